@@ -1,0 +1,55 @@
+import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
+import { markerToken, type TokenData } from '../../src/startup/contracts/tokenData.ts'
+import { answerJson, type Handler, readJson } from '../http/answers.ts'
+import type { Auth } from './createAuth.ts'
+
+const sessionDays = 7
+
+function tokenDataOf(user: { id: string; name: string; email: string; image?: string | null }): TokenData {
+  return {
+    token: markerToken(user.id),
+    user: {
+      id: user.id,
+      name: user.name || user.email,
+      nickname: user.name,
+      image: user.image ?? '',
+      role: 'user',
+      email: user.email,
+    },
+    expires: new Date(Date.now() + sessionDays * 86_400_000).toISOString(),
+  }
+}
+
+/** Everything under /api/auth: the auth library's paths and the client's two own ones. */
+export function accountRoutes(auth: Auth): Handler {
+  const library = toNodeHandler(auth)
+
+  const profile: Handler = async (request, response) => {
+    const session = await auth.api.getSession({ headers: fromNodeHeaders(request.headers) })
+    if (session) answerJson(response, 200, tokenDataOf(session.user))
+    else answerJson(response, 401, { error: 'Unauthorized' })
+  }
+
+  const verifyCode: Handler = async (request, response) => {
+    const { userId, code } = await readJson(request)
+    const headers = fromNodeHeaders(request.headers)
+    const pendingUser = await auth.api.pendingTwoFactorUser({ headers })
+    if (!pendingUser || pendingUser !== userId) {
+      answerJson(response, 403, { error: 'No sign-in of this account is waiting for a code' })
+      return
+    }
+    const verified = await auth.api.verifyTOTP({ headers, body: { code: String(code) }, asResponse: true })
+    const answer = await verified.json()
+    // The library sets the session cookie, or after too many tries takes the pending sign-in away.
+    response.setHeader('set-cookie', verified.headers.getSetCookie())
+    if (verified.ok) answerJson(response, 200, tokenDataOf(answer.user))
+    else answerJson(response, verified.status, { error: answer.message })
+  }
+
+  return (request, response, url) => {
+    const route = `${request.method} ${url.pathname}`
+    if (route === 'GET /api/auth/profile') return profile(request, response, url)
+    if (route === 'POST /api/auth/verify-2fa') return verifyCode(request, response, url)
+    return library(request, response)
+  }
+}

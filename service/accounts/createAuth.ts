@@ -1,0 +1,62 @@
+import { betterAuth } from 'better-auth'
+import { createAuthEndpoint } from 'better-auth/api'
+import { getMigrations } from 'better-auth/db/migration'
+import { twoFactor, username } from 'better-auth/plugins'
+import type { Database } from '../database/openDatabase.ts'
+import { ownOrigin } from '../http/origins.ts'
+import type { Settings } from '../settings.ts'
+import { accountMail } from './mails.ts'
+import { putIntoOutbox } from './outbox.ts'
+import { signingKey } from './signingKey.ts'
+
+/** Tells whose sign-in waits for a code in this browser, so that nobody can finish one for another account. */
+const pendingSignIn = {
+  id: 'pending-sign-in',
+  endpoints: {
+    pendingTwoFactorUser: createAuthEndpoint.serverOnly(
+      { method: 'GET', requireHeaders: true },
+      async (ctx) => {
+        const cookie = ctx.context.createAuthCookie('two_factor')
+        const identifier = await ctx.getSignedCookie(cookie.name, ctx.context.secret)
+        const pending = identifier
+          ? await ctx.context.internalAdapter.findVerificationValue(identifier)
+          : null
+        return pending && pending.expiresAt > new Date() ? pending.value : null
+      },
+    ),
+  },
+}
+
+export async function createAuth(database: Database, settings: Settings) {
+  const auth = betterAuth({
+    appName: 'Quenzo',
+    baseURL: settings.publicOrigin,
+    basePath: '/api/auth',
+    secret: signingKey(settings.dataFolder),
+    database: { db: database, type: 'sqlite' },
+    telemetry: { enabled: false },
+    trustedOrigins: (request) => [
+      settings.publicOrigin,
+      ...settings.pageOrigins,
+      ...(request ? [ownOrigin(request.headers.get('host'))] : []),
+    ],
+    emailAndPassword: {
+      enabled: true,
+      requireEmailVerification: settings.verifyEmail,
+      sendResetPassword: ({ user, url }, request) =>
+        putIntoOutbox(database, accountMail('reset', user.email, url, request)),
+    },
+    emailVerification: {
+      sendOnSignUp: settings.verifyEmail,
+      autoSignInAfterVerification: true,
+      sendVerificationEmail: ({ user, url }, request) =>
+        putIntoOutbox(database, accountMail('verification', user.email, url, request)),
+    },
+    plugins: [username({ maxUsernameLength: 40 }), twoFactor({ issuer: 'Quenzo' }), pendingSignIn],
+  })
+  const { runMigrations } = await getMigrations(auth.options)
+  await runMigrations()
+  return auth
+}
+
+export type Auth = Awaited<ReturnType<typeof createAuth>>

@@ -1,0 +1,15 @@
+import { randomBytes } from 'node:crypto'
+import { readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** Signs the session cookies. A new key signs everybody out, so a generated one is kept beside the data. */
+export function signingKey(dataFolder: string): string {
+  if (process.env.QUENZO_SECRET) return process.env.QUENZO_SECRET
+  const file = join(dataFolder, 'signing-key')
+  try {
+    writeFileSync(file, randomBytes(32).toString('hex'), { flag: 'wx', mode: 0o600 })
+  } catch (error) {
+    if (!(error instanceof Error && 'code' in error && error.code === 'EEXIST')) throw error
+  }
+  return readFileSync(file, 'utf8')
+}

@@ -1,0 +1,61 @@
+import { createServer, type IncomingMessage, type Server } from 'node:http'
+import { nodeHTTPRequestHandler } from '@trpc/server/adapters/node-http'
+import { fromNodeHeaders } from 'better-auth/node'
+import { accountRoutes } from './accounts/accountRoutes.ts'
+import { createAuth } from './accounts/createAuth.ts'
+import { openDatabase } from './database/openDatabase.ts'
+import { FileStore } from './files/FileStore.ts'
+import { answerJson, answerMessage, type Handler } from './http/answers.ts'
+import { answerCors, isForeignWrite } from './http/origins.ts'
+import { appRouter } from './router.ts'
+import type { Settings } from './settings.ts'
+
+/** One origin for everything: the service's own paths first, the client's page for all others. */
+export async function createService(settings: Settings, page: Handler): Promise<Server> {
+  const database = openDatabase(settings.dataFolder)
+  const files = new FileStore(settings.dataFolder)
+  const auth = await createAuth(database, settings)
+
+  async function userIdOf(request: IncomingMessage) {
+    const session = await auth.api.getSession({ headers: fromNodeHeaders(request.headers) })
+    return session?.user.id
+  }
+
+  const procedures: Handler = (request, response, url) =>
+    nodeHTTPRequestHandler({
+      req: request,
+      res: response,
+      path: url.pathname.slice('/trpc/'.length),
+      router: appRouter,
+      createContext: async () => ({ database, files, userId: await userIdOf(request) }),
+      onError: ({ error }) => {
+        if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
+      },
+    })
+
+  const routes: [prefix: string, handler: Handler][] = [
+    ['/trpc/', procedures],
+    ['/api/auth/', accountRoutes(auth)],
+    ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
+    ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
+    ['/oauth/', (_, response) => answerMessage(response, 404, 'Not found')],
+    ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
+  ]
+
+  return createServer({ maxHeaderSize: 1_048_576 }, async (request, response) => {
+    try {
+      const url = new URL(request.url ?? '/', 'http://localhost')
+      const handler = routes.find(([prefix]) => url.pathname.startsWith(prefix))?.[1]
+      if (!handler) return await page(request, response, url)
+      if (answerCors(request, response, settings)) return
+      if (isForeignWrite(request, settings)) {
+        return answerMessage(response, 403, 'This page may not write to the service')
+      }
+      await handler(request, response, url)
+    } catch (error) {
+      console.error(error)
+      if (response.headersSent) response.destroy()
+      else answerMessage(response, 500, 'The service failed. Please try again.')
+    }
+  })
+}

@@ -1,0 +1,70 @@
+import type { DatabaseSync } from 'node:sqlite'
+
+/**
+ * Each entry runs once on every database, in order. People's notes are in older files:
+ * never change or remove an entry, only add one, and never drop what an older one stored.
+ */
+const migrations = [
+  `
+  CREATE TABLE note (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, type TEXT NOT NULL, title TEXT, content TEXT NOT NULL,
+    version INTEGER NOT NULL, isTop INTEGER NOT NULL, archived INTEGER NOT NULL, trashed INTEGER NOT NULL,
+    metadataJson TEXT NOT NULL, createdAt INTEGER NOT NULL, updatedAt INTEGER NOT NULL
+  );
+  CREATE INDEX noteByCreation ON note (ownerId, trashed, archived, isTop DESC, createdAt DESC, id DESC);
+  CREATE INDEX noteByUpdate ON note (ownerId, trashed, archived, isTop DESC, updatedAt DESC, id DESC);
+
+  CREATE TABLE noteVersion (
+    noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, version INTEGER NOT NULL,
+    type TEXT NOT NULL, title TEXT, content TEXT NOT NULL, tagPathsJson TEXT NOT NULL,
+    referencesJson TEXT NOT NULL, attachmentsJson TEXT NOT NULL, createdAt INTEGER NOT NULL,
+    PRIMARY KEY (noteId, version)
+  ) WITHOUT ROWID;
+
+  CREATE TABLE noteTag (
+    noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, path TEXT NOT NULL,
+    PRIMARY KEY (noteId, path)
+  ) WITHOUT ROWID;
+
+  CREATE TABLE noteReference (
+    fromNoteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE,
+    toNoteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, position INTEGER NOT NULL,
+    PRIMARY KEY (fromNoteId, toNoteId)
+  ) WITHOUT ROWID;
+  CREATE INDEX noteReferenceByTarget ON noteReference (toNoteId);
+
+  CREATE TABLE tag (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, path TEXT NOT NULL, icon TEXT, sortOrder INTEGER NOT NULL,
+    UNIQUE (ownerId, path)
+  );
+
+  CREATE TABLE file (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, noteId TEXT REFERENCES note (id) ON DELETE SET NULL,
+    position INTEGER NOT NULL, name TEXT NOT NULL, storedAs TEXT NOT NULL UNIQUE, mime TEXT NOT NULL,
+    size INTEGER NOT NULL, metadataJson TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX fileByNote ON file (noteId);
+  CREATE INDEX fileByOwner ON file (ownerId, createdAt);
+
+  CREATE TABLE config (
+    ownerId TEXT NOT NULL, key TEXT NOT NULL, valueJson TEXT NOT NULL, PRIMARY KEY (ownerId, key)
+  ) WITHOUT ROWID;
+
+  CREATE TABLE outbox (
+    id INTEGER PRIMARY KEY, recipient TEXT NOT NULL, subject TEXT NOT NULL, text TEXT NOT NULL,
+    createdAt INTEGER NOT NULL
+  );
+  `,
+]
+
+export function migrate(database: DatabaseSync) {
+  const row = database.prepare('PRAGMA user_version').get()
+  const done = Number(row?.user_version ?? 0)
+  if (done > migrations.length) {
+    throw new Error('This data folder was written by a newer version of Quenzo. Update before you open it.')
+  }
+  for (const [index, sql] of migrations.entries()) {
+    if (index < done) continue
+    database.exec(`BEGIN; ${sql}; PRAGMA user_version = ${index + 1}; COMMIT`)
+  }
+}

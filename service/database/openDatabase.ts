@@ -1,0 +1,17 @@
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
+import { Kysely, SqliteDialect } from 'kysely'
+import { migrate } from './migrations.ts'
+import { sqliteDriver } from './sqliteDriver.ts'
+import type { Tables } from './tables.ts'
+
+export type Database = Kysely<Tables>
+
+export function openDatabase(dataFolder: string): Database {
+  mkdirSync(dataFolder, { recursive: true })
+  const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'))
+  database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
+  migrate(database)
+  return new Kysely<Tables>({ dialect: new SqliteDialect({ database: sqliteDriver(database) }) })
+}

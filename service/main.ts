@@ -1,0 +1,21 @@
+import { join } from 'node:path'
+import { createService } from './createService.ts'
+import { pageFiles } from './http/pageFiles.ts'
+import { readSettings } from './settings.ts'
+
+const settings = readSettings(process.env)
+const server = await createService(settings, pageFiles(join(import.meta.dirname, '..', 'dist')))
+
+server.on('error', (error) => {
+  const taken = 'code' in error && error.code === 'EADDRINUSE'
+  console.error(taken ? `Port ${settings.port} is in use. Choose another: PORT=4000 npm start` : error)
+  process.exitCode = 1
+})
+server.listen(settings.port, () => console.log(`Quenzo is ready at http://localhost:${settings.port}`))
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => {
+    server.close()
+    server.closeAllConnections()
+  })
+}

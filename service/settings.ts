@@ -1,0 +1,22 @@
+import { join } from 'node:path'
+
+export interface Settings {
+  port: number
+  dataFolder: string
+  /** The address in mailed links. */
+  publicOrigin: string
+  /** Other page origins that may call the service with the user's cookie. */
+  pageOrigins: string[]
+  verifyEmail: boolean
+}
+
+export function readSettings(env: NodeJS.ProcessEnv): Settings {
+  const port = Number(env.PORT || 3333)
+  return {
+    port,
+    dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
+    publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
+    pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
+    verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
+  }
+}

@@ -1,0 +1,21 @@
+/** What the desktop application offers to the page that it shows. */
+export interface DesktopShell {
+  platform: string
+  /** Signs in through the system's browser. */
+  signIn(request: { provider: string; apiURL: string }): Promise<{ ok: boolean; error?: string }>
+}
+
+declare global {
+  interface Window {
+    quenzoDesktop?: DesktopShell
+    /** Set by the desktop application's runtime, also in windows that get no bridge. */
+    quenzoDesktopRuntime?: unknown
+  }
+}
+
+export const desktopShell = () => (typeof window === 'undefined' ? undefined : window.quenzoDesktop)
+
+export function isDesktopShell(): boolean {
+  if (typeof window === 'undefined') return false
+  return window.quenzoDesktop !== undefined || window.quenzoDesktopRuntime !== undefined
+}

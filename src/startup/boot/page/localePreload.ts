@@ -1,0 +1,15 @@
+import { detectLanguage, shippedLanguages, translationUrl } from '../language.ts'
+
+// Runs in the page's head, so that the texts load beside the code instead of after it.
+const detected = detectLanguage()
+const language = detected === 'vi' ? 'en' : detected
+document.documentElement.lang = language
+
+if (shippedLanguages.includes(language)) {
+  const link = document.createElement('link')
+  link.rel = 'preload'
+  link.as = 'fetch'
+  link.crossOrigin = 'anonymous'
+  link.href = translationUrl(language)
+  document.head.append(link)
+}

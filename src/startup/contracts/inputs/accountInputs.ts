@@ -1,0 +1,5 @@
+import { z } from 'zod'
+
+export const accountInputs = {
+  captureAppleAuthorization: z.object({ authorizationCode: z.string() }),
+}

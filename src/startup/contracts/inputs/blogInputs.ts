@@ -1,0 +1,68 @@
+import { z } from 'zod'
+
+const slug = z.string().trim().toLowerCase()
+
+const hostName = z
+  .string()
+  .trim()
+  .toLowerCase()
+  .max(253, 'Enter a hostname without http:// or a path')
+  .regex(
+    /^(?:[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?\.)+[a-z]{2,63}$/,
+    'Enter a hostname without http:// or a path',
+  )
+
+const link = z.object({
+  label: z.string().trim().min(1).max(40),
+  url: z
+    .url()
+    .max(500)
+    .refine((url) => /^https?:\/\//i.test(url), 'Only http(s) links are allowed'),
+})
+
+const post = { slug, token: z.string().min(1) }
+
+export const blogInputs = {
+  update: z.object({
+    username: z
+      .string()
+      .trim()
+      .toLowerCase()
+      .min(3)
+      .max(40)
+      .regex(/^[a-z0-9][a-z0-9_]*$/),
+    enabled: z.boolean(),
+    title: z.string().trim().min(1).max(80),
+    description: z.string().trim().max(300),
+    theme: z.enum(['paper', 'timeline', 'retro']),
+    colorMode: z.enum(['light', 'dark']),
+    showAvatar: z.boolean(),
+    showName: z.boolean(),
+    commentsEnabled: z.boolean(),
+    hidePoweredBy: z.boolean(),
+    customDomain: hostName.nullable(),
+    seoTitle: z.string().trim().max(70).nullish(),
+    seoDescription: z.string().trim().max(180).nullish(),
+    links: z.array(link).max(8),
+  }),
+
+  home: z.object({
+    slug,
+    page: z.number().int().min(1).max(10_000).default(1),
+    kind: z.enum(['all', 'articles', 'notes']).default('all'),
+    query: z.string().trim().max(120).optional(),
+    tag: z.string().trim().max(160).optional(),
+    year: z.number().int().min(1970).max(3000).optional(),
+  }),
+
+  post: z.object({ ...post, password: z.string().max(128).optional() }),
+  follow: z.object({ slug }),
+  unfollow: z.object({ slug }),
+  verifyDomain: z.object({ domain: hostName }),
+
+  comments: {
+    list: z.object(post),
+    create: z.object({ ...post, content: z.string().trim().min(1).max(2000) }),
+    delete: z.object({ id: z.string().min(1) }),
+  },
+}

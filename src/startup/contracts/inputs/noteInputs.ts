@@ -1,0 +1,117 @@
+import { z } from 'zod'
+import { byId, isoTime, noteType, shareTheme, tagPath } from './shared.ts'
+
+const sharePassword = z.string().max(128)
+
+export const noteInputs = {
+  create: z
+    .object({
+      content: z.string(),
+      type: noteType.default('QUENZ'),
+      title: z.string().optional(),
+      tagPaths: z.array(tagPath).optional(),
+      attachmentIds: z.array(z.string()).optional(),
+      references: z.array(z.string()).optional(),
+    })
+    .refine((note) => note.content.length > 0 || (note.attachmentIds?.length ?? 0) > 0, {
+      message: 'content or attachments are required',
+      path: ['content'],
+    }),
+
+  update: z.object({
+    id: z.string(),
+    baseVersion: z.number().int().min(0),
+    createdAt: z.coerce.date().optional(),
+    updatedAt: z.coerce.date().optional(),
+    content: z.string().optional(),
+    title: z.string().nullable().optional(),
+    metadata: z.unknown().optional(),
+    isTop: z.boolean().optional(),
+    archived: z.boolean().optional(),
+    trashed: z.boolean().optional(),
+    tagPaths: z.array(tagPath).optional(),
+    references: z.array(z.string()).optional(),
+    attachmentIds: z.array(z.string()).optional(),
+  }),
+
+  list: z.object({
+    type: noteType.optional(),
+    isShare: z.boolean().optional(),
+    createdFrom: z.coerce.date().optional(),
+    createdTo: z.coerce.date().optional(),
+    tagPath: tagPath.optional(),
+    archived: z.boolean().optional(),
+    trashed: z.boolean().optional(),
+    sortBy: z.enum(['updatedAt', 'createdAt']).optional(),
+    cursor: z.string().optional(),
+    limit: z.number().int().min(1).max(100).default(20),
+  }),
+
+  listByIds: z.object({ ids: z.array(z.string()) }),
+  get: byId,
+  trash: byId,
+  restore: byId,
+  purge: z.object({ id: z.string(), deleteAttachments: z.boolean().default(false) }),
+  emptyTrash: z.object({ deleteAttachments: z.boolean().default(false) }),
+  archive: z.object({ id: z.string(), archived: z.boolean().default(true) }),
+  convert: z.object({ id: z.string(), toType: noteType, title: z.string().optional() }),
+
+  exportPage: z.object({
+    tagPath: tagPath.optional(),
+    from: isoTime.optional(),
+    to: isoTime.optional(),
+    cursor: z.string().min(1).max(2048).optional(),
+    snapshotAt: isoTime.optional(),
+    limit: z.number().int().min(1).max(500).default(250),
+  }),
+
+  history: z.object({ id: z.string(), limit: z.number().int().positive().max(200).optional() }),
+  restoreVersion: z.object({ id: z.string(), version: z.number().int().positive() }),
+
+  shareNote: z.object({
+    id: z.string(),
+    isCancel: z.boolean().default(false),
+    password: sharePassword.optional(),
+    expireAt: z.coerce.date().nullish(),
+    theme: shareTheme.optional(),
+    showAuthor: z.boolean().optional(),
+    showOnProfile: z.boolean().optional(),
+  }),
+
+  setProfilePublication: z
+    .object({
+      id: z.string().optional(),
+      token: z.string().min(1).optional(),
+      published: z.boolean(),
+      confirmPublic: z.boolean().optional(),
+    })
+    .refine((input) => Boolean(input.id) !== Boolean(input.token), 'Provide exactly one of id or token'),
+
+  publicDetail: z.object({
+    shareEncryptedUrl: z.string().min(1),
+    password: sharePassword.optional(),
+  }),
+
+  shareAppearance: z
+    .object({ id: z.string(), theme: shareTheme.optional(), showAuthor: z.boolean().optional() })
+    .refine(
+      (input) => input.theme !== undefined || input.showAuthor !== undefined,
+      'Provide a theme or showAuthor',
+    ),
+
+  createMany: z.object({
+    notes: z
+      .array(
+        z.object({
+          content: z.string().min(1),
+          type: noteType.optional(),
+          title: z.string().nullable().optional(),
+          tagPaths: z.array(tagPath).optional(),
+        }),
+      )
+      .min(1)
+      .max(2000),
+  }),
+
+  fromUrl: z.object({ url: z.url().max(2048) }),
+}

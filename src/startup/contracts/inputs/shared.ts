@@ -1,0 +1,28 @@
+import { z } from 'zod'
+
+export const noteType = z.enum(['QUENZ', 'NOTE'])
+
+/** "/"-joined segments; a parent's path is a prefix of its children's. */
+export const tagPath = z
+  .string()
+  .min(1)
+  .max(512)
+  .refine(
+    (path) => !path.startsWith('/') && !path.endsWith('/') && !path.includes('//'),
+    'invalid materialized path (no leading/trailing/double slashes)',
+  )
+
+export const shareTheme = z.enum([
+  'paper',
+  'garden',
+  'night',
+  'editorial',
+  'newspaper',
+  'swiss',
+  'typewriter',
+  'pixel',
+])
+
+export const isoTime = z.iso.datetime()
+
+export const byId = z.object({ id: z.string() })

@@ -1,0 +1,19 @@
+import { z } from 'zod'
+import { byId, tagPath } from './shared.ts'
+
+const tagName = z.string().min(1).max(255)
+
+export const tagInputs = {
+  rename: z.object({
+    id: z.string(),
+    newName: tagName.refine((name) => !name.includes('/'), "name cannot contain '/'"),
+  }),
+  delete: byId,
+  setIcon: z.object({ id: z.string(), icon: z.string().max(100).nullable() }),
+  suggestEmoji: z.object({ name: tagName }),
+  reorder: z.object({ ids: z.array(z.string()).min(1).max(500) }),
+
+  setNoteTags: z.object({ noteId: z.string(), tagPaths: z.array(tagPath) }),
+  setNoteTag: z.object({ noteId: z.string(), fromPath: tagPath.optional(), toPath: tagPath }),
+  move: z.object({ id: z.string(), newParentPath: tagPath.or(z.literal('')) }),
+}

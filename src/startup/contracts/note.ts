@@ -1,0 +1,62 @@
+/** The service's own word for a short note and for a note. */
+export type NoteKind = 'QUENZ' | 'NOTE'
+
+/** Optimistic notes carry ISO text, notes from the service carry dates. */
+export type Time = Date | string
+
+export interface NoteAttachment {
+  id: string
+  name: string
+  path: string
+  mime: string
+  size: number
+  metadata?: Record<string, unknown> | null
+}
+
+export interface Note {
+  id: string
+  type: NoteKind
+  title: string | null
+  content: string
+  /** Sent back as `baseVersion` when the note is updated. */
+  version: number
+  isTop: boolean
+  archived: boolean
+  trashed: boolean
+  tagPaths: string[]
+  references: { toNoteId: string }[]
+  referencedBy: { fromNoteId: string }[]
+  historyCount: number
+  commentCount: number
+  isShare: boolean
+  shareEncryptedUrl: string | null
+  shareExpiryDate: Time | null
+  sharePassword: string | null
+  shareHasPassword?: boolean
+  shareTheme?: string | null
+  shareShowAuthor?: boolean | null
+  showOnProfile: boolean
+  publishedAt: Time | null
+  attachments: NoteAttachment[]
+  metadata?: Record<string, unknown> | null
+  createdAt: Time
+  updatedAt: Time
+}
+
+export interface NoteListPage {
+  items: Note[]
+  /** Absent on the last page. */
+  nextCursor?: string
+}
+
+/** A state that a later one replaced. */
+export interface NoteVersion {
+  version: number
+  type: NoteKind
+  title: string | null
+  content: string
+  tagPaths: string[]
+  references: { toNoteId: string }[]
+  attachments: NoteAttachment[]
+  createdAt: Time
+}

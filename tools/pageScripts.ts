@@ -1,0 +1,41 @@
+import { join } from 'node:path'
+import { build, type Plugin } from 'vite'
+
+const folder = join(import.meta.dirname, '../src/startup/boot/page')
+
+async function bundle(name: string, define: Record<string, string>): Promise<string> {
+  const output = await build({
+    configFile: false,
+    logLevel: 'error',
+    define,
+    build: {
+      write: false,
+      target: 'es2022',
+      lib: { entry: join(folder, `${name}.ts`), formats: ['iife'], name: 'page' },
+    },
+  })
+  const [first] = Array.isArray(output) ? output : [output]
+  if (!first || !('output' in first)) throw new Error(`No code for the page script ${name}`)
+  return first.output[0].code.trim()
+}
+
+/**
+ * Puts the small scripts that start the first requests into the page itself, where they run before any
+ * module has been fetched. `<script data-page-script="name"></script>` marks their places.
+ */
+export function pageScripts(define: Record<string, string>): Plugin {
+  return {
+    name: 'quenzo-page-scripts',
+    transformIndexHtml: {
+      order: 'pre',
+      async handler(html) {
+        const places = [...html.matchAll(/<script data-page-script="(\w+)"><\/script>/g)]
+        const scripts = await Promise.all(places.map(([, name = '']) => bundle(name, define)))
+        return places.reduce(
+          (page, [place], index) => page.replace(place, () => `<script>${scripts[index]}</script>`),
+          html,
+        )
+      },
+    },
+  }
+}

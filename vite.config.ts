@@ -1,0 +1,24 @@
+import { createHash } from 'node:crypto'
+import { globSync, readFileSync } from 'node:fs'
+import tailwindcss from '@tailwindcss/vite'
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+import { pageScripts } from './tools/pageScripts.ts'
+
+/** Changes with the texts alone: a build that leaves them as they are keeps them in people's caches. */
+function buildId(): string {
+  const hash = createHash('sha1')
+  for (const file of globSync('public/locales/*/translation.json').sort()) hash.update(readFileSync(file))
+  return hash.digest('hex')
+}
+
+const define = { __BUILD_ID__: JSON.stringify(buildId()) }
+
+export default defineConfig({
+  define,
+  plugins: [pageScripts(define), react(), tailwindcss()],
+  build: {
+    target: 'es2022',
+    rolldownOptions: { checks: { moduleLevelDirective: false } },
+  },
+})

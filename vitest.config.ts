@@ -1,0 +1,45 @@
+import tailwindcss from '@tailwindcss/vite'
+import react from '@vitejs/plugin-react'
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig } from 'vitest/config'
+import { chromiumLaunch } from './tools/chromium.ts'
+
+const define = { __BUILD_ID__: JSON.stringify('test') }
+
+/** `x.test.ts` runs in Node or, under src/, in a simulated page; `x.browser.test.tsx` runs in Chromium. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: { name: 'service', environment: 'node', include: ['{service,tools}/**/*.test.ts'] },
+      },
+      {
+        define,
+        plugins: [react()],
+        test: {
+          name: 'client',
+          environment: 'jsdom',
+          include: ['src/**/*.test.{ts,tsx}'],
+          exclude: ['src/**/*.browser.test.tsx'],
+          restoreMocks: true,
+          unstubGlobals: true,
+        },
+      },
+      {
+        define,
+        plugins: [react(), tailwindcss()],
+        test: {
+          name: 'browser',
+          include: ['src/**/*.browser.test.tsx'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: chromiumLaunch() }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+    ],
+  },
+})

@@ -12,6 +12,8 @@ function buildId(): string {
   return hash.digest('hex')
 }
 
+const emojiWorker = 'fluent-emoji-cache-sw'
+
 const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
@@ -19,6 +21,13 @@ export default defineConfig({
   plugins: [pageScripts(define), react(), tailwindcss()],
   build: {
     target: 'es2022',
-    rolldownOptions: { checks: { moduleLevelDirective: false } },
+    rolldownOptions: {
+      checks: { moduleLevelDirective: false },
+      input: { index: 'index.html', [emojiWorker]: 'src/startup/boot/emojiWorker.ts' },
+      output: {
+        // A worker for the whole site must lie at its root, under a name that never changes.
+        entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
+      },
+    },
   },
 })

@@ -1,10 +1,12 @@
 import { accountRouter } from './routers/accountRouter.ts'
+import { blogRouter } from './routers/blogRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { router } from './rpc.ts'
 
 /** Every procedure that the client may call. The client's types come from here. */
 export const appRouter = router({
   account: accountRouter,
+  blog: blogRouter,
   config: configRouter,
 })
 

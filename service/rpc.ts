@@ -34,3 +34,6 @@ const requireUser = rpc.middleware(({ ctx, next }) => {
 
 /** A procedure for signed-in users. */
 export const procedure = rpc.procedure.use(requireUser)
+
+/** A procedure for everybody, signed in or not. */
+export const publicProcedure = rpc.procedure

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { build, type Plugin } from 'vite'
+import { build, type HtmlTagDescriptor, loadEnv, type Plugin } from 'vite'
 
 const folder = join(import.meta.dirname, '../src/startup/boot/page')
 
@@ -19,6 +19,14 @@ async function bundle(name: string, define: Record<string, string>): Promise<str
   return first.output[0].code.trim()
 }
 
+/** Opens the connections that every visit needs while the page is still being read. */
+function preconnections(): HtmlTagDescriptor[] {
+  const { VITE_API_ORIGIN, VITE_EMOJI_PICTURES } = loadEnv('production', process.cwd())
+  return [VITE_API_ORIGIN, VITE_EMOJI_PICTURES]
+    .filter((address) => address !== undefined && address !== '')
+    .map((address) => ({ tag: 'link', attrs: { rel: 'preconnect', href: new URL(address).origin } }))
+}
+
 /**
  * Puts the small scripts that start the first requests into the page itself, where they run before any
  * module has been fetched. `<script data-page-script="name"></script>` marks their places.
@@ -31,10 +39,11 @@ export function pageScripts(define: Record<string, string>): Plugin {
       async handler(html) {
         const places = [...html.matchAll(/<script data-page-script="(\w+)"><\/script>/g)]
         const scripts = await Promise.all(places.map(([, name = '']) => bundle(name, define)))
-        return places.reduce(
-          (page, [place], index) => page.replace(place, () => `<script>${scripts[index]}</script>`),
+        const page = places.reduce(
+          (text, [place], index) => text.replace(place, () => `<script>${scripts[index]}</script>`),
           html,
         )
+        return { html: page, tags: preconnections() }
       },
     },
   }

@@ -1,19 +1,93 @@
 import { QueryClientProvider } from '@tanstack/react-query'
+import { lazy, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import '../../shell/styles.css'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { tabStorage } from '../../platform/deviceStorage.ts'
+import { phonePlatform } from '../../platform/phoneShell.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
+import { probeNativeSession } from '../transport/nativeSession.ts'
 import { queryClient } from '../transport/queryClient.ts'
+import { startSessionPreload } from '../transport/sessionPreload.ts'
+import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
+import { bootPath, isSignInPath } from './bootPath.ts'
+import { startCjkFontLoader } from './cjkFontLoader.ts'
+import { installConsoleCapture } from './consoleCapture.ts'
+import { ErrorBoundary } from './ErrorBoundary.tsx'
+import { registerEmojiWorker } from './emojiPictures.ts'
+import { loadAppModule, loadAuthGate, loadAuthScreen } from './loadModules.ts'
+import { loadPublicBlogHome } from './publicBlog.ts'
+import { parsePublicBlogPath } from './publicBlogPath.ts'
+import { pickStandalonePage } from './standalonePage.tsx'
 import { initTranslations } from './translations.ts'
 
 void initTranslations()
+
+function markPlatform() {
+  const { dataset } = document.documentElement
+  const desktop = desktopShell()
+  if (desktop) dataset.desktopPlatform = desktop.platform
+  const phone = phonePlatform()
+  if (phone) dataset.nativePlatform = phone
+}
+
+const isReload = () =>
+  performance.getEntriesByType('navigation').some((entry) => 'type' in entry && entry.type === 'reload')
+
+markPlatform()
+installAssetLoadRecovery({
+  addEventListener: (type, listener) => window.addEventListener(type, listener),
+  removeEventListener: (type, listener) => window.removeEventListener(type, listener),
+  storage: tabStorage,
+  reload: () => window.location.reload(),
+  isReload,
+})
+startCjkFontLoader()
+installConsoleCapture()
+registerEmojiWorker()
+
 const bootClient = createApiClient()
+const blogInput = parsePublicBlogPath(bootPath, window.location.search)
+if (blogInput) loadPublicBlogHome(bootClient, blogInput).catch(() => {})
+
+const standalonePage = pickStandalonePage()
+
+/** Everything slow starts now, side by side, and only where the path will need it. */
+async function startLoading() {
+  if (standalonePage) return
+  void loadAuthGate()
+  if (isSignInPath(bootPath)) {
+    void loadAuthScreen()
+    return
+  }
+  startSessionPreload()
+  // A phone that holds no session will show the sign-in screen, not the application.
+  if (phonePlatform() === 'android' && (await probeNativeSession()) === false) void loadAuthScreen()
+  else void loadAppModule()
+}
+
+void startLoading()
+
+const AuthGate = lazy(async () => ({ default: (await loadAuthGate()).AuthGate }))
+const AppRoot = lazy(loadAppModule)
+
+const gatedApplication = (
+  <AuthGate>
+    <Suspense>
+      <AppRoot />
+    </Suspense>
+  </AuthGate>
+)
+
 const root = document.getElementById('root')
 if (root) {
   createRoot(root).render(
-    <QueryClientProvider client={queryClient}>
-      <ApiProvider client={bootClient} queryClient={queryClient}>
-        <p className="p-4 text-muted">Quenzo</p>
-      </ApiProvider>
-    </QueryClientProvider>,
+    <ErrorBoundary>
+      <QueryClientProvider client={queryClient}>
+        <ApiProvider client={bootClient} queryClient={queryClient}>
+          <Suspense>{standalonePage ?? gatedApplication}</Suspense>
+        </ApiProvider>
+      </QueryClientProvider>
+    </ErrorBoundary>,
   )
 }

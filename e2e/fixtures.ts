@@ -1,0 +1,79 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { test as base, expect } from '@playwright/test'
+import { createService } from '../service/createService.ts'
+import { pageFiles } from '../service/http/pageFiles.ts'
+import type { Settings } from '../service/settings.ts'
+
+interface RunningService {
+  origin: string
+  dataFolder: string
+}
+
+interface WorkerOptions {
+  /** Settings of the service that differ from those of a plain `npm start`. */
+  serviceSettings: Partial<Settings>
+  service: RunningService
+}
+
+interface PageOptions {
+  /** Console errors that belong to the journey: the browser reports every refused request as one. */
+  expectedErrors: RegExp[]
+}
+
+const listen = (server: Server, port: number) =>
+  new Promise<number>((resolve) => {
+    server.listen(port, () => resolve((server.address() as AddressInfo).port))
+  })
+
+const close = (server: Server) =>
+  new Promise((resolve) => {
+    server.close(resolve)
+    server.closeAllConnections()
+  })
+
+/** Mailed links hold the service's address, so its port must be known before it starts. */
+async function freePort(): Promise<number> {
+  const probe = createServer()
+  const port = await listen(probe, 0)
+  await close(probe)
+  return port
+}
+
+/** A service of its own for each worker, with an empty data folder. */
+export const test = base.extend<PageOptions, WorkerOptions>({
+  serviceSettings: [{}, { option: true, scope: 'worker' }],
+  expectedErrors: [[], { option: true }],
+
+  service: [
+    async ({ serviceSettings }, use) => {
+      const port = await freePort()
+      const origin = `http://localhost:${port}`
+      const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-journey-'))
+      const settings = { port, dataFolder, publicOrigin: origin, pageOrigins: [], verifyEmail: false }
+      const server = await createService({ ...settings, ...serviceSettings }, pageFiles('dist'))
+      await listen(server, port)
+      await use({ origin, dataFolder })
+      await close(server)
+      rmSync(dataFolder, { recursive: true, force: true })
+    },
+    { scope: 'worker' },
+  ],
+
+  baseURL: ({ service }, use) => use(service.origin),
+
+  page: async ({ page, expectedErrors }, use) => {
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(String(error)))
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(`${message.text()} ${message.location().url}`)
+    })
+    await use(page)
+    expect(errors.filter((text) => !expectedErrors.some((expected) => expected.test(text)))).toEqual([])
+  },
+})
+
+export { expect }

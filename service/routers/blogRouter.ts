@@ -1,0 +1,17 @@
+import type { BlogHome } from '../../src/startup/contracts/blog.ts'
+import { blogInputs } from '../../src/startup/contracts/inputs/blogInputs.ts'
+import { publicProcedure, router } from '../rpc.ts'
+
+/** Nobody can publish here yet, so every name answers as one without a public blog. */
+const noBlog: BlogHome = {
+  profile: null,
+  counts: { all: 0, articles: 0, notes: 0 },
+  facets: { tags: [], years: [] },
+  posts: [],
+  totalPages: 0,
+  canManage: false,
+}
+
+export const blogRouter = router({
+  home: publicProcedure.input(blogInputs.home).query(() => noBlog),
+})

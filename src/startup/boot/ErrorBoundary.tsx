@@ -1,0 +1,40 @@
+import { Component, type ReactNode } from 'react'
+
+interface ErrorBoundaryProps {
+  children: ReactNode
+}
+
+/** The last net. Its texts are in English and in the code: whatever broke may have been the translations. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boolean }> {
+  override state = { failed: false }
+
+  static getDerivedStateFromError() {
+    return { failed: true }
+  }
+
+  override componentDidCatch(error: unknown) {
+    console.error('[ui] render error captured by ErrorBoundary:', error)
+  }
+
+  override render() {
+    if (!this.state.failed) return this.props.children
+    return (
+      <div
+        role="alert"
+        className="flex min-h-dvh flex-col items-center justify-center gap-3 bg-background p-6 text-center text-foreground"
+      >
+        <h1 className="font-semibold text-xl">Something went wrong</h1>
+        <p className="max-w-80 text-muted text-sm">
+          The page hit an unexpected error. Reloading usually fixes it — your notes are safe.
+        </p>
+        <button
+          type="button"
+          className="mt-2 min-h-10 rounded-full bg-primary px-6 font-medium text-primary-foreground text-sm hover:brightness-95"
+          onClick={() => window.location.reload()}
+        >
+          Reload
+        </button>
+      </div>
+    )
+  }
+}

@@ -1,0 +1,54 @@
+import type { NoteKind, Time } from './note.ts'
+
+export interface BlogHomeInput {
+  slug: string
+  page: number
+  kind: 'all' | 'articles' | 'notes'
+  query?: string
+  tag?: string
+  year?: number
+}
+
+interface BlogProfile {
+  username: string
+  title: string
+  description: string
+  seoTitle: string | null
+  seoDescription: string | null
+  theme: 'paper' | 'timeline' | 'retro'
+  /** What visitors see until they choose. */
+  colorMode: 'light' | 'dark'
+  author: { name: string; image: string | null }
+  showAvatar: boolean
+  showName: boolean
+  followerCount: number
+  followingCount: number
+  isFollowing: boolean
+  isOwner: boolean
+  links: { label: string; url: string }[]
+  hidePoweredBy: boolean
+  updatedAt: Time
+}
+
+interface BlogPostSummary {
+  token: string
+  title: string
+  type: NoteKind
+  publishedAt: Time
+  readingMinutes: number
+  excerpt: string
+  tags: { path: string; name: string }[]
+}
+
+export interface BlogHome {
+  /** Null when there is no public blog under the name. */
+  profile: BlogProfile | null
+  counts: { all: number; articles: number; notes: number }
+  facets: {
+    tags: { path: string; name: string; count: number }[]
+    years: { year: number; count: number }[]
+  }
+  posts: BlogPostSummary[]
+  totalPages: number
+  canManage: boolean
+}

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { createApiClient } from './api.tsx'
+
+test('calls of one turn share a request, and one refusal fails alone', async () => {
+  const requests: { method?: string; url: URL; credentials?: string }[] = []
+  vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
+    const url = new URL(address, 'http://localhost')
+    requests.push({ method: options.method, url, credentials: options.credentials })
+    if (options.method === 'POST') return Response.json([{ result: { data: { json: { a: 1 } } } }])
+    return Response.json([
+      { result: { data: { json: { language: 'zh' } } } },
+      { error: { json: { message: 'No such blog', code: -32004, data: { code: 'NOT_FOUND' } } } },
+    ])
+  })
+
+  const client = createApiClient()
+  const [config, blog, written] = await Promise.allSettled([
+    client.config.get.query(),
+    client.blog.home.query({ slug: 'ann' }),
+    client.config.set.mutate({ key: 'a', value: 1 }),
+  ])
+
+  expect(config).toMatchObject({ value: { language: 'zh' } })
+  expect(blog).toMatchObject({ reason: { message: 'No such blog', data: { code: 'NOT_FOUND' } } })
+  expect(written).toMatchObject({ value: { a: 1 } })
+  expect(requests.map(({ method, url }) => `${method} ${url.pathname}`)).toEqual([
+    'GET /trpc/config.get,blog.home',
+    'POST /trpc/config.set',
+  ])
+  expect(requests.every(({ credentials }) => credentials === 'include')).toBe(true)
+  expect(JSON.parse(requests[0]?.url.searchParams.get('input') ?? '')[1]).toEqual({ json: { slug: 'ann' } })
+})

@@ -1,0 +1,32 @@
+import { createHash } from 'node:crypto'
+import { existsSync, globSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { build } from 'vite'
+
+const sources = [
+  'index.html',
+  'vite.config.ts',
+  'package-lock.json',
+  'public/**',
+  'src/**',
+  'tools/pageScripts.ts',
+]
+const stamp = 'dist/.built-from'
+
+/** Changes with every file that the build reads, and with the settings that it writes into the client. */
+function fingerprint(): string {
+  const hash = createHash('sha1').update(process.env.VITE_API_ORIGIN ?? '')
+  for (const file of globSync(sources).sort()) {
+    const { size, mtimeMs } = statSync(file)
+    hash.update(`${file} ${size} ${mtimeMs}\n`)
+  }
+  return hash.digest('hex')
+}
+
+/** Builds the client, unless the last build was made from the very same files. */
+export async function buildClient() {
+  const now = fingerprint()
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === now) return
+  console.log('Building the client …')
+  await build({ logLevel: 'warn' })
+  writeFileSync(stamp, now)
+}

@@ -1,0 +1,16 @@
+// The service and the client in one process and under one address, with the client's files served as they change.
+import { readFile } from 'node:fs/promises'
+import { createServer } from 'vite'
+import { createService } from '../service/createService.ts'
+import { readSettings } from '../service/settings.ts'
+
+const settings = readSettings(process.env)
+const client = await createServer({ appType: 'custom', server: { middlewareMode: true } })
+
+const server = await createService(settings, (request, response, url) => {
+  client.middlewares(request, response, async () => {
+    const shell = await client.transformIndexHtml(url.pathname, await readFile('index.html', 'utf8'))
+    response.writeHead(200, { 'content-type': 'text/html' }).end(shell)
+  })
+})
+server.listen(settings.port, () => console.log(`Quenzo is ready at http://localhost:${settings.port}`))

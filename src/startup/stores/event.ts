@@ -1,0 +1,39 @@
+import type { TokenData } from '../contracts/tokenData.ts'
+
+/** What each message of the bus carries. */
+interface Messages {
+  /** Someone has signed in, or with null out. */
+  'user:token': [data: TokenData | null]
+  /** The session is over, asked for or not. */
+  'user:signout': []
+}
+
+type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
+
+const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
+  'user:token': new Set(),
+  'user:signout': new Set(),
+}
+
+/** Joins stores and screens that hold no reference to one another. */
+export const event = {
+  emit<Name extends keyof Messages>(name: Name, ...payload: Messages[Name]) {
+    for (const handler of [...handlers[name]]) {
+      try {
+        handler(...payload)
+      } catch (error) {
+        // One broken listener must not keep a sign-out from the others.
+        console.error(`A listener of "${name}" failed:`, error)
+      }
+    }
+  },
+
+  /** The handler stays until `off` is called with the same function. */
+  on<Name extends keyof Messages>(name: Name, handler: Handler<Name>) {
+    handlers[name].add(handler)
+  },
+
+  off<Name extends keyof Messages>(name: Name, handler: Handler<Name>) {
+    handlers[name].delete(handler)
+  },
+}

@@ -1,0 +1,26 @@
+import { flatDrawings } from './drawings/flatDrawings.ts'
+
+/** Lets a drawing follow the size of the element around it. */
+export function normalizeIconSvg(svg: string): string {
+  return svg.replace(/<svg\b[^>]*>/, (tag) =>
+    tag
+      .replace(/\s(?:width|height)="[^"]*"/g, '')
+      .replace('<svg', '<svg width="100%" height="100%" focusable="false"'),
+  )
+}
+
+const outlined = (path: string) =>
+  `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round"><path d="${path}"/></svg>`
+
+/** The SVG text of each flat icon. Brand marks join it once they have loaded. */
+export const flatIconCache = new Map(
+  Object.entries(flatDrawings).map(([name, path]) => [name, normalizeIconSvg(outlined(path))]),
+)
+
+const brandFolder = './drawings/'
+
+export const brandIconLoaders = new Map(
+  Object.entries(
+    import.meta.glob<string>('./drawings/brand-*.svg', { query: '?raw', import: 'default' }),
+  ).map(([file, load]) => [file.slice(brandFolder.length, -'.svg'.length), load]),
+)

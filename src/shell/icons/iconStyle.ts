@@ -1,0 +1,27 @@
+import type { CSSProperties } from 'react'
+
+export interface IconLook {
+  width?: number | string
+  height?: number | string
+  color?: string
+  className?: string
+  style?: CSSProperties
+}
+
+/** The browser drops a length without its unit, and people write "20". */
+export const toCssSize = (size: number | string) =>
+  typeof size === 'string' && /^\d+(\.\d+)?$/.test(size) ? `${size}px` : size
+
+/** A class that gives a size wins: an inline size would override it. */
+export function iconStyle(look: IconLook, rotation: number): CSSProperties {
+  const { width = 24, height = 24, color, className = '', style } = look
+  const sizedBy = (prefix: string) =>
+    className.split(/\s+/).some((token) => token.startsWith('size-') || token.startsWith(prefix))
+  return {
+    ...style,
+    ...(color !== undefined && { color }),
+    ...(!sizedBy('w-') && { width: toCssSize(width) }),
+    ...(!sizedBy('h-') && { height: toCssSize(height) }),
+    ...(rotation !== 0 && { transform: `rotate(${rotation}deg)` }),
+  }
+}

@@ -1,0 +1,36 @@
+// Writes the icons' drawings into src/shell/icons/drawings: `npx node tools/icons/draw.ts`.
+// The client keeps one short path for each icon; in the packages every drawing carries a licence, a class and a
+// title, which would more than double what the first page loads.
+import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { outline } from './outline.ts'
+import { brandSources, flatSources } from './sources.ts'
+
+const drawings = join(import.meta.dirname, '../../src/shell/icons/drawings')
+const packages = join(import.meta.dirname, '../../node_modules')
+
+function outlineOf(source: string): string {
+  if (source.startsWith('M')) return source
+  return outline(readFileSync(join(packages, 'lucide-static/icons', `${source}.svg`), 'utf8'))
+}
+
+function writeOutlines(name: string, sources: Record<string, string>): void {
+  const lines = Object.entries(sources).map(([icon, source]) => `  '${icon}': '${outlineOf(source)}',`)
+  const head = '// Written by tools/icons/draw.ts; the licence stands beside this file.\n'
+  writeFileSync(join(drawings, `${name}.ts`), `${head}export const ${name} = {\n${lines.join('\n')}\n}\n`)
+}
+
+/** A mark by its file in the package, or its shapes where the package has none. */
+function writeBrand(name: string, source: string): void {
+  const shapes = source.startsWith('<')
+    ? source
+    : readFileSync(join(packages, 'simple-icons/icons', `${source}.svg`), 'utf8').match(/<path[^>]*>/)?.[0]
+  if (!shapes) throw new Error(`No drawing for ${name}`)
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="currentColor">${shapes}</svg>\n`
+  writeFileSync(join(drawings, `${name}.svg`), svg)
+}
+
+mkdirSync(drawings, { recursive: true })
+copyFileSync(join(packages, 'lucide-static/LICENSE'), join(drawings, 'LICENSE'))
+writeOutlines('flatDrawings', flatSources)
+for (const [name, source] of Object.entries(brandSources)) writeBrand(name, source)

@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { test as base, expect } from '@playwright/test'
 import { createService } from '../service/createService.ts'
 import { pageFiles } from '../service/http/pageFiles.ts'
-import type { Settings } from '../service/settings.ts'
+import { readSettings, type Settings } from '../service/settings.ts'
 
 interface RunningService {
   origin: string
@@ -53,7 +53,8 @@ export const test = base.extend<PageOptions, WorkerOptions>({
       const port = await freePort()
       const origin = `http://localhost:${port}`
       const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-journey-'))
-      const settings = { port, dataFolder, publicOrigin: origin, pageOrigins: [], verifyEmail: false }
+      // Journeys sign in far more often than people do.
+      const settings = { ...readSettings({}), port, dataFolder, publicOrigin: origin, signInsPerMinute: 0 }
       const server = await createService({ ...settings, ...serviceSettings }, pageFiles('dist'))
       await listen(server, port)
       await use({ origin, dataFolder })

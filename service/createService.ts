@@ -5,8 +5,10 @@ import { accountRoutes } from './accounts/accountRoutes.ts'
 import { createAuth } from './accounts/createAuth.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
+import { fileRoutes } from './files/fileRoutes.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
+import { requestedUrl } from './http/requestedUrl.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
 
@@ -17,7 +19,9 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const auth = await createAuth(database, settings)
 
   async function userIdOf(request: IncomingMessage) {
-    const session = await auth.api.getSession({ headers: fromNodeHeaders(request.headers) })
+    const headers = fromNodeHeaders(request.headers)
+    // A session renewed here would be renewed without its cookie, and the user signed out in the end.
+    const session = await auth.api.getSession({ headers, query: { disableRefresh: true } })
     return session?.user.id
   }
 
@@ -36,15 +40,19 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
     ['/api/auth/', accountRoutes(auth)],
+    ['/api/file/', fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf })],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
     ['/oauth/', (_, response) => answerMessage(response, 404, 'Not found')],
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
   ]
 
-  return createServer({ maxHeaderSize: 1_048_576 }, async (request, response) => {
+  // Long batches travel in the address, and a film may take an hour to arrive.
+  const limits = { maxHeaderSize: 1_048_576, requestTimeout: 3_600_000 }
+  const server = createServer(limits, async (request, response) => {
     try {
-      const url = new URL(request.url ?? '/', 'http://localhost')
+      const url = requestedUrl(request)
+      if (!url) return answerMessage(response, 400, 'This address cannot be read')
       const handler = routes.find(([prefix]) => url.pathname.startsWith(prefix))?.[1]
       if (!handler) return await page(request, response, url)
       if (answerCors(request, response, settings)) return
@@ -58,4 +66,6 @@ export async function createService(settings: Settings, page: Handler): Promise<
       else answerMessage(response, 500, 'The service failed. Please try again.')
     }
   })
+  server.once('close', () => database.destroy())
+  return server
 }

@@ -16,6 +16,7 @@ server.listen(settings.port, () => console.log(`Quenzo is ready at http://localh
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {
     server.close()
-    server.closeAllConnections()
+    // What is being answered may end; a page that listens on for news must not hold the service up.
+    setTimeout(() => server.closeAllConnections(), 500).unref()
   })
 }

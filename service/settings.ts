@@ -8,6 +8,10 @@ export interface Settings {
   /** Other page origins that may call the service with the user's cookie. */
   pageOrigins: string[]
   verifyEmail: boolean
+  /** The largest file that an upload may hold. */
+  maxUploadMegabytes: number
+  /** Slows down the guessing of passwords. Counted for each address that asks; 0 switches it off. */
+  signInsPerMinute: number
 }
 
 export function readSettings(env: NodeJS.ProcessEnv): Settings {
@@ -18,5 +22,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
     pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
+    maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
+    signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }
 }

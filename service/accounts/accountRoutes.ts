@@ -47,6 +47,8 @@ export function accountRoutes(auth: Auth): Handler {
   }
 
   return (request, response, url) => {
+    // Sign-ins are counted by address, so the sender must not choose it.
+    request.headers['x-forwarded-for'] = request.socket.remoteAddress
     const route = `${request.method} ${url.pathname}`
     if (route === 'GET /api/auth/profile') return profile(request, response, url)
     if (route === 'POST /api/auth/verify-2fa') return verifyCode(request, response, url)

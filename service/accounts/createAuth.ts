@@ -3,7 +3,7 @@ import { createAuthEndpoint } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { twoFactor, username } from 'better-auth/plugins'
 import type { Database } from '../database/openDatabase.ts'
-import { ownOrigin } from '../http/origins.ts'
+import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
@@ -28,6 +28,7 @@ const pendingSignIn = {
 }
 
 export async function createAuth(database: Database, settings: Settings) {
+  const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
@@ -35,11 +36,15 @@ export async function createAuth(database: Database, settings: Settings) {
     secret: signingKey(settings.dataFolder),
     database: { db: database, type: 'sqlite' },
     telemetry: { enabled: false },
-    trustedOrigins: (request) => [
-      settings.publicOrigin,
-      ...settings.pageOrigins,
-      ...(request ? [ownOrigin(request.headers.get('host'))] : []),
-    ],
+    // Every mistyped password would be a line in the log. What fails for no such reason is printed all the same.
+    logger: { disabled: true },
+    trustedOrigins: (request) => linkOrigins(request?.headers.get('host'), settings),
+    // The service has asked already whether the writing page may, and a missing Origin is not foreign.
+    advanced: { disableCSRFCheck: true },
+    rateLimit: {
+      enabled: settings.signInsPerMinute > 0,
+      customRules: { '/sign-in/*': guesses, '/two-factor/*': guesses, '/**': false },
+    },
     emailAndPassword: {
       enabled: true,
       requireEmailVerification: settings.verifyEmail,

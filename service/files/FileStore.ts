@@ -1,29 +1,71 @@
 import { randomUUID } from 'node:crypto'
-import { createReadStream, mkdirSync } from 'node:fs'
-import { rm, writeFile } from 'node:fs/promises'
+import { createWriteStream, mkdirSync, rmSync } from 'node:fs'
+import { access, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { shrinkPicture } from './shrinkPicture.ts'
+
+/** The ending alone survives of a given name: pages tell a file's kind by it, and it cannot lead anywhere. */
+const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
 
 /** Keeps the bytes of people's files. A file's own name never becomes a path here. */
 export class FileStore {
-  readonly folder: string
+  readonly #files: string
+  readonly #arriving: string
+  readonly #thumbnails: string
+  readonly #shrinking = new Map<string, Promise<boolean>>()
 
   constructor(dataFolder: string) {
-    this.folder = join(dataFolder, 'files')
-    mkdirSync(this.folder, { recursive: true })
+    this.#files = join(dataFolder, 'files')
+    this.#arriving = join(dataFolder, 'files', 'arriving')
+    this.#thumbnails = join(dataFolder, 'thumbnails')
+    // What a stopped service had half received belongs to nobody.
+    rmSync(this.#arriving, { recursive: true, force: true })
+    mkdirSync(this.#arriving, { recursive: true })
+    mkdirSync(this.#thumbnails, { recursive: true })
   }
 
-  /** Stores the bytes under a generated name and answers it. */
-  async save(bytes: Uint8Array): Promise<string> {
-    const storedAs = randomUUID()
-    await writeFile(join(this.folder, storedAs), bytes)
+  /** Stores the content under a generated name and answers it; content that breaks off leaves nothing. */
+  async save(content: Readable, givenName: string): Promise<string> {
+    const storedAs = `${randomUUID()}${plainEnding(givenName)}`
+    const arriving = join(this.#arriving, storedAs)
+    try {
+      await pipeline(content, createWriteStream(arriving))
+      await rename(arriving, this.pathOf(storedAs))
+    } catch (error) {
+      await rm(arriving, { force: true })
+      throw error
+    }
     return storedAs
   }
 
-  read(storedAs: string, range?: { start: number; end: number }) {
-    return createReadStream(join(this.folder, storedAs), range)
+  pathOf(storedAs: string): string {
+    return join(this.#files, storedAs)
+  }
+
+  /** A small copy of a picture, made when it is first asked for; undefined when none can be made. */
+  async thumbnailOf(storedAs: string): Promise<string | undefined> {
+    const thumbnail = join(this.#thumbnails, `${storedAs}.webp`)
+    const made = await access(thumbnail).then(
+      () => true,
+      () => this.#shrink(storedAs, thumbnail),
+    )
+    return made ? thumbnail : undefined
   }
 
   async remove(storedAs: string) {
-    await rm(join(this.folder, storedAs), { force: true })
+    await this.#shrinking.get(storedAs)
+    await rm(this.pathOf(storedAs), { force: true })
+    await rm(join(this.#thumbnails, `${storedAs}.webp`), { force: true })
+  }
+
+  /** A feed asks for the same new picture several times at once: one answer serves them all. */
+  #shrink(storedAs: string, thumbnail: string): Promise<boolean> {
+    const running =
+      this.#shrinking.get(storedAs) ??
+      shrinkPicture(this.pathOf(storedAs), thumbnail).finally(() => this.#shrinking.delete(storedAs))
+    this.#shrinking.set(storedAs, running)
+    return running
   }
 }

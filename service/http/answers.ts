@@ -6,8 +6,9 @@ export function answerJson(response: ServerResponse, status: number, body: unkno
   response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(body))
 }
 
+/** A refusal in words. The accounts client looks for them under `message`, uploads and code checks under `error`. */
 export const answerMessage = (response: ServerResponse, status: number, message: string) =>
-  answerJson(response, status, { message })
+  answerJson(response, status, { message, error: message })
 
 /** Reads a JSON object of at most 1 MB; anything else reads as an empty one. */
 export async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {

@@ -1,8 +1,30 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { hostname, networkInterfaces } from 'node:os'
+
 import type { Settings } from '../settings.ts'
 
 /** The origin of pages that this server itself delivered, as the browser addressed it. */
-export const ownOrigin = (host: string | null | undefined) => `http://${host}`
+const ownOrigin = (host: string | null | undefined) => `http://${host}`
+
+/** Names that always mean this very machine. */
+function machineNames(): string[] {
+  const addresses = Object.values(networkInterfaces()).flatMap((list = []) => list)
+  return [
+    'localhost',
+    hostname().toLowerCase(),
+    ...addresses.map(({ address, family }) => (family === 'IPv6' ? `[${address}]` : address)),
+  ]
+}
+
+/**
+ * The pages to which mailed links may lead back. A request names its own host: believed blindly, it could have
+ * the link that resets somebody's password lead to a site of a stranger.
+ */
+export function linkOrigins(host: string | null | undefined, settings: Settings): string[] {
+  const known = [settings.publicOrigin, ...settings.pageOrigins]
+  const own = URL.parse(ownOrigin(host))
+  return own && machineNames().includes(own.hostname) ? [...known, own.origin] : known
+}
 
 /** A page of another site may carry the user's cookie; only a missing or a known Origin may write with it. */
 export function isForeign(request: IncomingMessage, settings: Settings): boolean {

@@ -1,0 +1,94 @@
+import { randomUUID } from 'node:crypto'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { UploadResult } from '../../src/startup/contracts/upload.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { answerFile } from './answerFile.ts'
+import type { FileStore } from './FileStore.ts'
+import { fileHeaders } from './fileHeaders.ts'
+import { filePath, storedNameOf } from './filePath.ts'
+import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
+import { canShrink } from './shrinkPicture.ts'
+
+interface Files {
+  database: Database
+  files: FileStore
+  maxMegabytes: number
+  /** Whose session the request's cookie belongs to. */
+  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+}
+
+/** Players read these as a flag and a number; the form carries texts only. */
+function metadataOf(fields: Map<string, string>) {
+  const seconds = fields.get('audioDurationSeconds')
+  return {
+    isUserVoiceRecording: fields.get('isUserVoiceRecording') === 'true' || undefined,
+    audioDuration: fields.get('audioDuration'),
+    audioDurationSeconds: seconds && Number.isFinite(Number(seconds)) ? Number(seconds) : undefined,
+  }
+}
+
+/** Everything under /api/file: a person's own files, for the cookie of that person alone. */
+export function fileRoutes({ database, files, maxMegabytes, userIdOf }: Files): Handler {
+  const ownFile = (ownerId: string, storedAs: string) =>
+    database.selectFrom('file').selectAll().where('ownerId', '=', ownerId).where('storedAs', '=', storedAs)
+
+  async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
+    const id = randomUUID()
+    const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
+    await database
+      .insertInto('file')
+      .values({ ...row, metadataJson: JSON.stringify(metadataOf(fields)) })
+      .execute()
+    const { name, mime, size } = upload
+    return { id, fileName: name, filePath: filePath(upload), type: mime, size }
+  }
+
+  async function upload(ownerId: string, request: IncomingMessage, response: ServerResponse) {
+    try {
+      const received = await receiveUpload(request, files, maxMegabytes)
+      const result = await enter(ownerId, received).catch(async (error) => {
+        await files.remove(received.storedAs)
+        throw error
+      })
+      answerJson(response, 200, result)
+    } catch (error) {
+      if (!(error instanceof UploadRefused)) throw error
+      answerMessage(response, error.status, error.message)
+    }
+  }
+
+  /** Succeeds when the file is already gone, or never was this person's: there is nothing left of theirs. */
+  async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
+    const { attachment_path } = await readJson(request)
+    const storedAs = storedNameOf(String(attachment_path))
+    const file = storedAs && (await ownFile(ownerId, storedAs).executeTakeFirst())
+    if (file) {
+      await database.deleteFrom('file').where('id', '=', file.id).execute()
+      await files.remove(file.storedAs)
+    }
+    answerJson(response, 200, {})
+  }
+
+  async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {
+    const storedAs = storedNameOf(url.pathname)
+    const file = storedAs && (await ownFile(ownerId, storedAs).executeTakeFirst())
+    if (!file) return answerMessage(response, 404, 'Not found')
+    const asks = (option: string) => url.searchParams.get(option) === 'true'
+    const thumbnail =
+      asks('thumbnail') && canShrink(file.mime) ? await files.thumbnailOf(file.storedAs) : undefined
+    const shown = thumbnail ? { name: file.name, mime: 'image/webp' } : file
+    const path = thumbnail ?? files.pathOf(file.storedAs)
+    await answerFile(request, response, path, fileHeaders(shown, asks('download')))
+  }
+
+  return async (request, response, url) => {
+    const ownerId = await userIdOf(request)
+    if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
+    const route = `${request.method} ${url.pathname}`
+    if (route === 'POST /api/file/upload') return upload(ownerId, request, response)
+    if (route === 'POST /api/file/delete') return remove(ownerId, request, response)
+    if (request.method === 'GET' || request.method === 'HEAD') return show(ownerId, request, response, url)
+    answerMessage(response, 404, 'Not found')
+  }
+}

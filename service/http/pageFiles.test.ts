@@ -1,0 +1,30 @@
+import { connect } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { expect, test } from 'vitest'
+import { startService } from '../testService.ts'
+
+const service = await startService()
+
+/** Browsers and `fetch` tidy an address before they send it; others do not. */
+async function ask(target: string): Promise<string> {
+  const socket = connect(Number(new URL(service.origin).port), 'localhost')
+  socket.write(`GET ${target} HTTP/1.0\r\n\r\n`)
+  const answer = await text(socket)
+  return `${answer.slice(9, 12)} ${answer.split('\r\n\r\n')[1]}`
+}
+
+test.each([
+  ['/', '200 the shell'],
+  ['/notes', '200 the shell'],
+  ['/oauth-callback?success=true', '200 the shell'],
+  ['/assets/app.js', '200 the client'],
+  ['/assets/older.js', '404 '],
+  ['/../data/quenzo.sqlite', '404 '],
+  ['/..%2fdata%2fquenzo.sqlite', '404 '],
+  ['/assets/..%2f..%2f..%2fdata/signing-key.txt', '404 '],
+  ['//assets/app.js', '200 the client'],
+  ['/%E0', '400 {"message":"This address cannot be read","error":"This address cannot be read"}'],
+  ['http://[', '400 {"message":"This address cannot be read","error":"This address cannot be read"}'],
+])('%s answers %s', async (target, answer) => {
+  expect(await ask(target)).toBe(answer)
+})

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { startService } from './testService.ts'
+
+const page = 'https://notes.example'
+const service = await startService({ pageOrigins: [page] })
+const user = await service.visitor().signUp('ada@example.com')
+
+const configSet = (input: unknown, headers?: Record<string, string>) =>
+  user.post('/trpc/config.set?batch=1', { 0: { json: input } }, headers)
+
+test('a batch answers each call for itself, in the form that clients on other machines speak', async () => {
+  const input = JSON.stringify({ 0: { json: null, meta: { values: ['undefined'] } }, 1: { json: {} } })
+  const address = `/trpc/config.get,account.none?batch=1&input=${encodeURIComponent(input)}`
+  const response = await user.fetch(address)
+  expect(await response.json()).toEqual([
+    { result: { data: { json: {} } } },
+    { error: { json: expect.objectContaining({ data: expect.objectContaining({ code: 'NOT_FOUND' }) }) } },
+  ])
+})
+
+test('only a missing session is answered with the word that signs people out', async () => {
+  const [entry] = await (await service.visitor().fetch('/trpc/config.get?batch=1&input={}')).json()
+  expect(entry.error.json.message).toContain('Unauthorized')
+})
+
+test('a failed check answers its sentence and nothing of the inside', async () => {
+  const text = await (await configSet({ key: 5 })).text()
+  const [entry] = JSON.parse(text)
+  expect(entry.error.json.message).toBe('Invalid input: expected string, received number')
+  expect(text).not.toMatch(/stack|\.ts\b|node_modules/)
+})
+
+test('a batch of 900 KB travels in the address', async () => {
+  const input = encodeURIComponent(JSON.stringify({ 0: { json: { filler: 'x'.repeat(900_000) } } }))
+  const response = await user.fetch(`/trpc/config.get?batch=1&input=${input}`)
+  expect(response.status).toBe(200)
+})
+
+test.each([
+  ['the service itself', () => service.origin, 200],
+  ['a page in the settings', () => page, 200],
+  ['no page at all', () => undefined, 200],
+  ['a stranger', () => 'https://evil.example', 403],
+  ['a page without a name', () => 'null', 403],
+])('a write with the cookie from %s', async (_, origin, status) => {
+  const from = origin()
+  const headers: Record<string, string> = from ? { origin: from } : {}
+  const writes = [
+    configSet({ key: 'theme', value: 'dark' }, headers),
+    user.post('/api/auth/update-user', { name: 'Ada' }, headers),
+    user.post('/api/file/delete', { attachment_path: '' }, headers),
+  ]
+  const answers = await Promise.all(writes)
+  expect(answers.map((answer) => answer.status)).toEqual([status, status, status])
+})
+
+test.each(['/trpc/config.get?batch=1&input={}', '/api/auth/get-session', '/api/file/none'])(
+  'only a page that the settings name may read %s',
+  async (address) => {
+    const allowed = await user.fetch(address, { headers: { origin: page } })
+    expect(allowed.headers.get('access-control-allow-origin')).toBe(page)
+    expect(allowed.headers.get('access-control-allow-credentials')).toBe('true')
+    const refused = await user.fetch(address, { headers: { origin: 'https://evil.example' } })
+    expect(refused.headers.get('access-control-allow-origin')).toBeNull()
+  },
+)
+
+test('a browser learns which headers a page may send', async () => {
+  const question = await user.fetch('/trpc/config.set', { method: 'OPTIONS', headers: { origin: page } })
+  expect(question.status).toBe(204)
+  expect(question.headers.get('access-control-allow-headers')).toBe(
+    'content-type, authorization, x-quenzo-locale',
+  )
+})
+
+test('a restart keeps accounts, sessions and what people stored', async () => {
+  await configSet({ key: 'language', value: 'zh' })
+  await service.restart()
+  const [entry] = await (await user.fetch('/trpc/config.get?batch=1&input={}')).json()
+  expect(entry.result.data.json).toMatchObject({ language: 'zh' })
+})

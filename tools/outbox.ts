@@ -1,0 +1,11 @@
+// Shows the newest mails of the local service, which sends none: `npm run outbox`, or `npm run outbox ADDRESS`.
+import { newestMails } from '../service/accounts/newestMails.ts'
+import { readSettings } from '../service/settings.ts'
+
+const { dataFolder } = readSettings(process.env)
+const mails = newestMails(dataFolder, process.argv[2])
+
+for (const { recipient, subject, text, createdAt } of mails.reverse()) {
+  console.log(`${new Date(createdAt).toLocaleString()}  ${recipient}\n${subject}\n\n${text}\n`)
+}
+if (mails.length === 0) console.log(`No mail yet in ${dataFolder}`)

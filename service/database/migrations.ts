@@ -57,13 +57,13 @@ const migrations = [
   `,
 ]
 
-export function migrate(database: DatabaseSync) {
+export function migrate(database: DatabaseSync, steps = migrations) {
   const row = database.prepare('PRAGMA user_version').get()
   const done = Number(row?.user_version ?? 0)
-  if (done > migrations.length) {
+  if (done > steps.length) {
     throw new Error('This data folder was written by a newer version of Quenzo. Update before you open it.')
   }
-  for (const [index, sql] of migrations.entries()) {
+  for (const [index, sql] of steps.entries()) {
     if (index < done) continue
     database.exec(`BEGIN; ${sql}; PRAGMA user_version = ${index + 1}; COMMIT`)
   }

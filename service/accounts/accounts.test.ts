@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest'
+import { authenticatorCode } from '../testAuthenticator.ts'
+import { startService, type Visitor } from '../testService.ts'
+import { newestMails } from './newestMails.ts'
+
+const password = 'correct horse'
+const service = await startService()
+const strict = await startService({ verifyEmail: true })
+const guarded = await startService({ signInsPerMinute: 3 })
+
+const signIn = (visitor: Visitor, email: string, more = {}) =>
+  visitor.post('/api/auth/sign-in/email', { email, password, ...more })
+
+const isSignedIn = async (visitor: Visitor) =>
+  (await (await visitor.fetch('/api/auth/get-session')).json()) !== null
+
+function mailedLink(dataFolder: string, email: string): string {
+  return newestMails(dataFolder, email)[0]?.text.split('\n').at(-1) ?? ''
+}
+
+test('a user name opens the account as its address does, and belongs to one person', async () => {
+  const ada = await service.visitor().signUp('ada@example.com')
+  const names = { name: 'Ada', username: 'Ada_L', displayUsername: 'Ada_L' }
+  expect((await ada.post('/api/auth/update-user', names)).status).toBe(200)
+  const elsewhere = service.visitor()
+  await elsewhere.post('/api/auth/sign-in/username', { username: 'ada_l', password })
+  expect(await (await elsewhere.fetch('/api/auth/profile')).json()).toMatchObject({
+    user: { name: 'Ada', email: 'ada@example.com' },
+  })
+  const bob = await service.visitor().signUp('bob@example.com')
+  expect((await bob.post('/api/auth/update-user', names)).status).toBe(400)
+})
+
+test.each([
+  ['lasts, unless told otherwise', {}, /max-age=\d{6}/i],
+  ['ends with the browser when asked to', { rememberMe: false }, /^(?!.*(max-age|expires))/i],
+])('a session %s', async (_, choice, expected) => {
+  const email = `${Object.keys(choice).length}@example.com`
+  await service.visitor().signUp(email)
+  const cookies = (await signIn(service.visitor(), email, choice)).headers.getSetCookie()
+  expect(cookies.find((cookie) => cookie.includes('session_token'))).toMatch(expected)
+})
+
+test('signing out ends the session for good', async () => {
+  const user = await service.visitor().signUp('leaving@example.com')
+  await user.post('/api/auth/sign-out', {})
+  expect(await isSignedIn(user)).toBe(false)
+  expect((await user.fetch('/api/auth/profile')).status).toBe(401)
+})
+
+test('a code finishes only the sign-in that waits for it in this browser, and cannot be guessed', async () => {
+  const owner = await service.visitor().signUp('careful@example.com')
+  const { totpURI } = await (
+    await owner.post('/api/auth/two-factor/enable', { password, issuer: 'Quenzo' })
+  ).json()
+  await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  const userId = (await (await owner.fetch('/api/auth/profile')).json()).user.id
+
+  const check = (visitor: Visitor, code = authenticatorCode(totpURI), id = userId) =>
+    visitor.post('/api/auth/verify-2fa', { userId: id, code })
+
+  const guesser = service.visitor()
+  expect((await check(guesser)).status).toBe(403)
+  expect(await (await signIn(guesser, 'careful@example.com')).json()).toMatchObject({
+    twoFactorRedirect: true,
+  })
+  expect(await isSignedIn(guesser)).toBe(false)
+  expect((await check(guesser, undefined, 'somebody else')).status).toBe(403)
+  for (let attempt = 0; attempt < 5; attempt++) expect((await check(guesser, '000000')).status).toBe(401)
+  expect((await check(guesser)).ok).toBe(false)
+  expect(await isSignedIn(guesser)).toBe(false)
+
+  const friend = service.visitor()
+  await signIn(friend, 'careful@example.com')
+  expect(await (await check(friend)).json()).toMatchObject({
+    token: `session:${userId}`,
+    user: { id: userId },
+  })
+  expect(await isSignedIn(friend)).toBe(true)
+
+  expect((await owner.post('/api/auth/two-factor/disable', { password })).status).toBe(200)
+  const later = service.visitor()
+  await signIn(later, 'careful@example.com')
+  expect(await isSignedIn(later)).toBe(true)
+})
+
+test('an address that must be verified opens with the mailed link', async () => {
+  const callbackURL = `${strict.origin}/signup?emailVerified=1`
+  const account = { name: 'eve', email: 'eve@example.com', password, callbackURL }
+  const eve = strict.visitor()
+  expect((await (await eve.post('/api/auth/sign-up/email', account)).json()).token).toBeNull()
+  const refusal = await signIn(eve, 'eve@example.com')
+  expect(refusal.status).toBe(403)
+  expect((await refusal.json()).message).toMatch(/verif/i)
+
+  await eve.post(
+    '/api/auth/send-verification-email',
+    { email: 'eve@example.com', callbackURL },
+    { 'x-quenzo-locale': 'zh-CN' },
+  )
+  const mails = newestMails(strict.dataFolder, 'eve@example.com')
+  expect(mails.map((mail) => mail.subject)).toEqual(['验证你的邮箱', 'Verify your email'])
+
+  const opened = await eve.fetch(mailedLink(strict.dataFolder, 'eve@example.com'))
+  expect(opened.headers.get('location')).toBe(callbackURL)
+  expect(await isSignedIn(eve)).toBe(true)
+})
+
+test('a mailed link sets a new password, and nobody learns which addresses have an account', async () => {
+  await service.visitor().signUp('forgetful@example.com')
+  const visitor = service.visitor()
+  const ask = async (email: string) => {
+    const redirectTo = `${service.origin}/reset-password`
+    const response = await visitor.post('/api/auth/request-password-reset', { email, redirectTo })
+    return [response.status, await response.json()]
+  }
+  expect(await ask('nobody@example.com')).toEqual(await ask('forgetful@example.com'))
+
+  const opened = await visitor.fetch(mailedLink(service.dataFolder, 'forgetful@example.com'))
+  const page = new URL(opened.headers.get('location') ?? '')
+  expect(page.pathname).toBe('/reset-password')
+  const token = page.searchParams.get('token')
+  const reset = () => visitor.post('/api/auth/reset-password', { newPassword: 'battery staple', token })
+  expect((await reset()).status).toBe(200)
+  expect((await reset()).status).toBe(400)
+  expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)
+  expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
+})
+
+test('a reset link leads to no other site', async () => {
+  const target = await service.visitor().signUp('target@example.com')
+  const request = { email: 'target@example.com', redirectTo: 'http://evil.example/reset-password' }
+  expect((await target.post('/api/auth/request-password-reset', request)).status).toBe(403)
+  expect(newestMails(service.dataFolder, 'target@example.com')).toEqual([])
+})
+
+test('a provider that is not set up is refused in words', async () => {
+  const request = { provider: 'google', callbackURL: service.origin }
+  const response = await service.visitor().post('/api/auth/sign-in/social', request)
+  expect([response.status, await response.json()]).toEqual([
+    404,
+    expect.objectContaining({ message: 'Provider not found' }),
+  ])
+})
+
+test('passwords cannot be guessed without end, whatever address the sender claims to have', async () => {
+  const user = await guarded.visitor().signUp('guarded@example.com')
+  const statuses: number[] = []
+  for (let attempt = 0; attempt < 4; attempt++) {
+    const guess = { email: 'guarded@example.com', password: `guess ${attempt}` }
+    const headers = { 'x-forwarded-for': `10.0.0.${attempt}` }
+    statuses.push((await guarded.visitor().post('/api/auth/sign-in/email', guess, headers)).status)
+  }
+  expect(statuses).toEqual([401, 401, 401, 429])
+  expect(await isSignedIn(user)).toBe(true)
+})

@@ -1,0 +1,132 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect, test, vi } from 'vitest'
+import { startService, type Visitor } from '../testService.ts'
+
+const service = await startService({ maxUploadMegabytes: 1 })
+const ada = await service.visitor().signUp('ada@example.com')
+const bob = await service.visitor().signUp('bob@example.com')
+
+const storedFiles = () =>
+  readdirSync(join(service.dataFolder, 'files'), { recursive: true, withFileTypes: true }).filter((entry) =>
+    entry.isFile(),
+  )
+
+function upload(visitor: Visitor, file: File, fields: Record<string, string> = {}) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.set(name, value)
+  form.set('file', file)
+  return visitor.fetch('/api/file/upload', { method: 'POST', body: form })
+}
+
+async function stored(file: File): Promise<string> {
+  return (await (await upload(ada, file)).json()).filePath
+}
+
+test('a file comes back as it was, under its own name', async () => {
+  const answer = await (await upload(ada, new File(['喵'], '../小 "猫".TXT', { type: 'text/plain' }))).json()
+  expect(answer).toEqual({
+    id: expect.any(String),
+    fileName: '小 "猫".TXT',
+    filePath: expect.stringMatching(/^\/api\/file\/[\w-]+\.txt$/),
+    type: 'text/plain',
+    size: 3,
+  })
+  const shown = await ada.fetch(`${answer.filePath}?token=session:unknown`)
+  expect(await shown.text()).toBe('喵')
+  const saved = await ada.fetch(`${answer.filePath}?download=true&token=`)
+  expect(saved.headers.get('content-disposition')).toBe(
+    `attachment; filename*=UTF-8''${encodeURIComponent('小 "猫".TXT')}`,
+  )
+})
+
+test('nobody but its owner sees a file or removes it', async () => {
+  const path = await stored(new File(['diary'], 'diary.txt'))
+  expect((await bob.fetch(path)).status).toBe(404)
+  expect((await service.visitor().fetch(path)).status).toBe(401)
+  expect((await bob.post('/api/file/delete', { attachment_path: path })).status).toBe(200)
+  expect(await (await ada.fetch(path)).text()).toBe('diary')
+
+  const before = storedFiles().length
+  const remove = () => ada.post('/api/file/delete', { attachment_path: path })
+  expect([(await remove()).status, (await remove()).status]).toEqual([200, 200])
+  expect((await ada.fetch(path)).status).toBe(404)
+  expect(storedFiles()).toHaveLength(before - 1)
+})
+
+test('players get the part they ask for', async () => {
+  const path = await stored(new File(['0123456789'], 'song.mp3', { type: 'audio/mpeg' }))
+  const part = await ada.fetch(path, { headers: { range: 'bytes=2-4' } })
+  expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([
+    206,
+    'bytes 2-4/10',
+    '234',
+  ])
+  const outside = await ada.fetch(path, { headers: { range: 'bytes=10-' } })
+  expect([outside.status, outside.headers.get('content-range')]).toEqual([416, 'bytes */10'])
+  const changed = await ada.fetch(path, { headers: { range: 'bytes=2-4', 'if-range': '"another"' } })
+  expect([changed.status, await changed.text()]).toEqual([200, '0123456789'])
+  const known = await ada.fetch(path, { headers: { 'if-none-match': changed.headers.get('etag') ?? '' } })
+  expect(known.status).toBe(304)
+})
+
+test.each([
+  ['page.html', 'text/html', 'sandbox'],
+  ['drawing.svg', 'image/svg+xml', 'sandbox'],
+  ['page.xhtml', 'application/xhtml+xml', 'sandbox'],
+  ['unknown', '', 'sandbox'],
+  ['paper.pdf', 'application/pdf', null],
+  ['photo.png', 'image/png', null],
+])('scripts in %s do not run on the address of the notes', async (name, type, policy) => {
+  const shown = await ada.fetch(await stored(new File(['<script>'], name, { type })))
+  expect(shown.headers.get('content-security-policy')).toBe(policy)
+  expect(shown.headers.get('x-content-type-options')).toBe('nosniff')
+})
+
+test('a photo has a small copy, and what cannot be shrunk stands for itself', async () => {
+  const pixels = { create: { width: 3000, height: 1500, channels: 3, background: 'tomato' } } as const
+  const photo = new Uint8Array(await sharp(pixels).jpeg().toBuffer())
+  const path = await stored(new File([photo], 'photo.jpg', { type: 'image/jpeg' }))
+  const copies = await Promise.all([1, 2].map(() => ada.fetch(`${path}?thumbnail=true`)))
+  for (const copy of copies) {
+    const { width, height } = await sharp(await copy.arrayBuffer()).metadata()
+    expect([copy.headers.get('content-type'), width, height]).toEqual(['image/webp', 800, 400])
+  }
+  const broken = await stored(new File(['no picture'], 'photo.png', { type: 'image/png' }))
+  expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')
+})
+
+test('an upload that fails says why and leaves nothing behind', async () => {
+  const before = storedFiles().length
+  const large = new File([new Uint8Array(8_000_000)], 'film.mp4', { type: 'video/mp4' })
+  const refused = await upload(ada, large)
+  expect([refused.status, (await refused.json()).error]).toEqual([413, 'A file may have at most 1 MB'])
+  expect((await upload(service.visitor(), large)).status).toBe(401)
+
+  const head = '--x\r\ncontent-disposition: form-data; name="file"; filename="a.txt"\r\n\r\n'
+  for (const body of [
+    '',
+    `${head}cut off`,
+    `${head}whole\r\n--x\r\ncontent-disposition: form-data; name="a`,
+  ]) {
+    const headers = { 'content-type': 'multipart/form-data; boundary=x' }
+    expect((await ada.fetch('/api/file/upload', { method: 'POST', headers, body })).status).toBe(400)
+  }
+  expect(storedFiles()).toHaveLength(before)
+})
+
+test('an upload that breaks off leaves nothing behind', async () => {
+  const before = storedFiles().length
+  const leaving = new AbortController()
+  const begin =
+    '--x\r\ncontent-disposition: form-data; name="file"; filename="film.mp4"\r\n\r\nthe first scene'
+  const body = new ReadableStream({ start: (film) => film.enqueue(new TextEncoder().encode(begin)) })
+  const headers = { 'content-type': 'multipart/form-data; boundary=x' }
+  const init = { method: 'POST', headers, body, duplex: 'half', signal: leaving.signal } as const
+  const sending = ada.fetch('/api/file/upload', init)
+  await vi.waitFor(() => expect(storedFiles()).toHaveLength(before + 1))
+  leaving.abort()
+  await expect(sending).rejects.toThrow()
+  await vi.waitFor(() => expect(storedFiles()).toHaveLength(before))
+})

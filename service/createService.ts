@@ -1,8 +1,8 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { nodeHTTPRequestHandler } from '@trpc/server/adapters/node-http'
-import { fromNodeHeaders } from 'better-auth/node'
 import { accountRoutes } from './accounts/accountRoutes.ts'
 import { createAuth } from './accounts/createAuth.ts'
+import { currentUser } from './accounts/currentUser.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { fileRoutes } from './files/fileRoutes.ts'
@@ -18,12 +18,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const files = new FileStore(settings.dataFolder)
   const auth = await createAuth(database, settings)
 
-  async function userIdOf(request: IncomingMessage) {
-    const headers = fromNodeHeaders(request.headers)
-    // A session renewed here would be renewed without its cookie, and the user signed out in the end.
-    const session = await auth.api.getSession({ headers, query: { disableRefresh: true } })
-    return session?.user.id
-  }
+  const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
 
   const procedures: Handler = (request, response, url) =>
     nodeHTTPRequestHandler({

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 export interface Settings {
   port: number
   dataFolder: string
-  /** The address in mailed links. */
+  /** The address in mailed links: to be set where people open another one than localhost. */
   publicOrigin: string
   /** Other page origins that may call the service with the user's cookie. */
   pageOrigins: string[]

@@ -1,7 +1,8 @@
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
 import { markerToken, type TokenData } from '../../src/startup/contracts/tokenData.ts'
-import { answerJson, type Handler, readJson } from '../http/answers.ts'
+import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import type { Auth } from './createAuth.ts'
+import { currentUser } from './currentUser.ts'
 
 const sessionDays = 7
 
@@ -25,9 +26,9 @@ export function accountRoutes(auth: Auth): Handler {
   const library = toNodeHandler(auth)
 
   const profile: Handler = async (request, response) => {
-    const session = await auth.api.getSession({ headers: fromNodeHeaders(request.headers) })
-    if (session) answerJson(response, 200, tokenDataOf(session.user))
-    else answerJson(response, 401, { error: 'Unauthorized' })
+    const user = await currentUser(auth, request)
+    if (user) answerJson(response, 200, tokenDataOf(user))
+    else answerMessage(response, 401, 'Unauthorized')
   }
 
   const verifyCode: Handler = async (request, response) => {
@@ -35,15 +36,14 @@ export function accountRoutes(auth: Auth): Handler {
     const headers = fromNodeHeaders(request.headers)
     const pendingUser = await auth.api.pendingTwoFactorUser({ headers })
     if (!pendingUser || pendingUser !== userId) {
-      answerJson(response, 403, { error: 'No sign-in of this account is waiting for a code' })
-      return
+      return answerMessage(response, 403, 'No sign-in of this account is waiting for a code')
     }
     const verified = await auth.api.verifyTOTP({ headers, body: { code: String(code) }, asResponse: true })
     const answer = await verified.json()
     // The library sets the session cookie, or after too many tries takes the pending sign-in away.
     response.setHeader('set-cookie', verified.headers.getSetCookie())
     if (verified.ok) answerJson(response, 200, tokenDataOf(answer.user))
-    else answerJson(response, verified.status, { error: answer.message })
+    else answerMessage(response, verified.status, answer.message)
   }
 
   return (request, response, url) => {

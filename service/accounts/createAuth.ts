@@ -40,7 +40,7 @@ export async function createAuth(database: Database, settings: Settings) {
     logger: { disabled: true },
     trustedOrigins: (request) => linkOrigins(request?.headers.get('host'), settings),
     // The service has asked already whether the writing page may, and a missing Origin is not foreign.
-    advanced: { disableCSRFCheck: true, disableOriginCheck: false },
+    advanced: { disableCSRFCheck: true, disableOriginCheck: false, cookiePrefix: 'quenzo' },
     rateLimit: {
       enabled: settings.signInsPerMinute > 0,
       customRules: { '/sign-in/*': guesses, '/two-factor/*': guesses, '/**': false },

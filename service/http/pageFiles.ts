@@ -44,10 +44,13 @@ export function pageFiles(folder: string): Handler {
     }
   }
 
-  function fileAt(path: string) {
-    const known = loaded.get(path) ?? load(path)
-    loaded.set(path, known)
-    return known
+  async function fileAt(path: string) {
+    const loading = loaded.get(path) ?? load(path)
+    loaded.set(path, loading)
+    const file = await loading
+    // Addresses that lead nowhere come in any number.
+    if (!file) loaded.delete(path)
+    return file
   }
 
   return async (request, response, url) => {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { createWriteStream, mkdirSync, rmSync } from 'node:fs'
+import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { access, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
@@ -20,10 +20,17 @@ export class FileStore {
     this.#files = join(dataFolder, 'files')
     this.#arriving = join(dataFolder, 'files', 'arriving')
     this.#thumbnails = join(dataFolder, 'thumbnails')
-    // What a stopped service had half received belongs to nobody.
-    rmSync(this.#arriving, { recursive: true, force: true })
     mkdirSync(this.#arriving, { recursive: true })
     mkdirSync(this.#thumbnails, { recursive: true })
+    this.#clearAway()
+  }
+
+  /** What a stopped service had half received belongs to nobody. A file still growing is another service's. */
+  #clearAway() {
+    for (const name of readdirSync(this.#arriving)) {
+      const file = join(this.#arriving, name)
+      if (Date.now() - statSync(file).mtimeMs > 60_000) rmSync(file, { force: true })
+    }
   }
 
   /** Stores the content under a generated name and answers it; content that breaks off leaves nothing. */

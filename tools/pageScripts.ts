@@ -22,9 +22,9 @@ async function bundle(name: string, define: Record<string, string>): Promise<str
 /** Opens the connections that every visit needs while the page is still being read. */
 function preconnections(): HtmlTagDescriptor[] {
   const { VITE_API_ORIGIN, VITE_EMOJI_PICTURES } = loadEnv('production', process.cwd())
-  return [VITE_API_ORIGIN, VITE_EMOJI_PICTURES]
-    .filter((address) => address !== undefined && address !== '')
-    .map((address) => ({ tag: 'link', attrs: { rel: 'preconnect', href: new URL(address).origin } }))
+  return [VITE_API_ORIGIN, VITE_EMOJI_PICTURES].flatMap((address) =>
+    address ? [{ tag: 'link', attrs: { rel: 'preconnect', href: new URL(address).origin } }] : [],
+  )
 }
 
 /**

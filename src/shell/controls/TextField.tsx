@@ -16,9 +16,13 @@ export function TextField({ label, error, trailing, className, id, ...input }: T
   const inputId = id ?? ownId
   const errorId = `${ownId}-error`
   return (
-    <div className={classes('textfield', className)}>
-      {label && <label htmlFor={inputId}>{label}</label>}
-      <div className="textfield-frame">
+    <div className={classes('field', className)}>
+      {label && (
+        <label className="field-label" htmlFor={inputId}>
+          {label}
+        </label>
+      )}
+      <div className="field-frame">
         <input
           {...input}
           id={inputId}

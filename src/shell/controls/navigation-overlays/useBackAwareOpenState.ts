@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useOverlayBack } from '../overlays/back/useOverlayBack.ts'
+import { useOverlayBack } from '../../overlays/back/useOverlayBack.ts'
 
 export interface OpenStateProps {
   isOpen?: boolean

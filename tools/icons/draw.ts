@@ -4,7 +4,7 @@
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { outline } from './outline.ts'
-import { brandSources, flatSources } from './sources.ts'
+import { animatedSources, brandSources, flatSources } from './sources.ts'
 
 const drawings = join(import.meta.dirname, '../../src/shell/icons/drawings')
 const packages = join(import.meta.dirname, '../../node_modules')
@@ -26,11 +26,14 @@ function writeBrand(name: string, source: string): void {
     ? source
     : readFileSync(join(packages, 'simple-icons/icons', `${source}.svg`), 'utf8').match(/<path[^>]*>/)?.[0]
   if (!shapes) throw new Error(`No drawing for ${name}`)
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="currentColor">${shapes}</svg>\n`
+  // Marks fill their whole square; the outlines beside them don't.
+  const fitted = `<g transform="translate(1.5 1.5) scale(.875)">${shapes}</g>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="currentColor">${fitted}</svg>\n`
   writeFileSync(join(drawings, `${name}.svg`), svg)
 }
 
 mkdirSync(drawings, { recursive: true })
 copyFileSync(join(packages, 'lucide-static/LICENSE'), join(drawings, 'LICENSE'))
 writeOutlines('flatDrawings', flatSources)
+writeOutlines('animatedDrawings', animatedSources)
 for (const [name, source] of Object.entries(brandSources)) writeBrand(name, source)

@@ -10,6 +10,7 @@ export const flatSources = {
   activity: 'sun',
   add: 'plus',
   'ai-flat': 'sparkles',
+  analytics: 'chart-no-axes-column',
   archive: 'archive',
   'arrow-down': 'arrow-down',
   'arrow-left': 'arrow-left',
@@ -79,7 +80,7 @@ export const flatSources = {
   'shield-check': 'shield-check',
   sidebar: 'panel-left',
   'status-dot': 'badge-check',
-  stop: 'M8 6h8a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H8a2 2 0 0 1-2-2V8a2 2 0 0 1 2-2z',
+  stop: 'M7 5h10a2 2 0 0 1 2 2v10a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2V7a2 2 0 0 1 2-2z',
   tag: 'tag',
   transfer: 'arrow-left-right',
   trash: 'trash-2',
@@ -91,17 +92,30 @@ export const flatSources = {
   warning: 'triangle-alert',
 }
 
+/** Drawings that are seen only as animations, and so load with them. */
+export const animatedSources = {
+  companion: 'paw-print',
+  computer: 'monitor',
+  dark: 'moon',
+  plugin: 'puzzle',
+  read: 'file-text-sparkles',
+  'search-ai': 'search-sparkles',
+  tools: 'wrench',
+  write: 'pencil-sparkles',
+}
+
 const turned = (shape: string, turns: number) =>
   Array.from({ length: turns }, (_, turn) => {
     const rotation = turn === 0 ? '' : ` transform="rotate(${(turn * 360) / turns} 12 12)"`
     return `<path${rotation} d="${shape}"/>`
   }).join('')
 
-/** Marks by their file in the brand set. It has dropped three that people still look for: those are drawn. */
+/** Marks by their file in the brand set. It has dropped three that people still look for, and
+ * writes out the name of a fourth: those are drawn. */
 export const brandSources = {
   'brand-apple': 'apple',
   'brand-brave': 'brave',
-  'brand-coinbase': 'coinbase',
+  'brand-coinbase': '<path d="M17.9 13a6 6 0 1 1 0-2h6.05a12 12 0 1 0 0 2z"/>',
   'brand-discord': 'discord',
   'brand-evernote': 'evernote',
   'brand-facebook': 'facebook',
@@ -114,13 +128,13 @@ export const brandSources = {
   'brand-markdown': 'markdown',
   'brand-microsoftonenote':
     '<path fill-rule="evenodd" d="M2 6h10a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H2a2 2 0 0 1-2-2V8a2 2 0 0 1 2-2zm2 9h1.7v-3.7L8.3 15H10V9H8.3v3.7L5.7 9H4z"/>' +
-    '<path d="M6 4.5A2.5 2.5 0 0 1 8.500 2h13A2.500 2.500 0 0 1 24 4.500v15a2.500 2.500 0 0 1-2.500 2.500h-13A2.500 2.500 0 0 1 6 19.500h1.700a.8.8 0 0 0 .8.8H19V3.700H8.500a.8.8 0 0 0-.8.800z"/>',
+    '<path d="M6 4.5A2.5 2.5 0 0 1 8.5 2h13A2.5 2.5 0 0 1 24 4.5v15a2.5 2.5 0 0 1-2.5 2.5h-13A2.5 2.5 0 0 1 6 19.5h1.7a.8.8 0 0 0 .8.8H19V3.7H8.5a.8.8 0 0 0-.8.8z"/>',
   'brand-notion': 'notion',
   'brand-obsidian': 'obsidian',
-  'brand-openai': `<g fill="none" stroke="currentColor" stroke-width="1.7" stroke-linejoin="round">${turned('M12 4', 6)}</g>`,
+  'brand-openai': `<g fill="none" stroke="currentColor" stroke-width="1.7" stroke-linejoin="round">${turned('M12.8 4.5A3.5 3.5 0 0 0 6 5.7v5.2l6 3.46', 6)}</g>`,
   'brand-roamresearch': 'roamresearch',
   'brand-slack': turned(
-    'M5 15.200a2.500 2.500 0 1 1-2.500-2.500H5zM6.300 15.200a2.500 2.500 0 0 1 5 0v6.300a2.500 2.500 0 0 1-5 0z',
+    'M5 15.2a2.5 2.5 0 1 1-2.5-2.5H5zM6.3 15.2a2.5 2.5 0 0 1 5 0v6.3a2.5 2.5 0 0 1-5 0z',
     4,
   ),
   'brand-spotify': 'spotify',

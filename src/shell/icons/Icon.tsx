@@ -1,9 +1,11 @@
 import type { MouseEventHandler } from 'react'
+import { chooseIcon } from './chooseIcon.ts'
 import { classifyIconName } from './classifyIconName.ts'
-import { flatIconNames } from './flatIconNames.ts'
+import { IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 import { IconlyFlatIcon } from './IconlyFlatIcon.tsx'
 import type { IconLook } from './iconStyle.ts'
-import { brandIconIds } from './iconTables.ts'
+import { aiMotionNames } from './iconTables.ts'
+import { NavigationIcon } from './NavigationIcon.tsx'
 
 export interface IconProps extends IconLook {
   /** An id of any icon collection ("tabler:trash"), a plain word ("language") or a brand's id. */
@@ -13,20 +15,37 @@ export interface IconProps extends IconLook {
   animationTrigger?: 'click' | 'hover'
 }
 
-export function Icon({ icon, animationTrigger = 'click', width = 24, height = width, ...rest }: IconProps) {
-  if (!icon) return null
-  const key = classifyIconName(icon)
-  const chevron = /(?:chevron|caret)-(left|right|up|down)/.exec(icon)?.[1]
-  const name = chevron ? `chevron-${chevron}` : (brandIconIds.get(icon) ?? flatIconNames[key])
-  return (
-    <IconlyFlatIcon
-      {...rest}
-      name={name}
-      animate={!brandIconIds.has(icon) && key !== 'add' && key !== 'more'}
-      trigger={animationTrigger}
-      sourceIcon={icon}
-      width={width}
-      height={height}
-    />
-  )
+const aiMotion = 'ai-motion:'
+
+export function Icon({ icon, animationTrigger = 'click', ...rest }: IconProps) {
+  if (icon.startsWith(aiMotion)) {
+    return <AiMotionIcon icon={icon.slice(aiMotion.length)} animationTrigger={animationTrigger} {...rest} />
+  }
+  const choice = chooseIcon(icon)
+  if (!choice) return null
+
+  const shared = { ...rest, sourceIcon: icon, trigger: animationTrigger }
+  switch (choice.kind) {
+    case 'navigation': {
+      const size = Number(rest.width ?? 24)
+      return (
+        <NavigationIcon name={choice.name} className={rest.className} size={Number.isNaN(size) ? 24 : size} />
+      )
+    }
+    case 'animated': {
+      const still = choice.hasFallback && <IconlyFlatIcon name={choice.flat} width="100%" />
+      return <IconlyAnimatedIcon {...shared} name={choice.name} fallback={still} />
+    }
+    case 'flat':
+      return <IconlyFlatIcon {...shared} name={choice.name} animate={choice.animate} />
+  }
+}
+
+/** The look that an icon has where it belongs to the assistant. */
+export function AiMotionIcon({ icon, animationTrigger = 'click', ...rest }: IconProps) {
+  const animation = /brain|magic|spark/.test(icon) ? 'ai/sparkles' : aiMotionNames.get(classifyIconName(icon))
+  if (/note/i.test(icon) || !animation) {
+    return <Icon icon={icon} animationTrigger={animationTrigger} {...rest} />
+  }
+  return <IconlyAnimatedIcon {...rest} name={animation} sourceIcon={icon} trigger={animationTrigger} />
 }

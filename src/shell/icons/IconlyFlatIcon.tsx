@@ -1,21 +1,32 @@
-import type { MouseEventHandler } from 'react'
-import { type IconLook, iconStyle } from './iconStyle.ts'
+import { flatIconCache } from './flatIcons.ts'
+import { type AnimatedIconProps, IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
+import { iconStyle } from './iconStyle.ts'
 import { useFlatIconSvg } from './useFlatIconSvg.ts'
 
-export interface FlatIconProps extends IconLook {
+export interface FlatIconProps
+  extends Omit<AnimatedIconProps, 'active' | 'fallback' | 'loop' | 'playOnInteraction' | 'playSignal'> {
+  /** The name of a flat icon, such as "trash" or "brand-github". */
   name: string
-  /** Plays the drawing's animation, where it has one, when its control is used. */
+  /** Plays the drawing's animation when its control is used. */
   animate?: boolean
-  trigger?: 'click' | 'hover'
-  /** The id that the caller was given, for stylesheets and other code to find the icon by. */
-  sourceIcon?: string
-  /** Degrees. */
-  rotation?: number
-  onClick?: MouseEventHandler<HTMLSpanElement>
 }
 
-export function IconlyFlatIcon(props: FlatIconProps) {
-  return <StillIcon {...props} />
+const unmoved = new Set(['add', 'more', 'close', 'sidebar'])
+
+/** Every drawing of the set has its animation; brand marks have none. */
+const isAnimated = (name: string) =>
+  flatIconCache.has(name) && !name.startsWith('brand-') && !unmoved.has(name)
+
+export function IconlyFlatIcon({ animate = false, trigger, ...icon }: FlatIconProps) {
+  if (!animate || !isAnimated(icon.name)) return <StillIcon {...icon} />
+  return (
+    <IconlyAnimatedIcon
+      {...icon}
+      name={`actions/${icon.name}`}
+      trigger={trigger}
+      fallback={<StillIcon name={icon.name} width="100%" />}
+    />
+  )
 }
 
 function StillIcon({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIconProps) {

@@ -4,7 +4,7 @@ import { flatDrawings } from './drawings/flatDrawings.ts'
 export function normalizeIconSvg(svg: string): string {
   return svg.replace(/<svg\b[^>]*>/, (tag) =>
     tag
-      .replace(/\s(?:width|height)="[^"]*"/g, '')
+      .replace(/\s(?:width|height)=("|').*?\1/g, '')
       .replace('<svg', '<svg width="100%" height="100%" focusable="false"'),
   )
 }

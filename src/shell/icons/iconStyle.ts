@@ -14,7 +14,7 @@ export const toCssSize = (size: number | string) =>
 
 /** A class that gives a size wins: an inline size would override it. */
 export function iconStyle(look: IconLook, rotation: number): CSSProperties {
-  const { width = 24, height = 24, color, className = '', style } = look
+  const { width = 24, height = width, color, className = '', style } = look
   const sizedBy = (prefix: string) =>
     className.split(/\s+/).some((token) => token.startsWith('size-') || token.startsWith(prefix))
   return {

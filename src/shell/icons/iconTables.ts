@@ -1,3 +1,5 @@
+import type { SemanticKey } from './flatIconNames.ts'
+
 /** Icon ids that stand for a brand: its mark is never animated. */
 export const brandIconIds = new Map([
   ['simple-icons:apple', 'brand-apple'],
@@ -26,3 +28,64 @@ export const brandIconIds = new Map([
   ['logos:twitch', 'brand-twitch'],
   ['skill-icons:twitter', 'brand-x'],
 ])
+
+/** The animation of each meaning that has one. */
+export const iconAnimationNames = new Map<SemanticKey, string>([
+  ['update', 'upload'],
+  ['send', 'send'],
+  ['lightning', 'quenzo'],
+  ['document', 'notes'],
+  ['companion', 'companion'],
+  ['archive', 'archive'],
+  ['settings', 'settings'],
+  ['share', 'share'],
+  ['notification', 'notification'],
+  ['language', 'language'],
+  ['search', 'search'],
+  ['filter', 'filter'],
+  ['view', 'view'],
+  ['trash', 'trash'],
+  ['edit', 'edit'],
+  ['expand', 'expand'],
+  ['grid', 'view-grid'],
+  ['list', 'view-list'],
+  ['upload', 'upload'],
+  ['history', 'clock'],
+  ['clock', 'clock'],
+  ['refresh', 'refresh'],
+  ['stop', 'stop'],
+  ['square', 'stop'],
+  ['world', 'world'],
+  ['chat', 'chat'],
+  ['logout', 'logout'],
+])
+
+/** What an icon shows where it belongs to the assistant. */
+export const aiMotionNames = new Map<SemanticKey, string>([
+  ['chat-add', 'actions/chat-add'],
+  ['history', 'actions/clock'],
+  ['ai', 'ai/sparkles'],
+  ['tools', 'actions/tools'],
+  ['edit', 'ai/write'],
+  ['document', 'ai/read'],
+  ['search', 'ai/search'],
+  ['world', 'ai/search'],
+  ['chat', 'ai'],
+  ['settings', 'actions/settings'],
+  ['microphone', 'actions/microphone'],
+  ['image', 'actions/image'],
+  ['paperclip', 'actions/link'],
+])
+
+/** The animation of each navigation entry. */
+export const navigationIconNames = new Map([
+  ['quenzo', 'quenzo'],
+  ['notes', 'notes'],
+  ['ai', 'ai'],
+  ['analytics', 'analytics'],
+  ['resources', 'resources'],
+  ['plugin-marketplace', 'marketplace'],
+  ['trash', 'trash'],
+])
+
+export const navigationIconName = (key: string) => navigationIconNames.get(key) ?? null

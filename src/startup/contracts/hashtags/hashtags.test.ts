@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { extractHashtags } from './hashtags.ts'
+
+test.each([
+  ['#work/plan and #idea, #not-a-tag.', ['#work/plan', '#idea', '#not-a-tag']],
+  ['mail#tag 中文#标签', []],
+  ['一个 #标签。下一句', ['#标签']],
+  ['<a href="#top" title="see #top">up</a>', []],
+  ['<b>#bold</b> 1 < 2 #after', ['#bold', '#after']],
+  ['#a//b #c/ ##d # e', ['#a', '#c']],
+  ['\u200B#a\u2060#b\u00A0#c', ['#a', '#b', '#c']],
+])('finds the hashtags of %j', (text, hashtags) => {
+  expect(extractHashtags(text)).toEqual(hashtags)
+})
+
+test('a megabyte of unclosed tags takes no longer than other text', { timeout: 1000 }, () => {
+  expect(extractHashtags(`#a ${'<'.repeat(1_000_000)}`)).toEqual(['#a'])
+})

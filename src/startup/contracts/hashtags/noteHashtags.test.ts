@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { rewriteHashtags, tagPathsOf, writeHashtag } from './noteHashtags.ts'
+
+test.each([
+  [
+    'marks around a tag',
+    '**#bold** _and #italic_ ~~#gone~~ ***#both*** #snake_case_',
+    ['bold', 'italic', 'gone', 'both', 'snake_case_'],
+  ],
+  ['headings', '# title\n## see #tag ##\n#start', ['tag', 'start']],
+  ['quotes and lists', '>#quote\n> - #item\n>\n>   #more\n\n1. [ ] #todo', ['quote', 'item', 'more', 'todo']],
+  ['tables', '|#a|x|\n|-|-|\n| #b\\|c |#d|\n\n#e|f', ['a', 'b|c', 'd', 'e|f']],
+  ['code spans', '`#a` ``x ` #b`` \\`#c` `#open', ['open']],
+  ['fenced code', '```js\n#a\n~~~\n#b\n````\n#c\n> ~~~\n> #d\n\n#e', ['c', 'e']],
+  ['an unclosed fence', '#a\n\n```\n#b\n\n#c', ['a']],
+  ['indented code', 'text\n    #a\n\n    #b\n\n- item\n\n    #c\n\n\t\t#d', ['a', 'c']],
+  [
+    'links',
+    '[see #a](/x "#b") [![#c](y)](z) [x](http://y/(#d)) <http://x/ #e> http://y/#f [#g] [no #h] (x)',
+    ['h]'],
+  ],
+  ['link definitions', '[top]: #a\n\n[^1]: #b', ['b']],
+  ['elements', '<img alt="> #a" /><u>#b</u> <code>#c</code> <a href="x">see #d</a> 1 < 2 #e', ['b', 'e']],
+  ['blocks that nobody reads', '<!-- #a\n\n#b -->\n#c\n<pre>\n\n#d\n</pre>\n#e', ['c', 'e']],
+  ['escapes', '\\#a #b\\_c #d\\#e #f\\\n#g\\&h', ['b_c', 'd', 'f', 'g&h']],
+  [
+    'what the editor writes beside marks',
+    '#en&#x64;**next**&#x20;_#&#x69;_ #a<!--quenzo-unlinked-->@b',
+    ['end', 'i', 'a@b'],
+  ],
+  [
+    'what the editor writes in columns',
+    '<column_group>\n  <column>\n    #a\n\n    #b\n  </column>\n</column_group>\n\n    #c',
+    ['a', 'b'],
+  ],
+  ['a path that nobody could name', `#${'a'.repeat(513)} #${'b'.repeat(512)}`, ['b'.repeat(512)]],
+])('reads the tags of a note: %s', (_, markdown, paths) => {
+  expect(tagPathsOf(markdown)).toEqual(paths)
+})
+
+test('a rewritten tag leaves every other character alone', () => {
+  const markdown = '\uFEFF#work\r\n`#work` **#wor&#x6B;**, #work/plan. [#work](#work)\t#workshop 🎯 #work'
+  const rewritten = rewriteHashtags(markdown, (path, written) => (path === 'work' ? '#job' : written))
+  expect(rewritten).toBe('\uFEFF#job\r\n`#work` **#job**, #work/plan. [#work](#work)\t#workshop 🎯 #job')
+})
+
+test.each(['a_', '_a_/b', 'a\\b', 'R&amp', '`a`', '[a](b)', 'a~~', '{x}|$y$', '100%', '标签_一'])(
+  'a tag named %s is read as it was written',
+  (path) => {
+    expect(tagPathsOf(`_x_ ${writeHashtag(path)} y_ ~~ \` ]`)).toEqual([path])
+  },
+)
+
+// Reading on from every beginning would take minutes, and the service answers nobody else meanwhile.
+test.each(['<a "', '<!--', '` `` ', '[a](', '![a](b "', '*_a ', '- ', '```\n'])(
+  'a long text of %j alone is read at once',
+  { timeout: 2000 },
+  (beginning) => {
+    expect(tagPathsOf(`#a ${beginning.repeat(300_000 / beginning.length)}`)).toEqual(['a'])
+  },
+)

@@ -1,0 +1,68 @@
+import { hashtagPattern } from './hashtags.ts'
+import { readableText } from './readableText.ts'
+import { textBlocks } from './textBlocks.ts'
+
+interface Hashtag {
+  path: string
+  /** The stretch of the Markdown that says it, "#" included. */
+  from: number
+  to: number
+}
+
+/** A longer path is refused wherever a tag is named, so nobody could list or rename such a tag. */
+export const longestTagPath = 512
+
+function hashtagsIn(block: string): Hashtag[] {
+  const shown = readableText(block)
+  let at = 0
+  let length = 0
+  const placeOf = (index: number) => {
+    for (; at < shown.length; at++) {
+      const next = length + (shown[at]?.length ?? 0)
+      if (next > index) break
+      length = next
+    }
+    return at
+  }
+  return Array.from(shown.join('').matchAll(hashtagPattern), ({ 0: hashtag, 1: path = '', index }) => ({
+    path,
+    from: placeOf(index),
+    to: placeOf(index + hashtag.length - 1) + 1,
+  })).filter(({ path }) => path.length <= longestTagPath)
+}
+
+/** The hashtags that a reader of the note sees, in order: none in code, links or HTML attributes. */
+function findHashtags(markdown: string): Hashtag[] {
+  if (!markdown.includes('#')) return []
+  return textBlocks(markdown)
+    .filter(({ text }) => text.includes('#'))
+    .flatMap(({ from: start, text }) =>
+      hashtagsIn(text).map(({ path, from, to }) => ({ path, from: start + from, to: start + to })),
+    )
+}
+
+/** The tags of a note, each once, in order of appearance. */
+export const tagPathsOf = (markdown: string): string[] => [
+  ...new Set(findHashtags(markdown).map(({ path }) => path)),
+]
+
+/**
+ * Lets `rewrite` put a text in the place of each hashtag. It gets the tag's path and the hashtag as it is written,
+ * which it may answer unchanged. Nothing else in the note changes.
+ */
+export function rewriteHashtags(
+  markdown: string,
+  rewrite: (path: string, written: string) => string,
+): string {
+  let rewritten = ''
+  let done = 0
+  for (const { path, from, to } of findHashtags(markdown)) {
+    rewritten += markdown.slice(done, from) + rewrite(path, markdown.slice(from, to))
+    done = to
+  }
+  return rewritten + markdown.slice(done)
+}
+
+/** Writes a tag so that no part of its name is read as a Markdown mark. */
+export const writeHashtag = (path: string): string =>
+  `#${path.replace(/[\\`~[\]&|{}$]|(?<!\w)_|_(?!\w)/g, '\\$&')}`

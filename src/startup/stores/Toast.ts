@@ -47,7 +47,9 @@ export class ToastPlugin {
   error(text: string) {
     const key = matchDesktopDeviceError(text, translations.t)
     const id = key ? 'desktop-device-configuration' : nextId()
-    const lines = splitTextIntoLines(key ? translations.t(key) : text, 60)
+    // Some failures come without a message, and an empty one would puzzle people.
+    const shown = key ? translations.t(key) : text || translations.t('operation-failed')
+    const lines = splitTextIntoLines(shown, 60)
     deliverToast(id, (show) => show.error(id, lines))
   }
 

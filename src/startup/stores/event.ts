@@ -6,6 +6,8 @@ interface Messages {
   'user:token': [data: TokenData | null]
   /** The session is over, asked for or not. */
   'user:signout': []
+  /** The last note saved, after every attempt to save one. */
+  upsertNote: [note: unknown]
 }
 
 type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
@@ -13,6 +15,7 @@ type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
 const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'user:token': new Set(),
   'user:signout': new Set(),
+  upsertNote: new Set(),
 }
 
 /** Joins stores and screens that hold no reference to one another. */

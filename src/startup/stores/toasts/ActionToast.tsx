@@ -1,4 +1,5 @@
 import { Button } from '../../../shell/controls/Button.tsx'
+import { card } from './card.ts'
 
 interface ActionToastProps {
   message: string
@@ -9,8 +10,8 @@ interface ActionToastProps {
 /** A message beside the one thing that people can do about it. */
 export function ActionToast({ message, label, onPress }: ActionToastProps) {
   return (
-    <div className="flex w-(--width) items-center gap-4 rounded-lg border border-border bg-raised py-3 pr-3 pl-4 text-foreground text-sm shadow-floating">
-      <p className="min-w-0 flex-1">{message}</p>
+    <div className={`${card} flex items-center gap-4 py-3 pr-3 pl-4`}>
+      <p className="min-w-0">{message}</p>
       <Button variant="primary" size="sm" onClick={onPress}>
         {label}
       </Button>

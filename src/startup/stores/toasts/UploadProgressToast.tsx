@@ -1,12 +1,10 @@
+import { card } from './card.ts'
 import type { UploadProgress } from './measureUpload.ts'
 
 /** Not read out: a screen reader would never stop reading its numbers. */
 export function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
   return (
-    <div
-      aria-live="off"
-      className="flex w-80 max-w-full flex-col gap-2 rounded-lg border border-border bg-raised p-4 text-foreground text-sm shadow-floating"
-    >
+    <div aria-live="off" className={`${card} flex w-80 max-w-full flex-col gap-2 p-4`}>
       <p className="truncate font-medium" title={fileName}>
         {fileName}
       </p>

@@ -4,22 +4,29 @@ import { Toaster as Host, toast } from 'sonner'
 import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
 import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
 import { ActionToast } from './ActionToast.tsx'
+import { card } from './card.ts'
 import type { UploadProgress } from './measureUpload.ts'
 import { UploadProgressToast } from './UploadProgressToast.tsx'
 
-const look = {
-  '--width': 'min(27.5rem, calc(100vw - 2rem))',
-  '--normal-bg': 'var(--raised)',
-  '--normal-border': 'var(--border)',
-  '--normal-text': 'var(--foreground)',
-  '--border-radius': 'var(--radius-lg)',
-  zIndex: 'var(--z-overlay-toast)',
-}
+const width = 'min(31rem, calc(100vw - 2rem))'
 
 const icons = {
   success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,
   error: <IconlyFlatIcon name="warning" width={20} height={20} className="text-danger" />,
   loading: <LoadingIcon size={20} className="text-muted" />,
+}
+
+const line = `${card} flex items-center gap-2.5 px-4 py-3`
+
+// The library's own rules stand outside the style layers, so only important classes win over them.
+const classNames = {
+  toast: 'inset-x-0! mx-auto! w-fit! max-w-full',
+  success: line,
+  error: line,
+  loading: line,
+  title: 'whitespace-pre-line',
+  icon: 'relative flex size-5 flex-none',
+  loader: 'flex',
 }
 
 export function Toaster() {
@@ -31,9 +38,9 @@ export function Toaster() {
       // Each upload has a card: none may hide behind another.
       expand
       visibleToasts={6}
-      style={look}
+      style={{ width, zIndex: 'var(--z-overlay-toast)' }}
       icons={icons}
-      toastOptions={{ classNames: { title: 'whitespace-pre-line' } }}
+      toastOptions={{ unstyled: true, classNames }}
       containerAriaLabel={t('messages')}
     />
   )
@@ -45,7 +52,7 @@ const custom = (id: string, draw: () => ReactElement, duration?: number) =>
 /** Each shows its message in place of the one that has the same id. */
 export const show = {
   success: (id: string, content: ReactNode) => toast.success(content, { id }),
-  error: (id: string, content: ReactNode) => toast.error(content, { id }),
+  error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),
   loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
   custom,
 

@@ -1,0 +1,42 @@
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+
+/** What all holders of values on the device share: when the value is written. */
+export abstract class StoredState {
+  key: string
+  /** How long changes rest before they are written, in milliseconds. */
+  debounceMs: number
+  /** Whether the value differs from what the device has. */
+  dirty = false
+  saveTimer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(key: string, debounceMs = 0) {
+    this.key = key
+    this.debounceMs = debounceMs
+    // Whoever closes the page right after typing would lose the last words.
+    if (debounceMs > 0) document.addEventListener('visibilitychange', () => this.flush())
+  }
+
+  /** Answers false when the device refused it. */
+  protected abstract store(): boolean
+
+  protected write() {
+    this.dirty = true
+    clearTimeout(this.saveTimer)
+    if (this.debounceMs > 0) this.saveTimer = setTimeout(() => this.flush(), this.debounceMs)
+    else this.flush()
+  }
+
+  /** Writes at once what still rests. */
+  flush() {
+    if (!this.dirty) return
+    clearTimeout(this.saveTimer)
+    this.dirty = !this.store()
+    if (this.dirty) console.error(`The device did not store "${this.key}"`)
+  }
+
+  protected forget() {
+    clearTimeout(this.saveTimer)
+    this.dirty = false
+    deviceStorage.remove(this.key)
+  }
+}

@@ -1,0 +1,33 @@
+type Entries<Item> = Map<string, Item>
+
+const hasId = (item: unknown): item is { id: unknown } =>
+  typeof item === 'object' && item !== null && 'id' in item
+
+/** Items by their id, or by what they say where they have none. Equal ones count one by one. */
+function byIdentity<Item>(list: Item[]): Entries<Item> {
+  const entries: Entries<Item> = new Map()
+  for (const item of list) {
+    let key = hasId(item) ? `id ${item.id}` : JSON.stringify(item)
+    while (entries.has(key)) key += ' again'
+    entries.set(key, item)
+  }
+  return entries
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/**
+ * Applies to the stored list what this page alone has changed since it last saw it: another page may have
+ * added or removed items meanwhile, and writing the whole list would undo that.
+ */
+export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item[] {
+  const before = byIdentity(seen)
+  const mine = byIdentity(own)
+  const theirs = byIdentity(stored)
+  const isChangedHere = (key: string) => !isSame(before.get(key), mine.get(key))
+  const kept = [...theirs]
+    .filter(([key]) => mine.has(key) || !before.has(key))
+    .map(([key, item]) => (isChangedHere(key) ? (mine.get(key) ?? item) : item))
+  const added = [...mine].filter(([key]) => !theirs.has(key) && isChangedHere(key)).map(([, item]) => item)
+  return [...kept, ...added]
+}

@@ -1,0 +1,123 @@
+/** A sign-in provider that an administrator has set up. */
+export interface OAuth2ProviderConfig {
+  id: string
+  name: string
+  icon?: string
+  wellKnown?: string
+  scope?: string
+  authorizationUrl?: string
+  tokenUrl: string
+  userinfoUrl: string
+  clientId: string
+  clientSecret: string
+}
+
+/** What each user sets for themselves. */
+interface UserSettings {
+  isHiddenMobileBar?: boolean
+  isHideCommentInCard?: boolean
+  toolbarVisibility?: unknown
+  isOrderByCreateTime?: unknown
+  timeFormat?: unknown
+  smallDeviceCardColumns?: unknown
+  mediumDeviceCardColumns?: unknown
+  largeDeviceCardColumns?: unknown
+  textFoldLength?: number | null
+  language?: unknown
+  theme?: unknown
+  themeColor?: unknown
+  themeForegroundColor?: unknown
+  webhookEndpoint?: unknown
+  twoFactorEnabled?: boolean
+  twoFactorSecret?: string
+  isCloseDailyReview?: boolean
+  maxHomePageWidth?: number | null
+  isUseQuenzoHub?: boolean
+  isHiddenNotification?: boolean
+  hidePcEditor?: boolean
+  defaultHomePage?: string
+  desktopHotkeys?: unknown
+  systemTray?: unknown
+  fontStyle?: string
+  globalFontSize?: number
+  globalFontWeight?: number
+  quenzoViewSettings?: unknown
+  noteViewSettings?: unknown
+  allViewSettings?: unknown
+}
+
+/** What holds for everyone who works in the same place. */
+interface WorkspaceSettings {
+  isAutoArchived?: boolean
+  autoArchivedDays?: number | null
+  mainModelId?: number | null
+  embeddingModelId?: number | null
+  voiceModelId?: number | null
+  rerankModelId?: number | null
+  imageModelId?: number | null
+  audioModelId?: number | null
+  isAllowRegister?: unknown
+  isCloseBackgroundAnimation?: boolean
+  customBackgroundUrl?: unknown
+  objectStorage?: unknown
+  s3AccessKeyId?: unknown
+  s3AccessKeySecret?: unknown
+  s3Endpoint?: unknown
+  s3Bucket?: unknown
+  s3CustomPath?: unknown
+  s3Region?: unknown
+  localCustomPath?: unknown
+  embeddingDimensions?: number | null
+  embeddingTopK?: number | null
+  embeddingScore?: number | null
+  excludeEmbeddingTagId?: number | null
+  rerankTopK?: number | null
+  rerankScore?: number | null
+  spotifyConsumerKey?: string
+  spotifyConsumerSecret?: string
+  oauth2Providers?: OAuth2ProviderConfig[]
+  tavilyApiKey?: unknown
+  tavilyMaxResult?: unknown
+  isUseAiPostProcessing?: boolean
+  aiCommentPrompt?: string
+  aiTagsPrompt?: string
+  aiPostProcessingMode?: string
+  aiCustomPrompt?: string
+  aiSmartEditPrompt?: string
+  globalPrompt?: string
+  isUseHttpProxy?: boolean
+  httpProxyHost?: string
+  httpProxyPort?: number | null
+  httpProxyUsername?: string
+  httpProxyPassword?: string
+  signinFooterEnabled?: boolean
+  signinFooterText?: string
+  customTitle?: string
+}
+
+/** A user's settings in one record. The service keeps any other key too: screens may write keys of their own. */
+export interface UserConfig extends UserSettings, WorkspaceSettings {
+  [key: string]: unknown
+}
+
+/** What holds for keys that the service has no value for. A stored null counts as a value. */
+export const defaultUserConfig = (): UserConfig => ({
+  isHideCommentInCard: true,
+  isOrderByCreateTime: true,
+  timeFormat: 'YYYY-MM-DD',
+  smallDeviceCardColumns: '1',
+  mediumDeviceCardColumns: '2',
+  largeDeviceCardColumns: '2',
+  textFoldLength: 1000,
+  textCollapseLength: 300,
+  cardGap: 8,
+  singleColumnGrouping: 'none',
+  isCloseDailyReview: true,
+  maxHomePageWidth: 1120,
+  isUseQuenzoHub: false,
+  isHiddenNotification: true,
+  hidePcEditor: false,
+  defaultHomePage: 'quenzo',
+  globalFontSize: 16,
+  globalFontWeight: 400,
+})

@@ -1,5 +1,6 @@
 /**
- * Where each drawing comes from: a file of the outline set, or a path of our own.
+ * Where each drawing comes from: a file of the outline set, or a path of our own. After a change run
+ * `npx node tools/icons/draw.ts`. A new drawing is animated too; src/shell/icons/motion/motions.ts says how.
  *
  * Many icons rest on the last frame of an animation and show the flat drawing until that has loaded. Where
  * those two go by different names they are one drawing here, or the picture would jump at every first sight:
@@ -110,8 +111,10 @@ const turned = (shape: string, turns: number) =>
     return `<path${rotation} d="${shape}"/>`
   }).join('')
 
-/** Marks by their file in the brand set. It has dropped three that people still look for, and
- * writes out the name of a fourth: those are drawn. */
+/**
+ * Marks by their file in the brand set. It has dropped three that people still look for, and writes out the
+ * name of a fourth: those are drawn.
+ */
 export const brandSources = {
   'brand-apple': 'apple',
   'brand-brave': 'brave',

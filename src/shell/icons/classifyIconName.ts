@@ -101,7 +101,7 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['microphone', ['microphone', '-mic-', 'voice', 'record']],
   ['music', ['music', 'song', 'headphone']],
   ['volume', ['volume', 'speaker', 'sound']],
-  // The set has no chart; bars of sound come nearest.
+  // Nothing here means a chart; bars of sound come nearest.
   ['audio', ['audio', 'wave', 'chart', 'analytics', 'graph']],
   ['video', ['video', 'film', 'movie']],
   ['play', ['-play-', 'replay']],

@@ -23,5 +23,5 @@ export function useFlatIconSvg(name: string): string | undefined {
     }
   }, [name, loadBrand])
 
-  return flatIconCache.get(loadBrand ? name : flatIconCache.has(name) ? name : 'info')
+  return loadBrand ? undefined : (flatIconCache.get(name) ?? flatIconCache.get('info'))
 }

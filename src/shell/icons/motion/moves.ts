@@ -21,52 +21,44 @@ const move = (property: Move['property'], values: number[][], around = middle): 
   start: 0,
 })
 
+/** The strokes appear along their length. */
 export const draw = () => move('e', [[0], [100]])
-export const spin = (degrees = 360, around = middle) => move('r', [[-degrees], [0]], around)
-export const swing = (around: Point, degrees = 14) =>
-  move(
-    'r',
-    [0, 1, -0.7, 0.4, -0.2, 0].map((share) => [degrees * share]),
-    around,
-  )
+
+export const spin = (degrees = 360) => move('r', [[-degrees], [0]])
+
 export const tilt = (around: Point, degrees: number) => move('r', [[0], [degrees], [0]], around)
+
+/** To and fro, less each time. */
+export function swing(around: Point, degrees = 14) {
+  const shares = [0, 1, -0.7, 0.4, -0.2, 0]
+  return move(
+    'r',
+    shares.map((share) => [degrees * share]),
+    around,
+  )
+}
+
 /** There, a little past the start on the way back, and home. */
-export const lift = (right: number, down: number) =>
-  move(
+export function lift(right: number, down: number) {
+  const shares = [0, 1, -0.25, 0]
+  return move(
     'p',
-    [0, 1, -0.25, 0].map((share) => [right * share, down * share]),
+    shares.map((share) => [right * share, down * share]),
   )
-export const pop = (around = middle) =>
-  move(
-    's',
-    [
-      [100, 100],
-      [84, 84],
-      [106, 106],
-      [100, 100],
-    ],
-    around,
-  )
-export const grow = (around: Point) =>
-  move(
-    's',
-    [
-      [0, 0],
-      [112, 112],
-      [100, 100],
-    ],
-    around,
-  )
-export const squash = (across: number, down: number, around = middle) =>
-  move(
-    's',
-    [
-      [100, 100],
-      [across, down],
-      [100, 100],
-    ],
-    around,
-  )
+}
+
+const resize = (around: Point, sizes: Point[]) => move('s', sizes, around)
+const evenly = (...sizes: number[]) => sizes.map((size): Point => [size, size])
+
+export const pop = (around = middle) => resize(around, evenly(100, 84, 106, 100))
+
+/** Out of nothing. */
+export const grow = (around: Point) => resize(around, evenly(0, 112, 100))
+
+export function squash(across: number, down: number) {
+  const whole: Point = [100, 100]
+  return resize(middle, [whole, [across, down], whole])
+}
 
 /** The same move, begun some frames later. */
 export const later = (frames: number, { start, ...rest }: Move): Move => ({ ...rest, start: start + frames })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import '../styles.css'
+import './icons.css'
 import { Icon } from './Icon.tsx'
 import { IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 

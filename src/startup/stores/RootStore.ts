@@ -1,5 +1,5 @@
 import { type AnnotationsMap, configure, observable } from 'mobx'
-import { useLocalObservable } from 'mobx-react-lite'
+import { useState } from 'react'
 import type { Store, StoreClass } from './store.ts'
 
 declare global {
@@ -24,7 +24,7 @@ function useLocalStore<Kind extends object>(
   { sid }: { sid?: string } = {},
   annotations?: AnnotationsMap<Kind, never>,
 ): Kind {
-  const local = useLocalObservable(factory, annotations)
+  const [local] = useState(() => observable(factory(), annotations, { autoBind: true }))
   if (sid) rootStore.instance[`Local.${sid}`] = local
   return local
 }

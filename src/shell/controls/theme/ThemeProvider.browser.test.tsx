@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { cleanup, render } from 'vitest-browser-react'
+import { showLastTheme } from './shownTheme.ts'
 import { ThemeProvider, useTheme } from './ThemeProvider.tsx'
 import type { Theme } from './themeChoice.ts'
 
@@ -53,6 +54,13 @@ test('remembers the choice, whatever a screen forces', async () => {
   await expectTheme('dark shows light', 'light')
   await open()
   await expectTheme('dark shows dark', 'dark')
+})
+
+test('the next page load begins with the colours of this one', async () => {
+  await open('light')
+  document.documentElement.className = ''
+  showLastTheme()
+  expect(document.documentElement.className).toBe('light')
 })
 
 test('follows the system when asked to', async () => {

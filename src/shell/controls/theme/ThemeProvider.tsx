@@ -9,6 +9,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { mediaQuery } from '../../../platform/mediaQuery.ts'
+import { showTheme } from './shownTheme.ts'
 import { rememberedTheme, rememberTheme, type Theme, type ThemeChoice } from './themeChoice.ts'
 
 interface ThemeState {
@@ -32,18 +33,14 @@ interface ThemeProviderProps {
   children?: ReactNode
 }
 
-/** Marks the page with the class "dark" or "light", from which every colour follows. */
+/** Shows the application in the theme that its user has chosen. */
 export function ThemeProvider({ defaultTheme = 'dark', forcedTheme, children }: ThemeProviderProps) {
   const [theme, setChosen] = useState(() => rememberedTheme() ?? defaultTheme)
   const systemTheme = useSyncExternalStore(systemDark.subscribe, systemDark.matches) ? 'dark' : 'light'
   const resolvedTheme = forcedTheme ?? (theme === 'system' ? systemTheme : theme)
 
   // Before any other effect: screens read the new theme's colours in theirs.
-  useInsertionEffect(() => {
-    const { classList } = document.documentElement
-    classList.toggle('dark', resolvedTheme === 'dark')
-    classList.toggle('light', resolvedTheme === 'light')
-  }, [resolvedTheme])
+  useInsertionEffect(() => showTheme(resolvedTheme), [resolvedTheme])
 
   const setTheme = useCallback((choice: ThemeChoice) => {
     rememberTheme(choice)

@@ -1,0 +1,3 @@
+import { showLastTheme } from '../../../shell/controls/theme/shownTheme.ts'
+
+showLastTheme()

@@ -2,6 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../shell/styles.css'
+import { Modal } from '../../shell/controls/Modal.tsx'
 import { initTranslations } from '../boot/translations.ts'
 import { AppProvider } from './AppProvider.tsx'
 import { RootStore } from './RootStore.ts'
@@ -40,12 +41,19 @@ test('breaks long errors, and shows one of those about desktop devices', async (
   await expect.element(message).toHaveLength(2)
 })
 
-test('closes an error when its action is taken', async () => {
+test('an error beside an open dialog is heard, and its action leaves the dialog open', async () => {
+  const [act, close] = [vi.fn(), vi.fn()]
+  await render(
+    <Modal isOpen onOpenChange={close}>
+      Choose a model
+    </Modal>,
+  )
   await render(<AppProvider />)
-  const act = vi.fn()
   toast.errorAction('No model chosen', 'Go to settings', act)
+  // Roles leave out what a dialog has hidden from screen readers.
   await page.getByRole('button', { name: 'Go to settings' }).click()
   expect(act).toHaveBeenCalledOnce()
+  expect(close).not.toHaveBeenCalled()
   await expect.poll(() => message.elements()).toHaveLength(0)
 })
 

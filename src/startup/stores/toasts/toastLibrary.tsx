@@ -1,4 +1,5 @@
 import type { ReactElement, ReactNode } from 'react'
+import { createPortal } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Toaster as Host, toast } from 'sonner'
 import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
@@ -31,7 +32,8 @@ const classNames = {
 
 export function Toaster() {
   const { t } = useTranslation()
-  return (
+  // An open dialog hides all that stands around it from screen readers. What joins the body later is heard.
+  return createPortal(
     <Host
       className="overlay-toast"
       position="top-center"
@@ -42,7 +44,8 @@ export function Toaster() {
       icons={icons}
       toastOptions={{ unstyled: true, classNames }}
       containerAriaLabel={t('messages')}
-    />
+    />,
+    document.body,
   )
 }
 

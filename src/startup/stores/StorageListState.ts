@@ -1,13 +1,8 @@
 import { makeObservable, observable } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { mergeList } from './mergeList.ts'
-import { StoredState } from './StoredState.ts'
+import { type StoredOptions, StoredState } from './StoredState.ts'
 import { safeParse } from './safeParse.ts'
-
-interface StorageListStateOptions {
-  key: string
-  debounceMs?: number
-}
 
 function parseList<Item>(text: string | null): Item[] {
   const value = text ? safeParse(text) : []
@@ -21,14 +16,14 @@ export class StorageListState<Item> extends StoredState {
   /** The stored text as this page last saw it. */
   #seen: string | null = null
 
-  constructor({ key, debounceMs }: StorageListStateOptions) {
-    super(key, debounceMs)
+  constructor(options: StoredOptions) {
+    super(options)
     makeObservable(this, { list: observable })
     this.load()
   }
 
   load(): Item[] {
-    const stored = deviceStorage.get(this.key)
+    const stored = deviceStorage.get(this.place)
     if (stored) {
       this.#seen = stored
       this.list = parseList(stored)
@@ -62,13 +57,13 @@ export class StorageListState<Item> extends StoredState {
   }
 
   protected store() {
-    const stored = deviceStorage.get(this.key)
+    const stored = deviceStorage.get(this.place)
     if (stored !== this.#seen) {
       this.list = mergeList(parseList<Item>(this.#seen), this.list, parseList<Item>(stored))
       this.#seen = stored
     }
     const text = JSON.stringify(this.list)
-    if (!deviceStorage.set(this.key, text)) return false
+    if (!deviceStorage.set(this.place, text)) return false
     this.#seen = text
     return true
   }

@@ -1,15 +1,13 @@
 import { makeObservable, observable } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { StoredState } from './StoredState.ts'
+import { type StoredOptions, StoredState } from './StoredState.ts'
 import { safeParse } from './safeParse.ts'
 
-interface StorageStateOptions<Value> {
-  key: string
+interface StorageStateOptions<Value> extends StoredOptions {
   /** Holds while the device has stored nothing. */
   default: Value
   /** Puts every value that is saved into bounds. */
   validate?: (value: Value) => Value
-  debounceMs?: number
 }
 
 /** A value that the device remembers. */
@@ -20,7 +18,7 @@ export class StorageState<Value> extends StoredState {
   validate: ((value: Value) => Value) | undefined
 
   constructor(options: StorageStateOptions<Value>) {
-    super(options.key, options.debounceMs)
+    super(options)
     this.default = options.default
     this.validate = options.validate
     this.value = this.default
@@ -29,7 +27,7 @@ export class StorageState<Value> extends StoredState {
   }
 
   load(): Value {
-    this.value = safeParse(deviceStorage.get(this.key) ?? 'null') ?? this.default
+    this.value = safeParse(deviceStorage.get(this.place) ?? 'null') ?? this.default
     return this.value
   }
 
@@ -49,6 +47,6 @@ export class StorageState<Value> extends StoredState {
   }
 
   protected store() {
-    return deviceStorage.set(this.key, JSON.stringify(this.value))
+    return deviceStorage.set(this.place, JSON.stringify(this.value))
   }
 }

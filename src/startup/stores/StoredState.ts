@@ -1,6 +1,13 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
-/** What all holders of values on the device share: when the value is written. */
+export interface StoredOptions {
+  key: string
+  debounceMs?: number
+  /** Where the value is just now, if it is not always under its key. */
+  place?: () => string
+}
+
+/** What all holders of values on the device share: where and when the value is written. */
 export abstract class StoredState {
   key: string
   /** How long changes rest before they are written, in milliseconds. */
@@ -8,12 +15,18 @@ export abstract class StoredState {
   /** Whether the value differs from what the device has. */
   dirty = false
   saveTimer: ReturnType<typeof setTimeout> | undefined
+  readonly #place: (() => string) | undefined
 
-  constructor(key: string, debounceMs = 0) {
+  constructor({ key, debounceMs = 0, place }: StoredOptions) {
     this.key = key
     this.debounceMs = debounceMs
+    this.#place = place
     // Whoever closes the page right after typing would lose the last words.
     if (debounceMs > 0) document.addEventListener('visibilitychange', () => this.flush())
+  }
+
+  protected get place(): string {
+    return this.#place?.() ?? this.key
   }
 
   /** Answers false when the device refused it. */
@@ -37,6 +50,6 @@ export abstract class StoredState {
   protected forget() {
     clearTimeout(this.saveTimer)
     this.dirty = false
-    deviceStorage.remove(this.key)
+    deviceStorage.remove(this.place)
   }
 }

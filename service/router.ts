@@ -1,6 +1,8 @@
 import { accountRouter } from './routers/accountRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
+import { noteRouter } from './routers/noteRouter.ts'
+import { tagRouter } from './routers/tagRouter.ts'
 import { router } from './rpc.ts'
 
 /** Every procedure that the client may call. The client's types come from here. */
@@ -8,6 +10,8 @@ export const appRouter = router({
   account: accountRouter,
   blog: blogRouter,
   config: configRouter,
+  note: noteRouter,
+  tag: tagRouter,
 })
 
 export type AppRouter = typeof appRouter

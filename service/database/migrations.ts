@@ -6,25 +6,29 @@ import type { DatabaseSync } from 'node:sqlite'
  */
 const migrations = [
   `
+  -- The text comes last: a list that reads the columns behind it would read through every note.
   CREATE TABLE note (
-    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, type TEXT NOT NULL, title TEXT, content TEXT NOT NULL,
-    version INTEGER NOT NULL, isTop INTEGER NOT NULL, archived INTEGER NOT NULL, trashed INTEGER NOT NULL,
-    metadataJson TEXT NOT NULL, createdAt INTEGER NOT NULL, updatedAt INTEGER NOT NULL
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, type TEXT NOT NULL, version INTEGER NOT NULL,
+    isTop INTEGER NOT NULL, pinChangedAt INTEGER NOT NULL, archived INTEGER NOT NULL, trashed INTEGER NOT NULL,
+    shelf TEXT NOT NULL AS (CASE WHEN trashed THEN 'trash' WHEN archived THEN 'archive' ELSE 'notes' END),
+    createdAt INTEGER NOT NULL, updatedAt INTEGER NOT NULL, metadataJson TEXT NOT NULL, title TEXT,
+    content TEXT NOT NULL
   );
-  CREATE INDEX noteByCreation ON note (ownerId, trashed, archived, isTop DESC, createdAt DESC, id DESC);
-  CREATE INDEX noteByUpdate ON note (ownerId, trashed, archived, isTop DESC, updatedAt DESC, id DESC);
+  CREATE INDEX noteByCreation ON note (ownerId, shelf, createdAt DESC, id DESC, type, isTop, pinChangedAt);
+  CREATE INDEX noteByUpdate ON note (ownerId, shelf, updatedAt DESC, id DESC, type, isTop, pinChangedAt);
 
   CREATE TABLE noteVersion (
     noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, version INTEGER NOT NULL,
     type TEXT NOT NULL, title TEXT, content TEXT NOT NULL, tagPathsJson TEXT NOT NULL,
-    referencesJson TEXT NOT NULL, attachmentsJson TEXT NOT NULL, createdAt INTEGER NOT NULL,
+    referencesJson TEXT NOT NULL, attachmentIdsJson TEXT NOT NULL, createdAt INTEGER NOT NULL,
     PRIMARY KEY (noteId, version)
-  ) WITHOUT ROWID;
+  );
 
   CREATE TABLE noteTag (
-    noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, path TEXT NOT NULL,
-    PRIMARY KEY (noteId, path)
+    ownerId TEXT NOT NULL, path TEXT NOT NULL, noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE,
+    position INTEGER, PRIMARY KEY (ownerId, path, noteId)
   ) WITHOUT ROWID;
+  CREATE INDEX noteTagByNote ON noteTag (noteId, position);
 
   CREATE TABLE noteReference (
     fromNoteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE,

@@ -1,24 +1,29 @@
-import type { Generated } from 'kysely'
+import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
 import type { NoteKind } from '../../src/startup/contracts/note.ts'
 
 /** Times are milliseconds since the epoch, flags 0 or 1, and columns that end in "Json" hold JSON text. */
-type Flag = 0 | 1
+type Flag = ColumnType<0 | 1, boolean, boolean>
 
 interface NoteTable {
   id: string
   ownerId: string
   type: NoteKind
-  title: string | null
-  content: string
   version: number
   isTop: Flag
+  /** When the note was last pinned or unpinned; 0 while it never was. */
+  pinChangedAt: number
   archived: Flag
   trashed: Flag
-  metadataJson: string
+  /** The one list that shows the note, by its two flags. */
+  shelf: GeneratedAlways<'notes' | 'archive' | 'trash'>
   createdAt: number
   updatedAt: number
+  metadataJson: string
+  title: string | null
+  content: string
 }
 
+/** A state of a note that a later one replaced. */
 interface NoteVersionTable {
   noteId: string
   version: number
@@ -27,13 +32,17 @@ interface NoteVersionTable {
   content: string
   tagPathsJson: string
   referencesJson: string
-  attachmentsJson: string
+  attachmentIdsJson: string
   createdAt: number
 }
 
+/** The tags that a note's text names, and each of their parents. */
 interface NoteTagTable {
-  noteId: string
+  ownerId: string
   path: string
+  noteId: string
+  /** The tag's place among those of the text; null for a parent that the text does not name itself. */
+  position: number | null
 }
 
 interface NoteReferenceTable {

@@ -56,7 +56,8 @@ export interface NoteVersion {
   title: string | null
   content: string
   tagPaths: string[]
-  references: { toNoteId: string }[]
+  /** Ids of the notes that it linked to. */
+  references: string[]
   attachments: NoteAttachment[]
   createdAt: Time
 }

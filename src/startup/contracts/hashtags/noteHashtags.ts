@@ -1,4 +1,4 @@
-import { hashtagPattern } from './hashtags.ts'
+import { hashtagPattern, longestTagPath } from './hashtags.ts'
 import { readableText } from './readableText.ts'
 import { textBlocks } from './textBlocks.ts'
 
@@ -8,9 +8,6 @@ interface Hashtag {
   from: number
   to: number
 }
-
-/** A longer path is refused wherever a tag is named, so nobody could list or rename such a tag. */
-export const longestTagPath = 512
 
 function hashtagsIn(block: string): Hashtag[] {
   const shown = readableText(block)

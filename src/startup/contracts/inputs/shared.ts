@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { longestTagPath } from '../hashtags/hashtags.ts'
 
 export const noteType = z.enum(['QUENZ', 'NOTE'])
 
@@ -6,7 +7,7 @@ export const noteType = z.enum(['QUENZ', 'NOTE'])
 export const tagPath = z
   .string()
   .min(1)
-  .max(512)
+  .max(longestTagPath)
   .refine(
     (path) => !path.startsWith('/') && !path.endsWith('/') && !path.includes('//'),
     'invalid materialized path (no leading/trailing/double slashes)',

@@ -1,0 +1,32 @@
+import { listed } from '../database/listed.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { attachmentIds, referencedIds, tagPaths } from './noteParts.ts'
+
+/** Keeps the present state of notes whose text is about to change. */
+export async function keepVersions(database: Database, noteIds: string[]) {
+  await database
+    .insertInto('noteVersion')
+    .columns([
+      'noteId',
+      'version',
+      'type',
+      'title',
+      'content',
+      'createdAt',
+      'tagPathsJson',
+      'referencesJson',
+      'attachmentIdsJson',
+    ])
+    .expression((eb) =>
+      eb
+        .selectFrom(listed(noteIds))
+        .innerJoin('note', 'note.id', 'listed.value')
+        .select(['id', 'version', 'note.type', 'title', 'content', 'updatedAt'])
+        .select([
+          tagPaths.as('tagPathsJson'),
+          referencedIds.as('referencesJson'),
+          attachmentIds.as('attachmentIdsJson'),
+        ]),
+    )
+    .execute()
+}

@@ -1,0 +1,69 @@
+import { sql } from 'kysely'
+import type { z } from 'zod'
+import type { noteInputs } from '../../src/startup/contracts/inputs/noteInputs.ts'
+import type { NoteListPage } from '../../src/startup/contracts/note.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { now } from './clock.ts'
+import { readCursor, writeCursor } from './listPosition.ts'
+import { readNotes } from './readNotes.ts'
+
+type Filter = z.output<typeof noteInputs.list>
+
+function filtered(database: Database, ownerId: string, filter: Filter) {
+  const shelf = filter.trashed ? 'trash' : filter.archived ? 'archive' : 'notes'
+  const { type, tagPath, createdFrom, createdTo } = filter
+  let notes = database.selectFrom('note').where('ownerId', '=', ownerId).where('shelf', '=', shelf)
+  if (type) notes = notes.where('type', '=', type)
+  if (createdFrom) notes = notes.where('createdAt', '>=', createdFrom.getTime())
+  if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
+  if (!tagPath) return notes
+  // Read in the order of the list and tried one by one: a common tag fills the page at once.
+  return notes.where(({ exists, selectFrom }) =>
+    exists(
+      selectFrom('noteTag')
+        .select('noteId')
+        .where('noteTag.ownerId', '=', ownerId)
+        .where('path', '=', tagPath)
+        .whereRef('noteId', '=', 'note.id'),
+    ),
+  )
+}
+
+/** A page of the user's notes: pinned ones first, then the others, each newest first. */
+export async function listNotes(database: Database, ownerId: string, filter: Filter): Promise<NoteListPage> {
+  // Nobody shares a note here yet.
+  if (filter.isShare) return { items: [] }
+
+  const { limit, sortBy = 'createdAt' } = filter
+  const last = filter.cursor === undefined ? undefined : readCursor(filter.cursor)
+  const since = last?.since ?? now()
+  // Who reads on while a note is pinned or unpinned still finds it where it was: at its new place it would be
+  // missing from all their pages, or stand in two.
+  const wasPinned = sql<0 | 1>`(isTop <> (pinChangedAt > ${since}))`
+
+  function read(pinned: boolean, length: number) {
+    const group = filtered(database, ownerId, filter)
+      .select(['id', `${sortBy} as time`, wasPinned.as('pinned')])
+      .where(wasPinned, '=', pinned ? 1 : 0)
+      .orderBy(sortBy, 'desc')
+      .orderBy('id', 'desc')
+      .limit(length)
+    if (last?.pinned !== pinned) return group.execute()
+    return group
+      .where(({ eb, refTuple, tuple }) => eb(refTuple(sortBy, 'id'), '<', tuple(last.time, last.id)))
+      .execute()
+  }
+
+  // One note more than asked for tells whether another page follows.
+  const found = last?.pinned === false ? [] : await read(true, limit + 1)
+  if (found.length <= limit) found.push(...(await read(false, limit + 1 - found.length)))
+  const page = found.slice(0, limit)
+  const end = page.at(-1)
+  const items = await readNotes(
+    database,
+    ownerId,
+    page.map(({ id }) => id),
+  )
+  if (!end || found.length <= limit) return { items }
+  return { items, nextCursor: writeCursor({ ...end, since, pinned: end.pinned === 1 }) }
+}

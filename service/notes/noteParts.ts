@@ -1,0 +1,41 @@
+// What hangs on a note, each part as one JSON text beside the note's own columns: a page of notes takes one query.
+import { sql } from 'kysely'
+import type { NoteAttachment } from '../../src/startup/contracts/note.ts'
+import { filePath } from '../files/filePath.ts'
+
+export const tagPaths = sql<string>`(
+  SELECT json_group_array(path ORDER BY position) FROM noteTag WHERE noteId = note.id AND position IS NOT NULL
+)`
+
+export const referencedIds = sql<string>`(
+  SELECT json_group_array(toNoteId ORDER BY position) FROM noteReference WHERE fromNoteId = note.id
+)`
+
+export const referringIds = sql<string>`(
+  SELECT json_group_array(fromNoteId) FROM noteReference WHERE toNoteId = note.id
+)`
+
+export const attachmentIds = sql<string>`(
+  SELECT json_group_array(id ORDER BY position) FROM file WHERE noteId = note.id
+)`
+
+const attachment = sql`json_object(
+  'id', file.id, 'name', name, 'storedAs', storedAs, 'mime', mime, 'size', size, 'metadata', json(metadataJson)
+)`
+
+export const attachments = sql<string>`(
+  SELECT json_group_array(${attachment} ORDER BY position) FROM file WHERE noteId = note.id
+)`
+
+/** Of an earlier state: those that still exist. */
+export const attachmentsOfVersion = sql<string>`(
+  SELECT json_group_array(${attachment} ORDER BY kept.key)
+  FROM json_each(noteVersion.attachmentIdsJson) AS kept JOIN file ON file.id = kept.value
+)`
+
+export function readAttachments(json: string): NoteAttachment[] {
+  const files: (Omit<NoteAttachment, 'path'> & { storedAs: string })[] = JSON.parse(json)
+  return files.map(({ storedAs, ...file }) => ({ ...file, path: filePath({ storedAs }) }))
+}
+
+export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`

@@ -1,0 +1,212 @@
+import { existsSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { startCallers } from '../testCallers.ts'
+
+const { as, upload } = startCallers()
+
+/** Somebody with no notes yet. */
+let people = 0
+function newcomer() {
+  const name = `person ${++people}`
+  return { name, api: as(name) }
+}
+
+test('a new note is whole, and its links leave out what does not exist', async () => {
+  const { name, api } = newcomer()
+  const stranger = await as('stranger').note.create({ content: 'mine' })
+  const target = await api.note.create({ content: 'target' })
+  await upload(name, 'plan.txt')
+  const note = await api.note.create({
+    content: 'see #work/plan, #idea and #idea',
+    references: [target.id, 'gone', target.id, stranger.id],
+    attachmentIds: ['gone', 'plan.txt'],
+  })
+
+  expect(note).toMatchObject({
+    type: 'QUENZ',
+    title: null,
+    version: 1,
+    tagPaths: ['work/plan', 'idea'],
+    references: [{ toNoteId: target.id }],
+    attachments: [
+      { id: 'plan.txt', name: 'plan.txt', path: expect.stringMatching(/^\/api\/file\/.+\.txt$/) },
+    ],
+    historyCount: 0,
+    createdAt: expect.any(Date),
+  })
+  expect(await api.note.get({ id: note.id })).toEqual(note)
+  expect((await api.note.get({ id: target.id })).referencedBy).toEqual([{ fromNoteId: note.id }])
+})
+
+test('an update changes what it names and nothing else, however old its base is', async () => {
+  const { name, api } = newcomer()
+  await upload(name, 'a.txt')
+  const target = await api.note.create({ content: 'target' })
+  const note = await api.note.create({
+    content: '#a',
+    title: 'Title',
+    references: [target.id],
+    attachmentIds: ['a.txt'],
+  })
+  const pinned = await api.note.update({
+    id: note.id,
+    baseVersion: 0,
+    isTop: true,
+    metadata: { coverUrl: '/x' },
+  })
+  expect(pinned).toEqual({
+    ...note,
+    isTop: true,
+    metadata: { coverUrl: '/x' },
+    version: 2,
+    updatedAt: expect.any(Date),
+  })
+  expect(Number(pinned.updatedAt)).toBeGreaterThan(Number(note.updatedAt))
+
+  const emptied = { content: '', title: null, metadata: {}, references: [], attachmentIds: [] }
+  const updatedAt = new Date('2020-02-02')
+  expect(await api.note.update({ id: note.id, baseVersion: 1, ...emptied, updatedAt })).toMatchObject({
+    content: '',
+    title: null,
+    metadata: {},
+    tagPaths: [],
+    references: [],
+    attachments: [],
+    isTop: true,
+    version: 3,
+    updatedAt,
+  })
+})
+
+test('every change of text, title or type is kept, and any state can come back', async () => {
+  const { name, api } = newcomer()
+  await upload(name, 'first.txt')
+  const { id } = await api.note.create({ content: 'one #a', attachmentIds: ['first.txt'] })
+  await api.note.update({ id, baseVersion: 1, content: 'two', attachmentIds: [] })
+  await api.note.update({ id, baseVersion: 0, isTop: true, content: 'two' })
+  await api.note.convert({ id, toType: 'NOTE', title: 'Long' })
+  await api.note.convert({ id, toType: 'NOTE' })
+
+  const first = { version: 1, type: 'QUENZ', title: null, content: 'one #a', tagPaths: ['a'] }
+  expect(await api.note.history({ id })).toMatchObject([
+    { version: 3, type: 'QUENZ', title: null, content: 'two', tagPaths: [], attachments: [] },
+    { ...first, references: [], attachments: [{ id: 'first.txt' }], createdAt: expect.any(Date) },
+  ])
+
+  const restored = await api.note.restoreVersion({ id, version: 1 })
+  expect(restored).toMatchObject({ ...first, version: 6, isTop: true, attachments: [{ id: 'first.txt' }] })
+  expect(await api.note.history({ id, limit: 1 })).toMatchObject([
+    { version: 5, type: 'NOTE', title: 'Long' },
+  ])
+  await expect(api.note.restoreVersion({ id, version: 4 })).rejects.toThrow('This version does not exist.')
+})
+
+test("nobody reads or changes another person's notes", async () => {
+  const { id } = await newcomer().api.note.create({ content: 'private #secret' })
+  const { note, tag } = newcomer().api
+  const attempts = [
+    note.get({ id }),
+    note.listByIds({ ids: [id] }),
+    note.update({ id, baseVersion: 1, content: '' }),
+    note.convert({ id, toType: 'NOTE' }),
+    note.history({ id }),
+    note.restoreVersion({ id, version: 1 }),
+    note.trash({ id }),
+    note.restore({ id }),
+    note.archive({ id }),
+    note.purge({ id }),
+  ]
+  for (const attempt of attempts) await expect(attempt).rejects.toMatchObject({ code: 'NOT_FOUND' })
+  expect(await note.list({})).toEqual({ items: [] })
+  expect(await tag.tree()).toEqual([])
+})
+
+test('a list shows what its filter names, pinned notes first, then the newest', async () => {
+  const { api } = newcomer()
+  const day = (date: number) => new Date(Date.UTC(2024, 0, date))
+  const add = async (content: string, date: number, change = {}) => {
+    const { id } = await api.note.create({ content, type: content.startsWith('long') ? 'NOTE' : 'QUENZ' })
+    await api.note.update({ id, baseVersion: 0, createdAt: day(date), updatedAt: day(30 - date), ...change })
+  }
+  await add('long #work/plan', 1)
+  await add('short #work', 2)
+  await add('short #workshop', 3)
+  await add('pinned #work', 1, { isTop: true })
+  await add('archived #work', 5, { archived: true })
+  await add('trashed', 6, { trashed: true })
+  await add('both', 7, { archived: true, trashed: true })
+
+  const listed = async (filter: Parameters<typeof api.note.list>[0]) =>
+    (await api.note.list(filter)).items.map(({ content }) => content)
+  const live = ['pinned #work', 'short #workshop', 'short #work', 'long #work/plan']
+  expect(await listed({})).toEqual(live)
+  expect(await listed({ archived: false, trashed: false, isShare: false })).toEqual(live)
+  expect(await listed({ sortBy: 'updatedAt' })).toEqual([live[0], live[3], live[2], live[1]])
+  expect(await listed({ archived: true })).toEqual(['archived #work'])
+  expect(await listed({ trashed: true })).toEqual(['both', 'trashed'])
+  expect(await listed({ type: 'NOTE' })).toEqual(['long #work/plan'])
+  expect(await listed({ tagPath: 'work' })).toEqual(['pinned #work', 'short #work', 'long #work/plan'])
+  expect(await listed({ createdFrom: day(2), createdTo: day(3) })).toEqual(['short #workshop', 'short #work'])
+  expect(await listed({ isShare: true })).toEqual([])
+})
+
+test('reading on shows every note once, whatever happens to the notes meanwhile', async () => {
+  const { api } = newcomer()
+  const ids: Record<string, string> = {}
+  for (const content of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) {
+    ids[content] = (await api.note.create({ content })).id
+  }
+  const pin = (content: string, isTop: boolean) =>
+    api.note.update({ id: ids[content] ?? '', baseVersion: 0, isTop })
+  await pin('c', true)
+  await pin('d', true)
+
+  const read: string[] = []
+  const readPage = async (cursor?: string) => {
+    const page = await api.note.list({ limit: 3, cursor })
+    read.push(...page.items.map(({ content }) => content))
+    return page.nextCursor
+  }
+  const second = await readPage()
+  expect(read).toEqual(['d', 'c', 'h'])
+  await api.note.purge({ id: ids.h ?? '' })
+  await api.note.create({ content: 'new' })
+  await pin('c', false)
+  await pin('b', true)
+  const third = await readPage(second)
+  expect(await readPage(third)).toBeUndefined()
+  expect(read).toEqual(['d', 'c', 'h', 'g', 'f', 'e', 'b', 'a'])
+
+  expect((await api.note.list({ limit: 2 })).items).toMatchObject([{ content: 'd' }, { content: 'b' }])
+  await expect(api.note.list({ cursor: 'no cursor' })).rejects.toMatchObject({ code: 'BAD_REQUEST' })
+})
+
+test('a purged note takes its files along only where that is asked for', async () => {
+  const { name, api } = newcomer()
+  const add = async (file: string) => {
+    const path = await upload(name, file)
+    const { id } = await api.note.create({ content: file, attachmentIds: [file] })
+    return { id, path }
+  }
+  const [kept, purged, trashed, live] = [await add('1'), await add('2'), await add('3'), await add('4')]
+  await api.note.purge({ id: kept.id })
+  await api.note.purge({ id: purged.id, deleteAttachments: true })
+  await api.note.trash({ id: trashed.id })
+  await api.note.emptyTrash({ deleteAttachments: true })
+
+  expect([kept, purged, trashed, live].map(({ path }) => existsSync(path))).toEqual([
+    true,
+    false,
+    false,
+    true,
+  ])
+  const another = await api.note.create({ content: '', attachmentIds: ['1', '2'] })
+  expect(another.attachments).toMatchObject([{ id: '1' }])
+  expect((await api.note.list({})).items.map(({ id }) => id)).toEqual([another.id, live.id])
+})
+
+test('a text may name any number of tags', async () => {
+  const { api } = newcomer()
+  const content = Array.from({ length: 40_000 }, (_, index) => `#tag${index}`).join(' ')
+  expect((await api.note.create({ content })).tagPaths).toHaveLength(40_000)
+})

@@ -1,0 +1,99 @@
+import { randomUUID } from 'node:crypto'
+import type { Note, NoteKind } from '../../src/startup/contracts/note.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { writeNoteTags } from '../tags/noteTags.ts'
+import { now } from './clock.ts'
+import { keepVersions } from './keepVersions.ts'
+import { writeAttachments, writeReferences } from './noteLinks.ts'
+import { noSuchNote, readNote } from './readNotes.ts'
+
+/** What to change of a note. An absent member leaves it as it is; a list replaces the whole one. */
+export interface NoteChange {
+  type?: NoteKind
+  title?: string | null
+  content?: string
+  metadata?: unknown
+  isTop?: boolean
+  archived?: boolean
+  trashed?: boolean
+  createdAt?: Date
+  updatedAt?: Date
+  references?: string[]
+  attachmentIds?: string[]
+}
+
+async function writeParts(database: Database, ownerId: string, id: string, change: NoteChange) {
+  const { content, references, attachmentIds } = change
+  if (content !== undefined) await writeNoteTags(database, ownerId, id, content)
+  if (references) await writeReferences(database, ownerId, id, references)
+  if (attachmentIds) await writeAttachments(database, ownerId, id, attachmentIds)
+}
+
+export function createNote(
+  database: Database,
+  ownerId: string,
+  note: NoteChange & { type: NoteKind; content: string },
+): Promise<Note> {
+  return database.transaction().execute(async (transaction) => {
+    const { type, content, title = null } = note
+    const id = randomUUID()
+    const time = now()
+    await transaction
+      .insertInto('note')
+      .values({
+        id,
+        ownerId,
+        type,
+        title,
+        content,
+        version: 1,
+        isTop: false,
+        pinChangedAt: 0,
+        archived: false,
+        trashed: false,
+        metadataJson: '{}',
+        createdAt: time,
+        updatedAt: time,
+      })
+      .execute()
+    await writeParts(transaction, ownerId, id, note)
+    return readNote(transaction, ownerId, id)
+  })
+}
+
+export function changeNote(
+  database: Database,
+  ownerId: string,
+  id: string,
+  change: NoteChange,
+): Promise<Note> {
+  return database.transaction().execute(async (transaction) => {
+    const before = await transaction
+      .selectFrom('note')
+      .select(['type', 'title', 'content', 'isTop', 'version'])
+      .where('ownerId', '=', ownerId)
+      .where('id', '=', id)
+      .executeTakeFirst()
+    if (!before) throw noSuchNote()
+
+    const { type = before.type, title = before.title, content = before.content } = change
+    if (type !== before.type || title !== before.title || content !== before.content) {
+      await keepVersions(transaction, [id])
+    }
+    const { isTop = before.isTop === 1, archived, trashed, metadata } = change
+    const time = now()
+    await transaction
+      .updateTable('note')
+      .set({ type, title, content, isTop, archived, trashed, version: before.version + 1 })
+      .set({
+        pinChangedAt: isTop === (before.isTop === 1) ? undefined : time,
+        metadataJson: metadata === undefined ? undefined : JSON.stringify(metadata),
+        createdAt: change.createdAt?.getTime(),
+        updatedAt: change.updatedAt?.getTime() ?? time,
+      })
+      .where('id', '=', id)
+      .execute()
+    await writeParts(transaction, ownerId, id, change)
+    return readNote(transaction, ownerId, id)
+  })
+}

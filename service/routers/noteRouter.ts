@@ -1,0 +1,69 @@
+import { noteInputs } from '../../src/startup/contracts/inputs/noteInputs.ts'
+import { listNotes } from '../notes/listNotes.ts'
+import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
+import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
+import { removeNotes } from '../notes/removeNotes.ts'
+import { changeNote, createNote } from '../notes/saveNote.ts'
+import { procedure, router } from '../rpc.ts'
+
+export const noteRouter = router({
+  list: procedure
+    .input(noteInputs.list)
+    .query(({ ctx, input }) => listNotes(ctx.database, ctx.userId, input)),
+
+  get: procedure
+    .input(noteInputs.get)
+    .query(({ ctx, input }) => readNote(ctx.database, ctx.userId, input.id)),
+
+  listByIds: procedure.input(noteInputs.listByIds).query(async ({ ctx, input }) => {
+    const notes = await readNotes(ctx.database, ctx.userId, input.ids)
+    if (notes.length < input.ids.length) throw noSuchNote()
+    return notes
+  }),
+
+  // Tags come from the text alone: one that came beside it could be neither renamed nor deleted there.
+  create: procedure
+    .input(noteInputs.create)
+    .mutation(({ ctx, input: { tagPaths, ...note } }) => createNote(ctx.database, ctx.userId, note)),
+
+  // A stale `baseVersion` is no reason to refuse: pins and ticked tasks send 0, and the history keeps every text.
+  update: procedure
+    .input(noteInputs.update)
+    .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
+      changeNote(ctx.database, ctx.userId, id, change),
+    ),
+
+  convert: procedure
+    .input(noteInputs.convert)
+    .mutation(({ ctx, input: { id, toType, title } }) =>
+      changeNote(ctx.database, ctx.userId, id, { type: toType, title }),
+    ),
+
+  history: procedure
+    .input(noteInputs.history)
+    .query(({ ctx, input }) => readHistory(ctx.database, ctx.userId, input.id, input.limit)),
+
+  restoreVersion: procedure
+    .input(noteInputs.restoreVersion)
+    .mutation(({ ctx, input }) => restoreVersion(ctx.database, ctx.userId, input.id, input.version)),
+
+  trash: procedure
+    .input(noteInputs.trash)
+    .mutation(({ ctx, input }) => changeNote(ctx.database, ctx.userId, input.id, { trashed: true })),
+
+  restore: procedure
+    .input(noteInputs.restore)
+    .mutation(({ ctx, input }) => changeNote(ctx.database, ctx.userId, input.id, { trashed: false })),
+
+  archive: procedure
+    .input(noteInputs.archive)
+    .mutation(({ ctx, input: { id, archived } }) => changeNote(ctx.database, ctx.userId, id, { archived })),
+
+  purge: procedure
+    .input(noteInputs.purge)
+    .mutation(({ ctx, input }) => removeNotes(ctx, { id: input.id }, input.deleteAttachments)),
+
+  emptyTrash: procedure
+    .input(noteInputs.emptyTrash)
+    .mutation(({ ctx, input }) => removeNotes(ctx, 'trash', input.deleteAttachments)),
+})

@@ -1,0 +1,50 @@
+import { sql } from 'kysely'
+import { tagPathsOf } from '../../src/startup/contracts/hashtags/noteHashtags.ts'
+import { listed } from '../database/listed.ts'
+import type { Database } from '../database/openDatabase.ts'
+
+/** "a/b/c" lies in "a/b" and "a". */
+function parentsOf(path: string): string[] {
+  const names = path.split('/')
+  return names.slice(1).map((_, index) => names.slice(0, index + 1).join('/'))
+}
+
+/** Notes the tags that the text of a note names, in place of those that it named before. */
+export async function writeNoteTags(database: Database, ownerId: string, noteId: string, content: string) {
+  // The database mends half an emoji; a path that still held one would no longer be found in the text.
+  const named = tagPathsOf(content.toWellFormed())
+  const paths = listed([...new Set([...named, ...named.flatMap(parentsOf)])])
+
+  await database.deleteFrom('noteTag').where('noteId', '=', noteId).execute()
+  if (named.length === 0) return
+  await database
+    .insertInto('noteTag')
+    .columns(['ownerId', 'path', 'noteId', 'position'])
+    .expression((eb) =>
+      eb
+        .selectFrom(paths)
+        .select([
+          eb.val(ownerId).as('ownerId'),
+          'listed.value',
+          eb.val(noteId).as('noteId'),
+          sql<number | null>`iif(listed.key < ${named.length}, listed.key, NULL)`.as('position'),
+        ]),
+    )
+    .execute()
+  // A tag that was there before keeps its icon and its place.
+  await database
+    .insertInto('tag')
+    .orIgnore()
+    .columns(['id', 'ownerId', 'path', 'sortOrder'])
+    .expression((eb) =>
+      eb
+        .selectFrom(paths)
+        .select([
+          sql<string>`lower(hex(randomblob(16)))`.as('id'),
+          eb.val(ownerId).as('ownerId'),
+          'listed.value',
+          eb.val(0).as('sortOrder'),
+        ]),
+    )
+    .execute()
+}

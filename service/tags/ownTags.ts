@@ -1,0 +1,14 @@
+import { TRPCError } from '@trpc/server'
+import type { Database } from '../database/openDatabase.ts'
+
+export const isWithin = (path: string, parent: string) => path === parent || path.startsWith(`${parent}/`)
+
+export const noSuchTag = () => new TRPCError({ code: 'NOT_FOUND', message: 'This tag does not exist.' })
+
+/** All tags of a user, in use or waiting for their return, and the one with this id. */
+export async function ownTags(database: Database, ownerId: string, id: string) {
+  const tags = await database.selectFrom('tag').selectAll().where('ownerId', '=', ownerId).execute()
+  const tag = tags.find((one) => one.id === id)
+  if (!tag) throw noSuchTag()
+  return { tag, tags, within: tags.filter(({ path }) => isWithin(path, tag.path)) }
+}

@@ -1,0 +1,34 @@
+import { TRPCError } from '@trpc/server'
+import { extractHashtags, longestTagPath } from '../../src/startup/contracts/hashtags/hashtags.ts'
+import { writeHashtag } from '../../src/startup/contracts/hashtags/noteHashtags.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { ownTags } from './ownTags.ts'
+import { rewriteNotes } from './rewriteNotes.ts'
+
+const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
+
+/** Gives a tag another name. Where that name is taken, the two tags become one. */
+export function renameTag(database: Database, ownerId: string, id: string, newName: string): Promise<void> {
+  if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
+    throw refusal(`A tag's name has no blanks and none of these: # / . , ; : ! ? * < > " ' =`)
+  }
+  return database.transaction().execute(async (transaction) => {
+    const { tag, tags, within } = await ownTags(transaction, ownerId, id)
+    const newPath = tag.path.slice(0, tag.path.lastIndexOf('/') + 1) + newName
+    if (newPath === tag.path) return
+    const renamed = (path: string) => newPath + path.slice(tag.path.length)
+
+    for (const old of within) {
+      const path = renamed(old.path)
+      if (path.length > longestTagPath) throw refusal('This name is too long for a tag.')
+      const taken = tags.find((other) => other.path === path)
+      if (taken) await transaction.deleteFrom('tag').where('id', '=', old.id).execute()
+      await transaction
+        .updateTable('tag')
+        .set(taken ? { icon: taken.icon ?? old.icon } : { path })
+        .where('id', '=', taken?.id ?? old.id)
+        .execute()
+    }
+    await rewriteNotes(transaction, ownerId, tag.path, (path) => writeHashtag(renamed(path)))
+  })
+}

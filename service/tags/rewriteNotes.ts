@@ -1,0 +1,38 @@
+import { rewriteHashtags } from '../../src/startup/contracts/hashtags/noteHashtags.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { keepVersions } from '../notes/keepVersions.ts'
+import { writeNoteTags } from './noteTags.ts'
+import { isWithin } from './ownTags.ts'
+
+/**
+ * Rewrites the hashtags of a tag and of all below it, in archived and trashed notes too: the next save would bring
+ * back what still stands in a text. The notes stay as new as they were.
+ */
+export async function rewriteNotes(
+  database: Database,
+  ownerId: string,
+  tagPath: string,
+  rewrite: (path: string, written: string) => string,
+) {
+  const tagged = await database
+    .selectFrom('noteTag')
+    .select('noteId')
+    .where('ownerId', '=', ownerId)
+    .where('path', '=', tagPath)
+    .execute()
+  const noteIds = tagged.map(({ noteId }) => noteId)
+  await keepVersions(database, noteIds)
+
+  for (const id of noteIds) {
+    const note = database.selectFrom('note').select('content').where('id', '=', id)
+    const content = rewriteHashtags((await note.executeTakeFirstOrThrow()).content, (path, written) =>
+      isWithin(path, tagPath) ? rewrite(path, written) : written,
+    )
+    await database
+      .updateTable('note')
+      .set((eb) => ({ content, version: eb('version', '+', 1) }))
+      .where('id', '=', id)
+      .execute()
+    await writeNoteTags(database, ownerId, id, content)
+  }
+}

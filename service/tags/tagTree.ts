@@ -1,0 +1,38 @@
+import type { TagRow } from '../../src/startup/contracts/tag.ts'
+import type { Database } from '../database/openDatabase.ts'
+
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+const parentOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
+
+const byName = new Intl.Collator('en', { numeric: true })
+
+/** Parents before children, and siblings as they are to be shown: by hand where somebody did so, then by name. */
+export function inDisplayOrder(tags: TagRow[]): TagRow[] {
+  const siblings = Map.groupBy(
+    tags.toSorted((a, b) => a.sortOrder - b.sortOrder || byName.compare(a.name, b.name)),
+    ({ path }) => parentOf(path),
+  )
+  const below = (path: string): TagRow[] =>
+    (siblings.get(path) ?? []).flatMap((tag) => [tag, ...below(tag.path)])
+  return below('')
+}
+
+/** The tags of all notes outside the trash, and their parents. */
+export async function readTagTree(database: Database, ownerId: string): Promise<TagRow[]> {
+  const tags = await database
+    .selectFrom('tag')
+    .select(['id', 'path', 'icon', 'sortOrder'])
+    .where('ownerId', '=', ownerId)
+    .where(({ exists, selectFrom }) =>
+      exists(
+        selectFrom('noteTag')
+          .innerJoin('note', 'note.id', 'noteTag.noteId')
+          .select('noteId')
+          .whereRef('noteTag.ownerId', '=', 'tag.ownerId')
+          .whereRef('noteTag.path', '=', 'tag.path')
+          .where('shelf', '!=', 'trash'),
+      ),
+    )
+    .execute()
+  return inDisplayOrder(tags.map((tag) => ({ ...tag, name: nameOf(tag.path) })))
+}

@@ -1,0 +1,47 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import { afterAll } from 'vitest'
+import { openDatabase } from './database/openDatabase.ts'
+import { FileStore } from './files/FileStore.ts'
+import { appRouter } from './router.ts'
+import { createCallerFactory } from './rpc.ts'
+
+/** The procedures as signed-in people call them, on a data folder of its own, until the test file ends. */
+export function startCallers() {
+  const folder = mkdtempSync(join(tmpdir(), 'quenzo-callers-'))
+  const database = openDatabase(folder)
+  const files = new FileStore(folder)
+  afterAll(async () => {
+    await database.destroy()
+    rmSync(folder, { recursive: true })
+  })
+  const createCaller = createCallerFactory(appRouter)
+
+  return {
+    database,
+    files,
+    as: (userId: string) => createCaller({ database, files, userId }),
+    /** Puts a file there as an upload does, and answers its id and where its bytes lie. */
+    async upload(ownerId: string, name: string) {
+      const storedAs = await files.save(Readable.from(['content']), name)
+      await database
+        .insertInto('file')
+        .values({
+          id: name,
+          ownerId,
+          noteId: null,
+          position: 0,
+          name,
+          storedAs,
+          mime: 'text/plain',
+          size: 7,
+          metadataJson: '{}',
+          createdAt: Date.now(),
+        })
+        .execute()
+      return files.pathOf(storedAs)
+    },
+  }
+}

@@ -104,7 +104,7 @@ test('every change of text, title or type is kept, and any state can come back',
 test("nobody reads or changes another person's notes", async () => {
   const { id } = await newcomer().api.note.create({ content: 'private #secret' })
   const { note, tag } = newcomer().api
-  const attempts = [
+  const attempts = await Promise.allSettled([
     note.get({ id }),
     note.listByIds({ ids: [id] }),
     note.update({ id, baseVersion: 1, content: '' }),
@@ -115,8 +115,9 @@ test("nobody reads or changes another person's notes", async () => {
     note.restore({ id }),
     note.archive({ id }),
     note.purge({ id }),
-  ]
-  for (const attempt of attempts) await expect(attempt).rejects.toMatchObject({ code: 'NOT_FOUND' })
+  ])
+  const refused = { status: 'rejected', reason: expect.objectContaining({ code: 'NOT_FOUND' }) }
+  expect(attempts).toEqual(attempts.map(() => refused))
   expect(await note.list({})).toEqual({ items: [] })
   expect(await tag.tree()).toEqual([])
 })

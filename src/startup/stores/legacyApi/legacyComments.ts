@@ -1,0 +1,106 @@
+import type { z } from 'zod'
+import type { commentInputs } from '../../contracts/inputs/commentInputs.ts'
+import type { Time } from '../../contracts/note.ts'
+import { hostedMutation, hostedQuery } from './serviceApi.ts'
+
+interface CommentAuthor {
+  id: string
+  name: string
+  image: string | null
+}
+
+interface CommentMessage {
+  id: string
+  parentId?: string
+  content: string
+  contentRich?: unknown
+  createdAt: Time
+  author?: CommentAuthor
+}
+
+export interface CommentThread {
+  id: string
+  messages: CommentMessage[]
+}
+
+/** A comment with its answers inside. */
+export interface LegacyComment {
+  id: string
+  threadId: string
+  content: string
+  createdAt: Time
+  guestName: null
+  guestUA: null
+  account: (CommentAuthor & { nickname: string }) | null
+  replies: LegacyComment[]
+}
+
+interface NewLegacyComment {
+  noteId: string | number
+  content: string
+  /** The message that this one answers. */
+  parentId?: string | number
+  threadId?: string | number
+}
+
+type Input<Name extends keyof typeof commentInputs> = z.input<(typeof commentInputs)[Name]>
+
+export const commentThreads = {
+  list: hostedQuery<Input<'list'>, CommentThread[]>('comment.list'),
+  createThread: hostedMutation<Input<'createThread'>>('comment.createThread'),
+  createMessage: hostedMutation<Input<'createMessage'>>('comment.createMessage'),
+  updateMessage: hostedMutation<Input<'updateMessage'>>('comment.updateMessage'),
+  resolveThread: hostedMutation<Input<'resolveThread'>>('comment.resolveThread'),
+  deleteMessage: hostedMutation<Input<'deleteMessage'>>('comment.deleteMessage'),
+  deleteThread: hostedMutation<Input<'deleteThread'>>('comment.deleteThread'),
+}
+
+export function toLegacyComments({
+  id: threadId,
+  messages: [first, ...others],
+}: CommentThread): LegacyComment[] {
+  const build = ({ id, content, createdAt, author }: CommentMessage): LegacyComment => ({
+    id,
+    threadId,
+    content,
+    createdAt,
+    guestName: null,
+    guestUA: null,
+    account: author ? { id: author.id, name: author.name, nickname: author.name, image: author.image } : null,
+    replies: others.filter(({ parentId }) => parentId === id).map(build),
+  })
+  return first ? [build(first)] : []
+}
+
+const openThreads = (noteId: string | number) =>
+  commentThreads.list.query({ noteId: String(noteId), scope: 'NOTE', includeResolved: false })
+
+async function threadWith(noteId: string | number, messageId: string): Promise<string> {
+  const threads = await openThreads(noteId)
+  const thread = threads.find(({ messages }) => messages.some(({ id }) => id === messageId))
+  if (!thread) throw new Error('Comment thread not found')
+  return thread.id
+}
+
+export const comments = {
+  list: {
+    query: async ({ noteId }: { noteId: string | number }) => ({
+      items: (await openThreads(noteId)).flatMap(toLegacyComments),
+    }),
+  },
+
+  create: {
+    async mutate({ noteId, content, parentId, threadId }: NewLegacyComment) {
+      if (!parentId) {
+        return commentThreads.createThread.mutate({ noteId: String(noteId), scope: 'NOTE', content })
+      }
+      const answered = String(parentId)
+      const thread = threadId ? String(threadId) : await threadWith(noteId, answered)
+      return commentThreads.createMessage.mutate({ threadId: thread, parentId: answered, content })
+    },
+  },
+
+  delete: {
+    mutate: ({ id }: { id: string | number }) => commentThreads.deleteMessage.mutate({ id: String(id) }),
+  },
+}

@@ -1,0 +1,33 @@
+import superjson, { type SuperJSONResult } from 'superjson'
+import { vi } from 'vitest'
+
+/** A method, so that each answer may name the input of its own procedure. */
+type Answer = { answer(input: unknown): unknown }['answer']
+
+/**
+ * Stands in for the service's procedures, and keeps what it was asked. An answer that throws refuses the call;
+ * a procedure without one has no connection.
+ */
+export function fakeProcedures(answers: Record<string, Answer>) {
+  const calls: [procedure: string, input: unknown][] = []
+
+  async function answer(procedure: string, json?: SuperJSONResult) {
+    const input = json ? superjson.deserialize(json) : undefined
+    calls.push([procedure, input])
+    try {
+      return { result: { data: superjson.serialize(await answers[procedure]?.(input)) } }
+    } catch (error) {
+      const message = error instanceof Error ? error.message : String(error)
+      return { error: superjson.serialize({ message, code: -32000, data: { code: 'BAD_REQUEST' } }) }
+    }
+  }
+
+  vi.stubGlobal('fetch', async (address: string, { body }: RequestInit = {}) => {
+    const url = new URL(address, window.location.href)
+    const procedures = url.pathname.replace('/trpc/', '').split(',')
+    const inputs = JSON.parse(body ? String(body) : (url.searchParams.get('input') ?? '{}'))
+    if (procedures.some((procedure) => !answers[procedure])) throw new TypeError('Failed to fetch')
+    return Response.json(await Promise.all(procedures.map((name, index) => answer(name, inputs[index]))))
+  })
+  return calls
+}

@@ -12,7 +12,7 @@ import {
   SubMenuTrigger,
   type SubMenuTriggerProps,
 } from './menuParts.tsx'
-import { usePortalContainer } from './portalContainer.ts'
+import { keepFocusLoss, usePortalContainer } from './portalContainer.ts'
 import type { Styled } from './styled.ts'
 import { type RootProps, useBackAwareRoot } from './useBackAwareRoot.ts'
 
@@ -30,7 +30,7 @@ export function DropdownMenuTrigger(props: Menu.Trigger.Props) {
 }
 
 export function DropdownMenuPortal(props: Menu.Portal.Props) {
-  return <Menu.Portal data-slot="dropdown-menu-portal" {...props} />
+  return <Menu.Portal ref={keepFocusLoss} data-slot="dropdown-menu-portal" {...props} />
 }
 
 interface DropdownMenuContentProps extends MenuContentProps {

@@ -21,3 +21,14 @@ export function usePortalContainer(explicit?: HTMLElement | null): HTMLElement |
   useLayoutEffect(() => setContainer(explicit ?? findPortalContainer()), [explicit])
   return container
 }
+
+/**
+ * For the portal of a panel that may lie in a dialog. When the panel closes, the focus vanishes with it for a
+ * moment; a dialog that heard of this would take the focus from the control that gets it back.
+ */
+export function keepFocusLoss(portal: HTMLElement | null) {
+  // Never removed: what matters comes while the portal is being taken away.
+  portal?.addEventListener('focusout', (event) => {
+    if (event.relatedTarget === null) event.stopPropagation()
+  })
+}

@@ -11,7 +11,11 @@ export interface OpenStateProps {
 interface ChangeDetails {
   reason: string
   cancel: () => void
+  /** Lets the layers above hear of the same key. */
+  allowPropagation: () => void
 }
+
+const dismissals = ['outside-press', 'escape-key']
 
 /** The open state of an overlay, its caller's or its own, which the back button can close. */
 export function useBackAwareOpenState(
@@ -33,9 +37,11 @@ export function useBackAwareOpenState(
   return {
     isOpen: open,
     onOpenChange: (next: boolean, details?: ChangeDetails) => {
-      // Every open layer hears of a press outside; only the one on top may close.
-      if (details?.reason === 'outside-press' && !isPressed()) details.cancel()
-      else change(next)
+      // Every open layer hears of a press outside and of Escape; only the one on top may close.
+      if (details && dismissals.includes(details.reason) && !isPressed()) {
+        details.cancel()
+        details.allowPropagation()
+      } else change(next)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { useLocation, useNavigate } from 'react-router'
 import { phonePlatform } from '../../../platform/phoneShell.ts'
 import { nativeBackTarget } from './nativeBackTarget.ts'
-import { useOverlayBack } from './useOverlayBack.ts'
+import { useBackLayer } from './useOverlayBack.ts'
 
 /** The router's place in the history: 0 is where the phone would leave the app. */
 const historyIndex = (): number => window.history.state?.idx ?? 0
@@ -12,7 +12,9 @@ export function NativeBackHandler() {
   const navigate = useNavigate()
   const target = phonePlatform() && historyIndex() === 0 ? nativeBackTarget(pathname, search) : undefined
 
-  useOverlayBack(
+  // Below every overlay, also those that were open before the page changed.
+  useBackLayer(
+    -1,
     target !== undefined,
     () => target !== undefined && navigate(target, { replace: true }),
     pathname + search,

@@ -24,7 +24,7 @@ const patience = 100
 export class OverlayBackManager {
   private readonly host: Window
   private layers: Layer[] = []
-  /** The overlay that was on top when the latest press began. */
+  /** The overlay that was on top when the latest press or key began. */
   private pressed: Layer | undefined
   /** A guard for the open overlays lies on top of the history. */
   private armed = false
@@ -39,11 +39,13 @@ export class OverlayBackManager {
     this.host = host
     host.addEventListener('popstate', this.onPop, { capture: true })
     host.addEventListener('pointerdown', this.onPress, { capture: true })
+    host.addEventListener('keydown', this.onPress, { capture: true })
   }
 
   dispose() {
     this.host.removeEventListener('popstate', this.onPop, { capture: true })
     this.host.removeEventListener('pointerdown', this.onPress, { capture: true })
+    this.host.removeEventListener('keydown', this.onPress, { capture: true })
   }
 
   add(close: () => unknown, depth = 0): () => void {
@@ -82,8 +84,8 @@ export class OverlayBackManager {
   }
 
   /**
-   * Whether a press outside may close the overlay with this `close`. One press closes one overlay; without
-   * the memory of its beginning, the release would close the next one below.
+   * Whether a press outside or the Escape key may close the overlay with this `close`. One press closes one
+   * overlay: without the memory of its beginning, the same press would go on to the next one below.
    */
   mayClose(close: () => unknown): boolean {
     return (this.pressed ?? topmost(this.layers))?.close === close

@@ -6,11 +6,20 @@ import { useOverlayDepth } from './OverlayDepth.tsx'
  * Lets the back button call `onClose` while the overlay is open; `onClose` answers false to refuse. A change
  * of `key` registers the overlay anew, on top of a page that has changed under it.
  *
- * Answers a question for the overlay's own handlers: does the running press outside concern this overlay, or
+ * Answers a question for the overlay's own handlers: does the running press or key concern this overlay, or
  * one above it?
  */
 export function useOverlayBack(isOpen: boolean, onClose: () => unknown, key?: unknown): () => boolean {
-  const depth = useOverlayDepth()
+  return useBackLayer(useOverlayDepth(), isOpen, onClose, key)
+}
+
+/** The same for what is no overlay, at a depth of its own. */
+export function useBackLayer(
+  depth: number,
+  isOpen: boolean,
+  onClose: () => unknown,
+  key?: unknown,
+): () => boolean {
   const [reopened, setReopened] = useState(0)
   const registered = useRef<() => unknown>(undefined)
 

@@ -4,7 +4,7 @@ import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 /** One tab over several page loads; a full storage forgets everything. */
 function openTab({ forgets = false } = {}) {
   const stored = new Map<string, string>()
-  const tab = { time: 1_000_000, reloads: 0, isReload: false }
+  const tab = { time: 1_000_000, reloads: 0, isReload: false, isOnline: true }
   const loadPage = () => {
     const target = new EventTarget()
     installAssetLoadRecovery({
@@ -19,6 +19,7 @@ function openTab({ forgets = false } = {}) {
         tab.isReload = true
       },
       isReload: () => tab.isReload,
+      isOnline: () => tab.isOnline,
       now: () => tab.time,
     })
     /** Answers whether the failure reached the code that asked for the module. */
@@ -47,4 +48,11 @@ test('a tab that remembers nothing still reloads only once', () => {
   expect(loadPage()()).toBe(false)
   expect(loadPage()()).toBe(true)
   expect(tab.reloads).toBe(1)
+})
+
+test('a page without connection is not thrown away', () => {
+  const { tab, loadPage } = openTab()
+  tab.isOnline = false
+  expect(loadPage()()).toBe(true)
+  expect(tab.reloads).toBe(0)
 })

@@ -14,6 +14,7 @@ interface RecoveryEnvironment {
   reload(): void
   /** Whether this very page load is a reload already. */
   isReload(): boolean
+  isOnline(): boolean
   now?(): number
 }
 
@@ -30,6 +31,8 @@ export function installAssetLoadRecovery(environment: RecoveryEnvironment): () =
       event.preventDefault()
       return
     }
+    // Without connection a reload brings nothing back, and loses what is on screen.
+    if (!environment.isOnline()) return
     const last = Number(storage.get(record)) || 0
     if (last > 0 && now() - last < shortestPause) return
     // Where the tab remembers nothing, the reload itself is the only mark of an earlier try.

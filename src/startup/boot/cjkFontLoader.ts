@@ -1,4 +1,5 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { idleTime } from '../../platform/idleTime.ts'
 import { normalizeLanguage } from './language.ts'
 
 type Script = 'sc' | 'tc'
@@ -44,12 +45,6 @@ const firstInteraction = () =>
       resolve()
     }
     for (const name of events) window.addEventListener(name, answer, { passive: true })
-  })
-
-const idleTime = () =>
-  new Promise<void>((resolve) => {
-    if ('requestIdleCallback' in window) window.requestIdleCallback(() => resolve(), { timeout: 5000 })
-    else setTimeout(resolve, 1000)
   })
 
 let started = false

@@ -1,10 +1,11 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import '../../shell/styles.css'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { tabStorage } from '../../platform/deviceStorage.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
+import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
 import { probeNativeSession } from '../transport/nativeSession.ts'
 import { queryClient } from '../transport/queryClient.ts'
@@ -21,7 +22,7 @@ import { parsePublicBlogPath } from './publicBlogPath.ts'
 import { pickStandalonePage } from './standalonePage.tsx'
 import { initTranslations } from './translations.ts'
 
-void initTranslations()
+const texts = initTranslations()
 
 function markPlatform() {
   const { dataset } = document.documentElement
@@ -41,6 +42,7 @@ installAssetLoadRecovery({
   storage: tabStorage,
   reload: () => window.location.reload(),
   isReload,
+  isOnline: () => navigator.onLine,
 })
 startCjkFontLoader()
 installConsoleCapture()
@@ -68,26 +70,26 @@ async function startLoading() {
 
 void startLoading()
 
-const AuthGate = lazy(async () => ({ default: (await loadAuthGate()).AuthGate }))
-const AppRoot = lazy(loadAppModule)
+const AuthGate = onDemand(async () => (await loadAuthGate()).AuthGate)
+const AppRoot = onDemand(async () => (await loadAppModule()).default)
 
 const gatedApplication = (
   <AuthGate>
-    <Suspense>
-      <AppRoot />
-    </Suspense>
+    <AppRoot />
   </AuthGate>
 )
 
 const root = document.getElementById('root')
 if (root) {
-  createRoot(root).render(
+  const tree = (
     <ErrorBoundary>
       <QueryClientProvider client={queryClient}>
         <ApiProvider client={bootClient} queryClient={queryClient}>
           <Suspense>{standalonePage ?? gatedApplication}</Suspense>
         </ApiProvider>
       </QueryClientProvider>
-    </ErrorBoundary>,
+    </ErrorBoundary>
   )
+  // A screen that asks for its texts before they are here is held back longer than they take.
+  void texts.finally(() => createRoot(root).render(tree))
 }

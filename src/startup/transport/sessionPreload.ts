@@ -1,4 +1,5 @@
 import { getApiOrigin } from './apiOrigin.ts'
+import { settleDueSignOut } from './dueSignOut.ts'
 import { probeNativeSession } from './nativeSession.ts'
 
 declare global {
@@ -19,6 +20,7 @@ function takeStartupSession(): Promise<Response> | undefined {
 }
 
 async function requestSession(): Promise<Response> {
+  await settleDueSignOut()
   if ((await probeNativeSession()) === false) {
     return new Response('null', { status: 200, headers: { 'Content-Type': 'application/json' } })
   }

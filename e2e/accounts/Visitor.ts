@@ -1,0 +1,76 @@
+import { readFileSync } from 'node:fs'
+import type { Locator, Page } from '@playwright/test'
+
+export interface Account {
+  email: string
+  password: string
+}
+
+/** Somebody at the sign-in screen, who finds things by their names in the page's language. */
+export class Visitor {
+  readonly page: Page
+  readonly texts: Record<string, string>
+
+  constructor(page: Page, language: string) {
+    this.page = page
+    this.texts = JSON.parse(readFileSync(`public/locales/${language}/translation.json`, 'utf8'))
+  }
+
+  text(key: string, values: Record<string, string> = {}): string {
+    const text = this.texts[key]
+    if (text === undefined) throw new Error(`No text "${key}"`)
+    return text.replace(/\{\{(\w+)\}\}/g, (_, name) => values[name] ?? '')
+  }
+
+  button(key: string): Locator {
+    return this.page.getByRole('button', { name: this.text(key), exact: true })
+  }
+
+  field(key: string): Locator {
+    return this.page.getByLabel(this.text(key), { exact: true })
+  }
+
+  greeting(name: string): Locator {
+    return this.page.getByRole('heading', { name: this.text('hello-name', { name }) })
+  }
+
+  message(key: string): Locator {
+    return this.page.locator('.overlay-toast').getByText(this.text(key))
+  }
+
+  async signUp({ email, password }: Account) {
+    await this.page.goto('/')
+    await this.button('sign-up').click()
+    await this.field('email').fill(email)
+    await this.field('password').fill(password)
+    await this.field('confirm-password').fill(password)
+    await this.button('sign-up').click()
+  }
+
+  async signIn(name: string, password: string) {
+    await this.field('username-or-email').fill(name)
+    await this.field('password').fill(password)
+    await this.button('sign-in').click()
+  }
+
+  /** Asks the service directly, for what has no screen or is not the journey's concern. */
+  async ask(path: string, data: object) {
+    const response = await this.page.request.post(`/api/auth/${path}`, { data })
+    if (!response.ok()) throw new Error(`${path}: ${response.status()} ${await response.text()}`)
+    return response.json()
+  }
+
+  /** Has an account from earlier on, and its session. */
+  async register(account: Account) {
+    await this.ask('sign-up/email', { ...account, name: nameOf(account) })
+  }
+
+  /** Comes from a browser that knows nothing of the account. */
+  async arrive() {
+    await this.page.context().clearCookies()
+    await this.page.goto('/')
+  }
+}
+
+/** New accounts are named after their address. */
+export const nameOf = ({ email }: Account) => email.split('@')[0] ?? ''

@@ -1,0 +1,73 @@
+import { authenticatorCode } from '../../service/testAuthenticator.ts'
+import { expect, inEachLanguage, test } from './journey.ts'
+import { nameOf } from './Visitor.ts'
+
+inEachLanguage(() => {
+  test('a newcomer signs up, comes back, signs out and in again', async ({ page, visitor, account }) => {
+    await visitor.signUp(account)
+    await expect(page.getByRole('dialog')).toContainText(account.email)
+    await visitor.button('continue-to-quenzo').click()
+    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+
+    await page.reload()
+    await visitor.button('logout').click()
+    await expect(visitor.button('sign-in')).toBeVisible()
+
+    await page.reload()
+    await visitor.signIn(account.email, account.password)
+    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  })
+
+  test('a user name opens the account too', async ({ visitor, account }) => {
+    await visitor.register(account)
+    const username = `ada_${nameOf(account)}`
+    await visitor.ask('update-user', { name: 'Ada', username, displayUsername: username })
+    await visitor.arrive()
+    await visitor.signIn(username, account.password)
+    await expect(visitor.greeting('Ada')).toBeVisible()
+  })
+
+  test('an account with a second factor asks for its code', async ({ visitor, account }) => {
+    await visitor.register(account)
+    const { password } = account
+    const { totpURI } = await visitor.ask('two-factor/enable', { password, issuer: 'Quenzo' })
+    await visitor.ask('two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+    await visitor.arrive()
+    await visitor.signIn(account.email, password)
+    await visitor.field('enter-code-shown-on-authenticator-app').fill(authenticatorCode(totpURI))
+    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  })
+
+  test.describe(() => {
+    test.use({ expectedErrors: [/401.*sign-in\/email/] })
+
+    test('a wrong password is refused and can be corrected', async ({ visitor, account }) => {
+      await visitor.register(account)
+      await visitor.arrive()
+      await visitor.signIn(account.email, 'wrong horse')
+      await expect(visitor.message('user-or-password-error')).toBeVisible()
+      await visitor.field('password').fill(account.password)
+      await visitor.field('password').press('Enter')
+      await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    })
+  })
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed/] })
+
+  test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
+    await visitor.register(account)
+    await page.goto('/', { waitUntil: 'networkidle' })
+    await context.setOffline(true)
+    await visitor.button('logout').click()
+    await expect(visitor.button('sign-in')).toBeVisible()
+
+    await context.setOffline(false)
+    await page.reload()
+    await visitor.signIn(account.email, account.password)
+    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await page.reload()
+    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  })
+})

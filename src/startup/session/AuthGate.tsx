@@ -1,0 +1,42 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { idleTime } from '../../platform/idleTime.ts'
+import { event } from '../stores/event.ts'
+import { useSession } from './auth.ts'
+import { gateView } from './gateView.ts'
+import { preloadSignedOut, SignedOut } from './SignedOut.tsx'
+import { clearPendingSignup } from './screen/pendingSignup.ts'
+
+/** True once the user has signed out, until the next page load: their cookie may still hold for a moment. */
+function useSignedOut() {
+  const [isSignedOut, setSignedOut] = useState(false)
+  useEffect(() => {
+    const end = () => setSignedOut(true)
+    event.on('user:signout', end)
+    return () => event.off('user:signout', end)
+  }, [])
+  return isSignedOut
+}
+
+/** Lets signed-in users through to the application; everybody else signs in first. */
+export function AuthGate({ children }: { children: ReactNode }) {
+  const { data, isPending } = useSession()
+  const isSignedOut = useSignedOut()
+  const [isSettled, setSettled] = useState(false)
+  if (!isPending && !isSettled) setSettled(true)
+
+  const userId = data?.user.id
+  useEffect(() => {
+    if (!userId) return
+    // Someone who reloads instead of pressing "Continue" has finished too, and must not find the welcome again
+    // when they sign out.
+    clearPendingSignup()
+    idleTime()
+      .then(preloadSignedOut)
+      .catch(() => {})
+  }, [userId])
+
+  const isSignedIn = userId !== undefined && !isSignedOut
+  const view = gateView({ isSettled, isSignedIn, path: window.location.pathname })
+  if (view === 'nothing') return null
+  return view === 'application' ? children : <SignedOut initialMode={view} />
+}

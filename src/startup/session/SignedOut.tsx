@@ -1,0 +1,29 @@
+import { idleTime } from '../../platform/idleTime.ts'
+import { onDemand } from '../../shell/controls/onDemand.tsx'
+import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
+import { UiKitProvider } from '../../shell/controls/UiKitProvider.tsx'
+
+const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
+const loadToastHost = async () => (await import('./ToastHost.tsx')).ToastHost
+
+/** Someone may sign out without connection, and must still find the sign-in screen. */
+export const preloadSignedOut = () => Promise.all([loadAuthScreen(), loadToastHost()])
+
+const AuthScreen = onDemand(loadAuthScreen)
+const ToastHost = onDemand(async () => {
+  // The code for messages must not delay the first key.
+  await loadAuthScreen()
+  await idleTime()
+  return loadToastHost()
+})
+
+export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
+  return (
+    <UiKitProvider>
+      <ThemeProvider forcedTheme="light">
+        <ToastHost />
+        <AuthScreen initialMode={initialMode} />
+      </ThemeProvider>
+    </UiKitProvider>
+  )
+}

@@ -1,0 +1,44 @@
+import { useEffect, useId, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { TextField } from '../../../shell/controls/TextField.tsx'
+import { ActionButton } from './ActionButton.tsx'
+import type { FormProps } from './authForm.ts'
+import { LinkButton } from './LinkButton.tsx'
+import { requestResetLink } from './requestMail.ts'
+import { switchMode } from './switchMode.ts'
+
+export function ForgotForm({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  const hintId = useId()
+  const field = useRef<HTMLInputElement>(null)
+  // The link that led here is gone, and with it the keyboard's place on the page.
+  useEffect(() => field.current?.focus(), [])
+  const request = () => requestResetLink(form, change)
+
+  return (
+    <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
+      <p id={hintId} className="sr-only">
+        {t('reset-password-hint')}
+      </p>
+      <TextField
+        ref={field}
+        type="email"
+        name="email"
+        autoComplete="email"
+        required
+        aria-describedby={hintId}
+        label={t('email')}
+        placeholder={t('enter-your-email')}
+        value={form.email}
+        onChange={(event) => change({ email: event.target.value })}
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' && !form.busy) void request()
+        }}
+      />
+      <ActionButton action="forgot" busy={form.busy} variant="primary" size="lg" onClick={request}>
+        {t('send-reset-link')}
+      </ActionButton>
+      <LinkButton onClick={() => switchMode('signin', change)}>{t('back-to-sign-in')}</LinkButton>
+    </form>
+  )
+}

@@ -1,0 +1,10 @@
+import type { ComponentProps } from 'react'
+
+/** Changes what the screen shows. It reads as a link, yet has no address. */
+export const LinkButton = (props: ComponentProps<'button'>) => (
+  <button
+    type="button"
+    className="rounded-sm font-medium text-primary-text underline-offset-4 hover:underline active:text-foreground disabled:no-underline disabled:opacity-50 max-md:min-h-10"
+    {...props}
+  />
+)

@@ -1,0 +1,19 @@
+import { useTranslation } from 'react-i18next'
+import type { FormProps } from './authForm.ts'
+import { LinkButton } from './LinkButton.tsx'
+import { resendVerification } from './requestMail.ts'
+
+/** What the last action left to say. */
+export function Notice({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  return (
+    <div role="status" className="text-balance text-center text-success empty:hidden">
+      {form.notice && <p>{form.notice}</p>}
+      {form.notice?.toLowerCase().includes('verify') && (
+        <LinkButton disabled={form.busy !== undefined} onClick={() => resendVerification(form, change)}>
+          {t('resend-verification')}
+        </LinkButton>
+      )}
+    </div>
+  )
+}

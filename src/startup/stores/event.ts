@@ -8,6 +8,8 @@ interface Messages {
   'user:signout': []
   /** The last note saved, after every attempt to save one. */
   upsertNote: [note: unknown]
+  /** Notes were written: the tags in their texts may be others now. */
+  'tags:refresh': []
 }
 
 type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
@@ -16,6 +18,7 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'user:token': new Set(),
   'user:signout': new Set(),
   upsertNote: new Set(),
+  'tags:refresh': new Set(),
 }
 
 /** Joins stores and screens that hold no reference to one another. */

@@ -1,0 +1,69 @@
+import { QueryClient } from '@tanstack/react-query'
+import { expect, test } from 'vitest'
+import { OptimisticChanges } from './OptimisticChanges.ts'
+
+const queryKey = ['names']
+
+function startWith(names: string[]) {
+  const client = new QueryClient()
+  client.setQueryData(queryKey, names)
+  return {
+    client,
+    changes: new OptimisticChanges(client),
+    names: () => client.getQueryData<string[]>(queryKey),
+    adding: (name: string) => ({
+      queries: [{ queryKey }],
+      apply: () => void client.setQueryData<string[]>(queryKey, (names) => names && [...names, name]),
+    }),
+    load: (answer: Promise<string[]>) => client.query({ queryKey, queryFn: () => answer }),
+  }
+}
+
+test('each change ends by itself, whichever is answered first', async () => {
+  const { changes, names, adding } = startWith(['Ann'])
+  const [bob, cleo, dan] = await Promise.all(
+    ['Bob', 'Cleo', 'Dan'].map((name) => changes.begin(adding(name))),
+  )
+  if (!bob || !cleo || !dan) throw new Error('Not begun')
+  expect(names()).toEqual(['Ann', 'Bob', 'Cleo', 'Dan'])
+  changes.finish(bob)
+  expect(names()).toEqual(['Ann', 'Cleo', 'Dan'])
+  changes.finish(dan, dan.apply)
+  expect(names()).toEqual(['Ann', 'Dan', 'Cleo'])
+  changes.finish(cleo)
+  expect(names()).toEqual(['Ann', 'Dan'])
+})
+
+test('a list that loads meanwhile keeps the change, and loses it once that is refused', async () => {
+  const { changes, names, adding, load } = startWith(['Ann'])
+  const change = await changes.begin(adding('Bob'))
+  await load(Promise.resolve(['Ann', 'Eve']))
+  expect(names()).toEqual(['Ann', 'Eve', 'Bob'])
+  changes.finish(change)
+  expect(names()).toEqual(['Ann', 'Eve'])
+})
+
+test('a change stops a reload that began before it, but no first load', async () => {
+  const { client, changes, names, adding, load } = startWith(['Ann'])
+  const reload = load(Promise.resolve(['Eve']))
+  await changes.begin(adding('Bob'))
+  await reload
+  expect(names()).toEqual(['Ann', 'Bob'])
+
+  client.removeQueries({ queryKey })
+  const firstLoad = load(Promise.resolve(['Eve']))
+  await changes.begin(adding('Cleo'))
+  await firstLoad
+  expect(names()).toEqual(['Eve', 'Cleo'])
+})
+
+test('once the cache is cleared, nothing of a change returns', async () => {
+  const { client, changes, names, adding, load } = startWith(['Ann'])
+  const change = await changes.begin(adding('Bob'))
+  client.clear()
+  expect(names()).toBeUndefined()
+  await load(Promise.resolve(['Eve']))
+  await changes.begin(adding('Cleo'))
+  changes.finish(change, change.apply)
+  expect(names()).toEqual(['Eve', 'Cleo'])
+})

@@ -1,0 +1,47 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { trackEvent } from '../analytics.ts'
+import { useApi } from '../api.tsx'
+import type { OptimisticChange } from '../OptimisticChanges.ts'
+import { optimistic } from '../optimistic.ts'
+import { buildOptimisticNote } from './buildOptimisticNote.ts'
+import { noteChanged } from './noteChanged.ts'
+import { prependToNoteLists } from './noteLists.ts'
+import type { CreateNote, UpdateNote } from './noteWrites.ts'
+import { shownValues } from './shownValues.ts'
+import { useInvalidateNotes } from './useInvalidateNotes.ts'
+
+/** Writes notes. Every cached list shows the new text at once. */
+export function useNoteMutations() {
+  const api = useApi()
+  const client = useQueryClient()
+  const invalidate = useInvalidateNotes(true)
+  const settled = ({ deferInvalidation }: CreateNote | UpdateNote) => {
+    if (!deferInvalidation) invalidate()
+  }
+
+  const create = useMutation({
+    ...api.note.create.mutationOptions<OptimisticChange>(),
+    ...optimistic(client, {
+      change(input: CreateNote) {
+        const note = buildOptimisticNote(input)
+        return {
+          queries: [api.note.list.pathFilter()],
+          apply: () => prependToNoteLists(client, api.note.list.pathKey(), note),
+        }
+      },
+      settled,
+    }),
+    onSuccess: (_note, { type }) =>
+      trackEvent('feature_used', { feature_id: type === 'QUENZ' ? 'quenzs' : 'notes' }),
+  })
+
+  const update = useMutation({
+    ...api.note.update.mutationOptions<OptimisticChange>(),
+    ...optimistic(client, {
+      change: (input: UpdateNote) => noteChanged(client, api, input.id, shownValues(input)),
+      settled,
+    }),
+  })
+
+  return { create, update }
+}

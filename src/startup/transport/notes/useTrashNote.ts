@@ -1,0 +1,20 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useApi } from '../api.tsx'
+import { optimistic } from '../optimistic.ts'
+import { mapNoteLists } from './noteLists.ts'
+import { useInvalidateNotes } from './useInvalidateNotes.ts'
+
+/** Moves a note to the trash. */
+export function useTrashNote() {
+  const api = useApi()
+  const client = useQueryClient()
+  const options = optimistic(client, {
+    change: ({ id }: { id: string }) => ({
+      queries: [api.note.list.pathFilter()],
+      apply: () =>
+        mapNoteLists(client, api.note.list.pathKey(), (notes) => notes.filter((note) => note.id !== id)),
+    }),
+    settled: useInvalidateNotes(),
+  })
+  return useMutation(api.note.trash.mutationOptions(options))
+}

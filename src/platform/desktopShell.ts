@@ -3,6 +3,10 @@ export interface DesktopShell {
   platform: string
   /** Signs in through the system's browser. */
   signIn(request: { provider: string; apiURL: string }): Promise<{ ok: boolean; error?: string }>
+  /** Lets the companion look again at what its user does. */
+  refreshCompanion?(): void
+  /** Hands an address to the system, which opens it with the program meant for it. */
+  openExternal?(address: string): void
 }
 
 declare global {

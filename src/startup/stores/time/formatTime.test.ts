@@ -1,0 +1,29 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { setDateLanguage } from './dateLocale.ts'
+import { formatTime } from './formatTime.ts'
+
+afterEach(() => setDateLanguage('en'))
+
+test.each([
+  { language: 'en', timeFormat: 'YYYY-MM-DD', text: '2026-03-07' },
+  { language: 'en', timeFormat: undefined, text: '2026-03-07 15:04:09' },
+  { language: 'en', timeFormat: 'dddd, MMM D [at] h:mm A', text: 'Saturday, Mar 7 at 3:04 PM' },
+  { language: 'en', timeFormat: 'relative', text: '3 hours ago' },
+  { language: 'zh', timeFormat: 'YYYY年 M月D日 dddd', text: '2026年 3月7日 星期六' },
+  { language: 'zh', timeFormat: 'relative', text: '3 小时前' },
+])('$timeFormat in $language', async ({ language, timeFormat, text }) => {
+  await setDateLanguage(language)
+  const time = new Date(2026, 2, 7, 15, 4, 9)
+  vi.useFakeTimers({ now: time.getTime() + 3 * 3_600_000 })
+  expect(formatTime(time.toISOString(), { timeFormat })).toBe(text)
+  vi.useRealTimers()
+})
+
+test.each([null, undefined, '', 'no time'])('%j is no time', (time) => {
+  expect(formatTime(time)).toBe('')
+})
+
+test('of two quick changes of language the last one holds', async () => {
+  await Promise.all([setDateLanguage('zh'), setDateLanguage('en')])
+  expect(formatTime(new Date(2026, 2, 7), { timeFormat: 'MMM' })).toBe('Mar')
+})

@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import { fetchChatModels } from './fetchChatModels.ts'
+import { generateImage } from './generateImage.ts'
+import { transcribeRecording } from './transcribeRecording.ts'
+
+function answerWith(body: BodyInit | null, status = 200) {
+  const fetched = vi.fn(async (_address: string, _options: RequestInit) => new Response(body, { status }))
+  vi.stubGlobal('fetch', fetched)
+  return () => fetched.mock.calls.at(-1)?.[1].body
+}
+
+test.each([
+  ['audio/mp4;codecs=mp4a.40.2', 'recording.m4a'],
+  ['audio/ogg;codecs=opus', 'recording.ogg'],
+  ['audio/webm', 'recording.webm'],
+  ['', 'recording.webm'],
+])('a recording of type "%s" goes out as %s', async (type, name) => {
+  const sent = answerWith('{"text":"Hello"}')
+  expect(await transcribeRecording(new Blob(['sound'], { type }))).toBe('Hello')
+  const body = sent()
+  expect(body instanceof FormData && body.get('file')).toMatchObject({ name })
+})
+
+test('a picture is kept only when asked', async () => {
+  const sent = answerWith('{}')
+  await generateImage('a cat')
+  expect(sent()).toBe('{"prompt":"a cat"}')
+  await generateImage('a cat', { persist: true })
+  expect(sent()).toBe('{"prompt":"a cat","persist":true}')
+})
+
+test.each([
+  { body: '{"message":"Too many pictures today"}', says: 'Too many pictures today' },
+  { body: '{"message":""}', says: 'image generation failed (429)' },
+  { body: 'Busy', says: 'image generation failed (429)' },
+  { body: 'null', says: 'image generation failed (429)' },
+])('a refusal with $body says "$says"', async ({ body, says }) => {
+  answerWith(body, 429)
+  await expect(generateImage('a cat')).rejects.toThrow(says)
+})
+
+test('a catalogue that fails names the status', async () => {
+  answerWith('{}', 503)
+  await expect(fetchChatModels()).rejects.toThrow('chat model catalog failed (503)')
+})

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { markdownFileName } from './markdownFileName.ts'
+
+test.each([
+  { note: { title: ' Plan.MD ', content: '# Other' }, name: 'Plan.md' },
+  { note: { title: null, content: '\n ** \n  ## A *bold* plan\nMore' }, name: 'A bold plan.md' },
+  {
+    note: { title: '', content: '1. [![a cat](/cat_(1).png)](/cats) on [the mat](/mat)' },
+    name: 'a cat on the mat.md',
+  },
+  { note: { title: null, content: '#tag first' }, name: '#tag first.md' },
+  { note: { title: null, content: '' }, name: 'Untitled.md' },
+])('$note.title $note.content is the file $name', ({ note, name }) => {
+  expect(markdownFileName(note)).toBe(name)
+})

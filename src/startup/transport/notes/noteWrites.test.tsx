@@ -1,10 +1,9 @@
-import { type InfiniteData, QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { type InfiniteData, QueryClient } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
-import type { ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Note, NoteListPage } from '../../contracts/note.ts'
 import { fakeProcedures } from '../../stores/testProcedures.ts'
-import { ApiProvider, createApiClient } from '../api.tsx'
+import { providersOf } from '../testProviders.tsx'
 import { buildOptimisticNote } from './buildOptimisticNote.ts'
 import { onTagsRefresh } from './tagsRefresh.ts'
 import { useConvertNote } from './useConvertNote.ts'
@@ -27,14 +26,7 @@ function openNotes() {
   client.setQueryData(trashKey, { items: [b] })
   client.setQueryData(noteKey, b)
 
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={client}>
-      <ApiProvider client={createApiClient()} queryClient={client}>
-        {children}
-      </ApiProvider>
-    </QueryClientProvider>
-  )
-  const { result } = renderHook(useWrites, { wrapper })
+  const { result } = renderHook(useWrites, { wrapper: providersOf(client) })
   const shown = () => ({
     feed: client.getQueryData<InfiniteData<NoteListPage>>(feedKey)?.pages.map(({ items }) => items),
     trash: client.getQueryData<NoteListPage>(trashKey)?.items,

@@ -18,13 +18,19 @@ inEachLanguage(() => {
     await expect(visitor.greeting(nameOf(account))).toBeVisible()
   })
 
-  test('a user name opens the account too', async ({ visitor, account }) => {
+  test('a user name opens the account too, if wished for this visit only', async ({
+    context,
+    visitor,
+    account,
+  }) => {
     await visitor.register(account)
     const username = `ada_${nameOf(account)}`
     await visitor.ask('update-user', { name: 'Ada', username, displayUsername: username })
     await visitor.arrive()
+    await visitor.field('keep-sign-in').uncheck()
     await visitor.signIn(username, account.password)
     await expect(visitor.greeting('Ada')).toBeVisible()
+    expect((await context.cookies()).find(({ name }) => name.includes('session_token'))?.expires).toBe(-1)
   })
 
   test('an account with a second factor asks for its code', async ({ visitor, account }) => {

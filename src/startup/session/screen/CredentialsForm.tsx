@@ -96,16 +96,10 @@ export function CredentialsForm({ form, change }: FormProps) {
         </ActionButton>
       </form>
       <p className="text-center">
-        {isSignup ? (
-          <LinkButton onClick={() => switchMode('signin', change)}>
-            {t('already-have-an-account-direct-login')}
-          </LinkButton>
-        ) : (
-          <>
-            <span className="text-muted">{t('need-to-create-an-account')}</span>{' '}
-            <LinkButton onClick={() => switchMode('signup', change)}>{t('sign-up')}</LinkButton>
-          </>
-        )}
+        {!isSignup && <span className="text-muted">{t('need-to-create-an-account')} </span>}
+        <LinkButton onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
+          {t(isSignup ? 'already-have-an-account-direct-login' : 'sign-up')}
+        </LinkButton>
       </p>
     </>
   )

@@ -16,7 +16,7 @@ export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'typ
         <Button
           variant="ghost"
           size="icon"
-          className="text-muted"
+          className="-outline-offset-4 text-muted"
           aria-label={t(isShown ? 'hide-password' : 'show-password')}
           onClick={() => setShown(!isShown)}
         >

@@ -27,7 +27,12 @@ const layers: Layer[] = [
   },
   {
     folder: 'src/shell/controls/',
-    imports: [...lowest, 'src/startup/boot/translations.ts', 'src/startup/boot/language.ts'],
+    imports: [
+      ...lowest,
+      'src/startup/boot/translations.ts',
+      'src/startup/boot/language.ts',
+      'src/shell/styles.css',
+    ],
   },
   { folder: 'src/startup/', imports: [...lowest, 'src/shell/styles.css'], loads: ['src/'] },
   { folder: 'src/shell/', imports: [...lowest, 'src/startup/'], loads: ['src/'] },

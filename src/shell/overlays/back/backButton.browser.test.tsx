@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { BrowserRouter, useLocation, useNavigate } from 'react-router'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { NativeBackHandler } from './NativeBackHandler.tsx'
 import { whenOverlaysIdle } from './OverlayBackManager.ts'
 import { useOverlayBack } from './useOverlayBack.ts'
 
@@ -38,7 +39,10 @@ function Page() {
 
 const testPage = window.location.href
 beforeEach(() => window.history.pushState(null, '', '/start'))
-afterEach(() => window.history.pushState(null, '', testPage))
+afterEach(() => {
+  vi.unstubAllGlobals()
+  window.history.pushState(null, '', testPage)
+})
 
 const showPage = () =>
   render(
@@ -90,4 +94,18 @@ test('Back from a page opened over an overlay changes the page, then closes the 
   await expect.element(page.getByText('/start with overlay')).toBeVisible()
   window.history.back()
   await expect.element(page.getByText('/start without overlay')).toBeVisible()
+})
+
+test('on a phone Back on the first page leads to the parent page', async () => {
+  vi.stubGlobal('quenzoPhone', { platform: 'android' })
+  window.history.replaceState(null, '', '/settings?tab=basic')
+  await render(
+    <BrowserRouter>
+      <NativeBackHandler />
+    </BrowserRouter>,
+  )
+  for (const address of ['/settings', '/']) {
+    window.history.back()
+    await expect.poll(() => window.location.pathname + window.location.search).toBe(address)
+  }
 })

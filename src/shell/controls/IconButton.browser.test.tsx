@@ -1,0 +1,28 @@
+import { beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../styles.css'
+import { initTranslations } from '../../startup/boot/translations.ts'
+import { IconButton } from './IconButton.tsx'
+
+const button = page.getByRole('button', { name: 'Close' })
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+test('is named by its tooltip, and the spinner takes the place of its icon', async () => {
+  const { rerender } = await render(<IconButton icon="tabler:x" size={20} tooltip="close" />)
+  await button.hover()
+  await expect.element(page.getByText('Close')).toBeVisible()
+  await rerender(<IconButton icon="tabler:x" size={20} tooltip="close" loading />)
+  await expect.element(button).toHaveProperty('offsetWidth', 28)
+  expect(button.element().querySelector('[data-iconly-flat]')).toBeNull()
+})
+
+test('inserts a text as markup only when it begins as a drawing', async () => {
+  const { rerender } = await render(<IconButton icon="<svg><circle /></svg>" tooltip="close" />)
+  expect(button.element().querySelector('circle')).not.toBeNull()
+  await rerender(<IconButton icon="<img alt='svg'>" tooltip="close" />)
+  expect(button.element().querySelector('img')).toBeNull()
+})

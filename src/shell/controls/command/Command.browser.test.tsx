@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../styles.css'
+import { Command } from './Command.tsx'
+import { CommandInput } from './CommandInput.tsx'
+import { CommandItem } from './CommandItem.tsx'
+import { CommandEmpty, CommandGroup, CommandList } from './CommandList.tsx'
+
+const chosen = vi.fn()
+
+const showBlocks = () =>
+  render(
+    <Command>
+      <CommandInput aria-label="Search" />
+      <CommandList>
+        <CommandEmpty>Nothing found</CommandEmpty>
+        <CommandGroup heading="Text">
+          <CommandItem value="Quote" onSelect={chosen} />
+          <CommandItem value="Column" disabled onSelect={chosen} />
+          <CommandItem value="Code block" keywords={['program']} onSelect={chosen} />
+        </CommandGroup>
+        <CommandGroup heading="Media">
+          <CommandItem value="Comic" onSelect={chosen} />
+        </CommandGroup>
+      </CommandList>
+    </Command>,
+  )
+
+test('typing narrows the list, and the keys choose among what is left', async () => {
+  await showBlocks()
+  const search = page.getByLabelText('Search')
+  const highlighted = page.getByRole('option', { selected: true })
+  await expect.element(highlighted).toHaveAttribute('data-value', 'Quote')
+
+  await search.fill('co')
+  await expect.element(highlighted).toHaveAttribute('data-value', 'Code block')
+  await userEvent.keyboard('{ArrowDown}{Enter}')
+  expect(chosen).toHaveBeenLastCalledWith('Comic')
+  await userEvent.keyboard('{ArrowDown}{Enter}')
+  expect(chosen).toHaveBeenLastCalledWith('Code block')
+
+  await search.fill('program')
+  await expect.element(page.getByText('Media')).not.toBeVisible()
+  await expect.element(page.getByText('Nothing found')).not.toBeVisible()
+  await search.fill('prose')
+  await expect.element(page.getByText('Nothing found')).toBeVisible()
+})

@@ -8,7 +8,7 @@ let underWay: Promise<Response> | undefined
 /** Notes on the device that the user wants to be signed out, until the service has heard of it. */
 export const noteSignOut = () => deviceStorage.set(noteKey, 'true')
 
-const isDue = () => deviceStorage.get(noteKey) !== null
+export const isSignOutDue = () => deviceStorage.get(noteKey) !== null
 
 /** Carries a sign-out to the service. Its note goes with the answer, or it would end the next session too. */
 export function sendSignOut(target: string | URL | Request, init?: RequestInit): Promise<Response> {
@@ -30,7 +30,7 @@ export function sendSignOut(target: string | URL | Request, init?: RequestInit):
  * cannot be reached.
  */
 export async function settleDueSignOut() {
-  if (!isDue()) return
+  if (!isSignOutDue()) return
   await (underWay ??
     sendSignOut(apiUrl('/api/auth/sign-out'), {
       method: 'POST',
@@ -38,5 +38,5 @@ export async function settleDueSignOut() {
       headers: { 'Content-Type': 'application/json' },
       body: '{}',
     }))
-  if (isDue()) throw new Error('The last sign-out has not reached the service')
+  if (isSignOutDue()) throw new Error('The last sign-out has not reached the service')
 }

@@ -1,4 +1,5 @@
 import { callPlugin, phonePlatform } from '../../../platform/phoneShell.ts'
+import { isSignOutDue } from '../../transport/dueSignOut.ts'
 import { pageApiOrigin } from './pageApiOrigin.ts'
 
 const patience = 20_000
@@ -14,6 +15,8 @@ function startSession() {
     .then((answer) => answer.hasSession)
     .catch(() => undefined)
   window.__quenzoNativeSessionPresence = presence
+  // The cookie of a user who signed out without connection would still open their account.
+  if (isSignOutDue()) return
   window.__quenzoStartupSession = presence.then((present) =>
     present === false
       ? signedOut()

@@ -1,17 +1,27 @@
 import { useTranslation } from 'react-i18next'
 import { signOutUser, useSession } from '../../startup/session/auth.ts'
 import { Button } from '../controls/Button.tsx'
+import { NoteTexts } from './NoteTexts.tsx'
 
 export function HomePage() {
   const { t } = useTranslation()
   const { data } = useSession()
   return (
-    <main className="flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 text-foreground">
-      <img src="/logo.png" alt="" width="56" height="56" />
-      <h1 className="max-w-full text-balance text-center font-semibold text-3xl tracking-tight [overflow-wrap:anywhere]">
-        {t('hello-name', { name: data?.user.name })}
-      </h1>
-      <Button onClick={signOutUser}>{t('logout')}</Button>
-    </main>
+    <div className="min-h-dvh bg-background text-foreground">
+      <div className="mx-auto flex max-w-2xl flex-col px-5 pt-6 pb-16 sm:pt-12">
+        <header className="mb-4 flex items-center gap-3 sm:mb-8">
+          <img src="/logo.png" alt="" width="32" height="32" />
+          <h1 className="min-w-0 flex-1 truncate font-semibold text-xl tracking-tight">
+            {t('hello-name', { name: data?.user.name })}
+          </h1>
+          <Button variant="ghost" className="-me-3.5" onClick={signOutUser}>
+            {t('logout')}
+          </Button>
+        </header>
+        <main className="flex flex-col">
+          <NoteTexts />
+        </main>
+      </div>
+    </div>
   )
 }

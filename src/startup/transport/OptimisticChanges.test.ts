@@ -1,4 +1,4 @@
-import { QueryClient } from '@tanstack/react-query'
+import { type InfiniteData, InfiniteQueryObserver, QueryClient } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
 import { OptimisticChanges } from './OptimisticChanges.ts'
 
@@ -41,6 +41,32 @@ test('a list that loads meanwhile keeps the change, and loses it once that is re
   expect(names()).toEqual(['Ann', 'Eve', 'Bob'])
   changes.finish(change)
   expect(names()).toEqual(['Ann', 'Eve'])
+})
+
+test('a further page that loads meanwhile brings the change no second time', async () => {
+  const { client, changes } = startWith([])
+  const pages = new InfiniteQueryObserver(client, {
+    queryKey: ['pages'],
+    queryFn: ({ pageParam }) => [`Page ${pageParam}`],
+    initialPageParam: 1,
+    getNextPageParam: (_last, all) => all.length + 1,
+  })
+  await pages.refetch()
+  const change = await changes.begin({
+    queries: [{ queryKey: ['pages'] }],
+    apply: () =>
+      void client.setQueryData<InfiniteData<string[]>>(
+        ['pages'],
+        (data) => data && { ...data, pages: data.pages.map((names) => ['New', ...names]) },
+      ),
+  })
+  const { data } = await pages.fetchNextPage()
+  expect(data?.pages).toEqual([
+    ['New', 'Page 1'],
+    ['New', 'Page 2'],
+  ])
+  changes.finish(change)
+  expect(client.getQueryData(['pages'])).toMatchObject({ pages: [['Page 1'], ['Page 2']] })
 })
 
 test('a change stops a reload that began before it, but no first load', async () => {

@@ -1,4 +1,5 @@
 import {
+  type InfiniteData,
   matchQuery,
   notifyManager,
   type Query,
@@ -17,6 +18,15 @@ export interface OptimisticChange {
 
 const concerns = ({ queries }: OptimisticChange, query: Query) =>
   queries.some((filters) => matchQuery(filters, query))
+
+const isPaged = (data: unknown): data is InfiniteData<unknown> =>
+  typeof data === 'object' && data !== null && 'pages' in data
+
+/** A further page arrives together with those before it as they are shown: of these, only `before` is an answer. */
+function answerOf({ state: { data, fetchMeta } }: Query, before: unknown): unknown {
+  if (!fetchMeta?.fetchMore || !isPaged(data) || !isPaged(before)) return data
+  return { ...data, pages: data.pages.map((page, index) => before.pages[index] ?? page) }
+}
 
 /**
  * The changes that the service has not answered yet. A refused one goes without taking others along: the queries
@@ -80,8 +90,9 @@ export class OptimisticChanges {
     }
   }
 
-  #takeAnswer({ queryHash, queryKey, state }: Query) {
-    this.#answers.set(queryHash, [queryKey, state.data])
+  #takeAnswer(query: Query) {
+    const before = this.#answers.get(query.queryHash)?.[1]
+    this.#answers.set(query.queryHash, [query.queryKey, answerOf(query, before)])
   }
 
   #isChanged(query: Query): boolean {

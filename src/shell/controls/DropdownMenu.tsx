@@ -12,7 +12,7 @@ import {
   SubMenuTrigger,
   type SubMenuTriggerProps,
 } from './menuParts.tsx'
-import { keepFocusLoss, usePortalContainer } from './portalContainer.ts'
+import { keepFocusLoss, usePortalContainer, whileItLasts } from './portalContainer.ts'
 import type { Styled } from './styled.ts'
 import { type RootProps, useBackAwareRoot } from './useBackAwareRoot.ts'
 
@@ -40,7 +40,7 @@ interface DropdownMenuContentProps extends MenuContentProps {
 
 export function DropdownMenuContent({ portalContainer, ...rest }: DropdownMenuContentProps) {
   return (
-    <DropdownMenuPortal container={usePortalContainer(portalContainer)}>
+    <DropdownMenuPortal container={whileItLasts(usePortalContainer(portalContainer))}>
       <MenuSurface data-slot="dropdown-menu-content" sideOffset={4} {...rest} />
     </DropdownMenuPortal>
   )

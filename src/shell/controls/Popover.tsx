@@ -3,7 +3,7 @@ import { useRender } from '@base-ui/react/use-render'
 import { createContext, use, useState } from 'react'
 import { OverlayDepth } from '../overlays/back/OverlayDepth.tsx'
 import { classes } from './classes.ts'
-import { keepFocusLoss, usePortalContainer } from './portalContainer.ts'
+import { keepFocusLoss, usePortalContainer, whileItLasts } from './portalContainer.ts'
 import type { Styled } from './styled.ts'
 import { type RootProps, useBackAwareRoot } from './useBackAwareRoot.ts'
 
@@ -50,7 +50,7 @@ export function PopoverContent({
 }: PopoverContentProps) {
   const [ownAnchor] = use(Anchor)
   return (
-    <Base.Portal ref={keepFocusLoss} container={usePortalContainer(portalContainer)}>
+    <Base.Portal ref={keepFocusLoss} container={whileItLasts(usePortalContainer(portalContainer))}>
       <Base.Positioner
         className="overlay-floating"
         side={side}

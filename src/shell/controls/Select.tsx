@@ -2,7 +2,7 @@ import { Select as Base } from '@base-ui/react/select'
 import type { ReactNode } from 'react'
 import { IconlyFlatIcon } from '../icons/IconlyFlatIcon.tsx'
 import { classes } from './classes.ts'
-import { usePortalContainer } from './portalContainer.ts'
+import { usePortalContainer, whileItLasts } from './portalContainer.ts'
 
 export interface SelectOption<Value extends string = string> {
   value: Value
@@ -56,7 +56,7 @@ export function Select<Value extends string>({
           </Base.Icon>
         </Base.Trigger>
       </div>
-      <Base.Portal container={container}>
+      <Base.Portal container={whileItLasts(container)}>
         <Base.Positioner className="overlay-floating" sideOffset={4} alignItemWithTrigger={false}>
           <Base.Popup className="overlay-floating app-menu-surface select-popup">
             {options.map(({ value, label: text, icon, isDisabled }) => (

@@ -23,6 +23,17 @@ export function usePortalContainer(explicit?: HTMLElement | null): HTMLElement |
 }
 
 /**
+ * What a portal takes as its container, and reads at each opening: the dialog that was on top when the panel's
+ * control appeared may be gone by then, and a panel rendered in it would never be seen.
+ */
+export const whileItLasts = (container?: HTMLElement) => ({
+  get current() {
+    const isGone = container !== undefined && !container.isConnected
+    return (isGone ? findPortalContainer() : container) ?? null
+  },
+})
+
+/**
  * For the portal of a panel that may lie in a dialog. When the panel closes, the focus vanishes with it for a
  * moment; a dialog that heard of this would take the focus from the control that gets it back.
  */

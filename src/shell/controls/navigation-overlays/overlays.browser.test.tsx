@@ -105,3 +105,16 @@ test('a menu of a dialog lies inside it, and gives the focus back to its button'
   await new Promise((resolve) => setTimeout(resolve, 50))
   await expect.element(page.getByText('Open menu')).toHaveFocus()
 })
+
+test('a menu that appeared behind a dialog still opens when the dialog is gone', async () => {
+  const dialog = document.body.appendChild(document.createElement('div'))
+  dialog.role = 'dialog'
+  await render(
+    <BackAwareDropdown trigger={<button type="button">Open menu</button>}>
+      <DropdownMenuItem>Edit</DropdownMenuItem>
+    </BackAwareDropdown>,
+  )
+  dialog.remove()
+  await page.getByText('Open menu').click()
+  await expect.element(page.getByText('Edit')).toBeVisible()
+})

@@ -1,7 +1,8 @@
 import { makeObservable, observable } from 'mobx'
 import { BooleanState } from './BooleanState.ts'
-import { event } from './event.ts'
 import { isDesktopWithoutEndpoint } from './isDesktopWithoutEndpoint.ts'
+import { leaveEndedSession } from './leaveEndedSession.ts'
+import { messageOf } from './messageOf.ts'
 import { online } from './online.ts'
 import { RootStore } from './RootStore.ts'
 import { ToastPlugin } from './Toast.ts'
@@ -16,8 +17,6 @@ export interface CallOptions {
   /** A session that has ended leads to the sign-in screen. On by default. */
   autoAuthRedirect?: boolean
 }
-
-const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure))
 
 /** What all holders of asynchronous values share: one call at a time, and what people hear of its outcome. */
 export abstract class CallState {
@@ -53,7 +52,7 @@ export abstract class CallState {
       return await work()
     } catch (failure) {
       if (!this.autoAlert || !online.value) throw failure
-      this.#show(messageOf(failure))
+      this.#show(failure)
       return undefined
     } finally {
       this.loading.setValue(false)
@@ -64,14 +63,9 @@ export abstract class CallState {
     if (this.autoAlert && this.successMsg && result) RootStore.Get(ToastPlugin).success(this.successMsg)
   }
 
-  #show(message: string) {
-    const toast = RootStore.Get(ToastPlugin)
-    if (message.includes('Unauthorized')) {
-      toast.remove()
-      if (this.autoAuthRedirect) event.emit('user:signout')
-      return
-    }
-    this.errMsg = message
-    if (!isDesktopWithoutEndpoint()) toast.error(message)
+  #show(failure: unknown) {
+    if (leaveEndedSession(failure, { redirect: this.autoAuthRedirect })) return
+    this.errMsg = messageOf(failure)
+    if (!isDesktopWithoutEndpoint()) RootStore.Get(ToastPlugin).error(this.errMsg)
   }
 }

@@ -1,4 +1,4 @@
-import { makeObservable, observable } from 'mobx'
+import { makeObservable, observable, when } from 'mobx'
 import { type CallOptions, CallState } from './CallState.ts'
 import { event } from './event.ts'
 
@@ -16,6 +16,8 @@ export class PromiseState<Args extends unknown[], Value> extends CallState {
   defaultValue: Value | null
   value: Value | null
   eventKey: 'upsertNote' | undefined
+  /** A later call must not overtake an earlier one: the older text would stay. */
+  #lastTurn: Promise<unknown> = Promise.resolve()
 
   constructor(options: PromiseStateOptions<Args, Value>) {
     super(options)
@@ -39,6 +41,16 @@ export class PromiseState<Args extends unknown[], Value> extends CallState {
     } finally {
       if (this.eventKey) event.emit(this.eventKey, this.value)
     }
+  }
+
+  /** For calls that must not be skipped: each waits until those before it have ended. */
+  callInTurn(...args: Args): Promise<Value | undefined> {
+    const turn = this.#lastTurn.then(async () => {
+      while (this.isLocked) await when(() => !this.isLocked)
+      return this.call(...args)
+    })
+    this.#lastTurn = turn.catch(() => {})
+    return turn
   }
 
   setValue(value: Value | null) {

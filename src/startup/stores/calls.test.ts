@@ -29,6 +29,18 @@ function byHand<Value>() {
   return { work, answer: (value: Value) => answers.shift()?.(value) }
 }
 
+test('calls that must not be skipped run in their order, after the running one', async () => {
+  const { work, answer } = byHand<string>()
+  const state = new PromiseState({ function: work })
+  const calls = [state.call('a'), state.callInTurn('b'), state.callInTurn('c')]
+  for (const [count, value] of ['a', 'b', 'c'].entries()) {
+    await vi.waitFor(() => expect(work).toHaveBeenCalledTimes(count + 1))
+    expect(work).toHaveBeenLastCalledWith(value)
+    answer(value.toUpperCase())
+  }
+  expect(await Promise.all(calls)).toEqual(['A', 'B', 'C'])
+})
+
 const failing = (message: string) => () => Promise.reject(new Error(message))
 
 test('runs one call at a time', async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { mergeList } from './mergeList.ts'
 
 const draft = (id: string, content = '') => ({ id, content })
+const file = (attachmentId: string) => ({ id: 'a', attachmentId })
 const [a, b, c] = [draft('a'), draft('b'), draft('c')]
 
 test.each([
@@ -22,6 +23,13 @@ test.each([
     own: [draft('a', 'x')],
     stored: [],
     merged: [draft('a', 'x')],
+  },
+  {
+    what: 'files added to one note here and there',
+    seen: [],
+    own: [file('1')],
+    stored: [file('2')],
+    merged: [file('2'), file('1')],
   },
   { what: 'equal items without an id', seen: [1], own: [1, 1], stored: [1, 2], merged: [1, 2, 1] },
 ])('$what', ({ seen, own, stored, merged }) => {

@@ -1,13 +1,17 @@
 type Entries<Item> = Map<string, Item>
 
-const hasId = (item: unknown): item is { id: unknown } =>
-  typeof item === 'object' && item !== null && 'id' in item
+/** What an item is known by: the files of a note's draft have the note's id beside their own. */
+function identityOf(item: unknown): string {
+  if (typeof item !== 'object' || item === null) return JSON.stringify(item)
+  if ('attachmentId' in item) return `file ${item.attachmentId}`
+  return 'id' in item ? `id ${item.id}` : JSON.stringify(item)
+}
 
-/** Items by their id, or by what they say where they have none. Equal ones count one by one. */
+/** Equal ones count one by one. */
 function byIdentity<Item>(list: Item[]): Entries<Item> {
   const entries: Entries<Item> = new Map()
   for (const item of list) {
-    let key = hasId(item) ? `id ${item.id}` : JSON.stringify(item)
+    let key = identityOf(item)
     while (entries.has(key)) key += ' again'
     entries.set(key, item)
   }

@@ -8,6 +8,8 @@ interface Messages {
   'user:signout': []
   /** The last note saved, after every attempt to save one. */
   upsertNote: [note: unknown]
+  /** The service has a note: what an editor holds of it is no longer a draft. */
+  'editor:clear': []
   /** Notes were written: the tags in their texts may be others now. */
   'tags:refresh': []
 }
@@ -18,6 +20,7 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'user:token': new Set(),
   'user:signout': new Set(),
   upsertNote: new Set(),
+  'editor:clear': new Set(),
   'tags:refresh': new Set(),
 }
 

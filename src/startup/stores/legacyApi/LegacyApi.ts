@@ -1,11 +1,11 @@
 import type { z } from 'zod'
 import type { analyticsInputs } from '../../contracts/inputs/analyticsInputs.ts'
 import { defaultUserConfig, type UserConfig } from '../../contracts/userConfig.ts'
+import { hostedQuery, serviceApi } from '../serviceApi.ts'
 import { emptyRouters } from './emptyRouters.ts'
 import { comments, commentThreads } from './legacyComments.ts'
 import { legacyNotes } from './legacyNotes.ts'
 import { toLegacyTagRows } from './legacyTags.ts'
-import { hostedQuery, serviceApi } from './serviceApi.ts'
 
 /**
  * The service as the older stores and screens call it. Every call becomes one or more of today's procedures;

@@ -1,6 +1,6 @@
 import { type NoteType, noteKindOf } from '../../contracts/legacyNote.ts'
 
-/** What the store layer asks of a list of notes. Other members are allowed, and never sent. */
+/** What the store layer asks of a list of notes. */
 export interface LegacyListFilter {
   /** -1 for any. */
   type?: NoteType | -1
@@ -8,6 +8,8 @@ export interface LegacyListFilter {
   isArchived?: boolean | null
   isRecycle?: boolean | null
   size?: number
+  /** No service reads it there: searching has procedures of its own. */
+  searchText?: string
 }
 
 /** Without a cursor: every call answers the first page of its list. */

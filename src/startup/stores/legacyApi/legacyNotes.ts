@@ -3,8 +3,8 @@ import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
 import { invalidateAttachmentQueries, invalidateNoteQueries } from '../../transport/queryClient.ts'
+import { hostedMutation, serviceApi } from '../serviceApi.ts'
 import { type LegacyListFilter, toLegacyListInput } from './legacyListInput.ts'
-import { hostedMutation, serviceApi } from './serviceApi.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
 
 type Id = string | number

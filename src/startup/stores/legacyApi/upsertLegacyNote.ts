@@ -1,6 +1,6 @@
 import { type NoteType, noteKindOf } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { serviceApi } from './serviceApi.ts'
+import { serviceApi } from '../serviceApi.ts'
 
 /** A note as the store layer saves it: without an id a new one, else only what changes. */
 export interface LegacyNoteChange {

@@ -1,7 +1,7 @@
 import { getUntypedClient } from '@trpc/client'
-import { createApiClient } from '../../transport/api.tsx'
+import { createApiClient } from '../transport/api.tsx'
 
-/** The facade's own client: nothing that it fetches is cached. */
+/** The store layer's own client: nothing that it fetches is cached. */
 export const serviceApi = createApiClient()
 
 const byPath = getUntypedClient(serviceApi)

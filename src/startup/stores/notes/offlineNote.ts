@@ -1,0 +1,47 @@
+import { NoteType } from '../../contracts/legacyNote.ts'
+import type { Time } from '../../contracts/note.ts'
+import type { NoteToSave } from './NoteToSave.ts'
+import type { DraftAttachment } from './noteDrafts.ts'
+
+/** A note that only this device has so far, in the form of those in the lists. */
+export interface OfflineNote {
+  /** When it was written, in milliseconds since 1970. */
+  id: number
+  content: string
+  type: NoteType
+  isArchived: boolean
+  isRecycle: boolean
+  isTop: boolean
+  isShare: boolean
+  attachments: DraftAttachment[]
+  references: { toNoteId: string }[]
+  createdAt: Time
+  updatedAt: Time
+  isOffline: true
+  pendingSync: true
+  tags: never[]
+  metadata: Record<string, unknown>
+  /** Set while the service has the text, and not yet the rest. */
+  serviceId?: string
+}
+
+export function toOfflineNote(note: NoteToSave, id: number): OfflineNote {
+  const time = new Date(id).toISOString()
+  return {
+    id,
+    content: note.content ?? '',
+    type: note.type ?? NoteType.QUENZO,
+    isArchived: Boolean(note.isArchived),
+    isRecycle: Boolean(note.isRecycle),
+    isTop: Boolean(note.isTop),
+    isShare: Boolean(note.isShare),
+    attachments: note.attachments ?? [],
+    references: (note.references ?? []).map((toNoteId) => ({ toNoteId })),
+    createdAt: time,
+    updatedAt: time,
+    isOffline: true,
+    pendingSync: true,
+    tags: [],
+    metadata: note.metadata ?? {},
+  }
+}

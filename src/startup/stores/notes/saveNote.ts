@@ -1,0 +1,37 @@
+import { translations } from '../../boot/translations.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { Time } from '../../contracts/note.ts'
+import { ownsDevice } from '../deviceOwner.ts'
+import { event } from '../event.ts'
+import { notifyCompanionActivity } from '../frame/companionActivity.ts'
+import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { online } from '../online.ts'
+import { RootStore } from '../RootStore.ts'
+import { ToastPlugin } from '../Toast.ts'
+import type { NoteToSave } from './NoteToSave.ts'
+import type { OfflineNote } from './offlineNote.ts'
+
+const toDate = (time?: Time) => (time === undefined ? undefined : new Date(time))
+
+/** Gives a note to the service. A new one that cannot go there now is given to `keep`. */
+export async function saveNote(
+  note: NoteToSave,
+  keep: (note: NoteToSave) => OfflineNote,
+): Promise<LegacyNote | OfflineNote> {
+  const { id, content = null, createdAt, updatedAt, showToast = true } = note
+  const { t } = translations
+  const announce = (text: string) => {
+    if (showToast) RootStore.Get(ToastPlugin).success(text)
+  }
+  if (!id && !(online.value && ownsDevice())) {
+    const kept = keep(note)
+    announce(`${t('create-successfully')}-${t('offline-status')}`)
+    return kept
+  }
+  const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
+  const saved = await LegacyApi.notes.upsert.mutate({ ...note, content, ...times })
+  notifyCompanionActivity()
+  event.emit('editor:clear')
+  announce(t(id ? 'update-successfully' : 'create-successfully'))
+  return saved
+}

@@ -1,0 +1,44 @@
+import { type QueryFilters, useIsFetching, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
+import { isNoteListPath } from '../frame/noteListPaths.ts'
+
+/** How many of the cached queries are being fetched. */
+export const useFetchingCount = (filters?: QueryFilters) => useIsFetching(filters)
+
+const longestWait = 5000
+const notes: QueryFilters = { queryKey: [['note']] }
+
+/** True as soon as the first notes have arrived, or none are awaited. */
+function useFirstNotes(): boolean {
+  const isAwaited = isNoteListPath(useLocation().pathname)
+  const isFetching = useFetchingCount(notes) > 0
+  const queries = useQueryClient().getQueryCache()
+  const hasNotes = () =>
+    queries.findAll({ ...notes, predicate: ({ state }) => state.status === 'success' }).length > 0
+
+  const [isReady, setReady] = useState(() => !isAwaited || hasNotes())
+  const [hasFetched, setFetched] = useState(false)
+  if (!isReady) {
+    if (isFetching && !hasFetched) setFetched(true)
+    if (!isAwaited || (!isFetching && (hasFetched || hasNotes()))) setReady(true)
+  }
+  useEffect(() => {
+    if (isReady) return
+    const timer = setTimeout(() => setReady(true), longestWait)
+    return () => clearTimeout(timer)
+  }, [isReady])
+  return isReady
+}
+
+/** Tells when secondary work may start: it would hold up the feed's first page. */
+export function useFeedReady(delayMs = 0): boolean {
+  const hasNotes = useFirstNotes()
+  const [isRested, setRested] = useState(false)
+  useEffect(() => {
+    if (!hasNotes || delayMs === 0) return
+    const timer = setTimeout(() => setRested(true), delayMs)
+    return () => clearTimeout(timer)
+  }, [hasNotes, delayMs])
+  return hasNotes && (delayMs === 0 || isRested)
+}

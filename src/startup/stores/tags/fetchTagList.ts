@@ -1,0 +1,16 @@
+import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import type { LegacyTag } from '../legacyApi/legacyTags.ts'
+import { buildHashTagTreeFromDb, generateTagPaths, type TagTreeNode } from './tagTree.ts'
+
+export interface TagList {
+  falttenTags: LegacyTag[]
+  listTags: TagTreeNode[]
+  /** Every path, in the order of the tree. */
+  pathTags: string[]
+}
+
+export async function fetchTagList(): Promise<TagList> {
+  const falttenTags = await LegacyApi.tags.list.query()
+  const listTags = buildHashTagTreeFromDb(falttenTags)
+  return { falttenTags, listTags, pathTags: listTags.flatMap((root) => generateTagPaths(root)) }
+}

@@ -8,12 +8,27 @@ const refuse = () => {
   throw new Error('Too busy')
 }
 
+/** Whoever has signed in last on this device. */
+let cookie = ''
+
+function fakeService(answers: Parameters<typeof fakeProcedures>[0]) {
+  const calls = fakeProcedures(answers)
+  const callProcedures = fetch
+  vi.stubGlobal('fetch', async (address: string | URL, init?: RequestInit) =>
+    String(address).endsWith('/get-session')
+      ? Response.json({ user: { id: cookie }, session: {} })
+      : callProcedures(address, init),
+  )
+  return calls
+}
+
 const setOnline = (isOnline: boolean) => window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
 
 /** Every page load has modules of its own; pages share the device, the connection and the service. */
 async function openPage(userId: string) {
   vi.resetModules()
   globalThis.store = undefined
+  cookie = userId
   const { translations } = await import('../../boot/translations.ts')
   await translations.init({ lng: 'en', resources: {} })
   const { adoptDevice } = await import('../deviceOwner.ts')
@@ -44,7 +59,7 @@ afterEach(() => {
 })
 
 test('a new note waits on the device while there is no connection', async () => {
-  const calls = fakeProcedures({})
+  const calls = fakeService({})
   const { store, success } = await openPage('ann')
   setOnline(false)
   const before = Date.now()
@@ -87,7 +102,7 @@ test('waiting notes are sent whole when the connection returns, and a refused on
   const { createdAt } = store.offlineNotes[1] ?? {}
 
   const isRefused = ({ content }: { content: string }) => content === 'refused'
-  const calls = fakeProcedures({
+  const calls = fakeService({
     'note.create': (note: { content: string }) => (isRefused(note) ? refuse() : created(note)),
     'note.update': updated,
   })
@@ -101,7 +116,7 @@ test('waiting notes are sent whole when the connection returns, and a refused on
     ],
   ])
 
-  fakeProcedures({ 'note.create': created, 'note.update': updated })
+  fakeService({ 'note.create': created, 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
   await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
 })
@@ -111,7 +126,7 @@ test('a note that was sent by half is not created twice', async () => {
   const { store } = await openPage('ann')
   setOnline(false)
   await store.upsertNote.call({ content: 'once' })
-  const calls = fakeProcedures({ 'note.create': created, 'note.update': refuse })
+  const calls = fakeService({ 'note.create': created, 'note.update': refuse })
   setOnline(true)
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
   await store.syncOfflineNotes()
@@ -132,7 +147,7 @@ test('pages that come online together send each note once', async () => {
   setOnline(false)
   await second.upsertNote.call({ content: 'b' })
 
-  const calls = fakeProcedures({ 'note.create': created, 'note.update': updated })
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
   setOnline(true)
   await vi.waitFor(() => expect([...waiting(first), ...waiting(second)]).toEqual([]))
   expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(2)
@@ -143,7 +158,10 @@ test('a page left open sends nothing into the account of whoever signed in after
   const { store: ann } = await openPage('ann')
   setOnline(false)
   await ann.upsertNote.call({ content: 'before' })
-  const calls = fakeProcedures({ 'note.create': created, 'note.update': updated })
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
+  cookie = 'ben'
+  setOnline(true)
+  await ann.syncOfflineNotes()
   const { store: ben } = await openPage('ben')
   setOnline(true)
   await ann.upsertNote.call({ content: 'after' })
@@ -152,6 +170,23 @@ test('a page left open sends nothing into the account of whoever signed in after
   const { store: again } = await openPage('ann')
   expect(waiting(again)).toEqual(['before', 'after'])
   await vi.waitFor(() => expect(waiting(again)).toEqual([]))
+})
+
+test('someone who signs in while notes are being sent stops the rest', async () => {
+  const { store: ann } = await openPage('ann')
+  setOnline(false)
+  for (const content of ['first', 'second']) await ann.upsertNote.call({ content })
+  const calls = fakeService({
+    'note.create': async (note: { content: string }) => {
+      await openPage('ben')
+      return created(note)
+    },
+    'note.update': updated,
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(waiting(ann)).toEqual(['second']))
+  await ann.syncOfflineNotes()
+  expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(1)
 })
 
 test.each([
@@ -195,7 +230,7 @@ test('lists show the notes of this device: alone and page by page offline, befor
   expect(await store.getFilteredNotes({ ...page, page: 2 })).toMatchObject([{ content: 'c' }])
 
   vi.spyOn(console, 'error').mockReturnValue()
-  const calls = fakeProcedures({ 'note.list': () => ({ items: [{ id: 'n1', content: 'd', ...times }] }) })
+  const calls = fakeService({ 'note.list': () => ({ items: [{ id: 'n1', content: 'd', ...times }] }) })
   setOnline(true)
   const shown = await store.getFilteredNotes({ ...page, page: 1 })
   expect(shown.map(({ content }) => content)).toEqual(['a', 'b', 'c', 'd'])

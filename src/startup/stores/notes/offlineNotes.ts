@@ -1,7 +1,8 @@
 import { runInTurn } from '../../../platform/runInTurn.ts'
 import { translations } from '../../boot/translations.ts'
+import { authClient } from '../../session/auth.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
-import { owned, ownsDevice } from '../deviceOwner.ts'
+import { owned, ownsDevice, pageUser } from '../deviceOwner.ts'
 import { event } from '../event.ts'
 import { online } from '../online.ts'
 import { StorageListState } from '../StorageListState.ts'
@@ -13,23 +14,24 @@ export function offlineNotes(uploaded: () => void) {
   const storage = new StorageListState<OfflineNote>(owned('offlineNotes'))
   const remove = (id: number) => storage.removeByFind((note) => note.id === id)
 
+  const report = (error: unknown) => console.error('Failed to sync offline note:', error)
+
   async function upload(note: OfflineNote) {
-    try {
-      await uploadOfflineNote(note, (serviceId) =>
-        storage.save(storage.list.map((other) => (other.id === note.id ? { ...other, serviceId } : other))),
-      )
-      remove(note.id)
-    } catch (error) {
-      console.error('Failed to sync offline note:', error)
-    }
+    await uploadOfflineNote(note, (serviceId) =>
+      storage.save(storage.list.map((other) => (other.id === note.id ? { ...other, serviceId } : other))),
+    )
+    remove(note.id)
   }
 
   async function uploadAll() {
+    // Someone else may just be signing in, whose page has not taken over the device yet.
+    const { data: session } = await authClient.getSession()
+    if (session?.user.id !== pageUser.get()) return
     // Another page may have sent some of them while this one waited for its turn.
     storage.save()
     for (const note of storage.list) {
       // The connection or the account may be another one after every note.
-      if (online.value && ownsDevice()) await upload(note)
+      if (online.value && ownsDevice()) await upload(note).catch(report)
     }
     invalidateNoteQueries()
     event.emit('tags:refresh')
@@ -47,7 +49,8 @@ export function offlineNotes(uploaded: () => void) {
     },
     removeOfflineNote: remove,
     async syncOfflineNotes() {
-      if (online.value && storage.list.length > 0) await runInTurn('quenzo-offline-notes', uploadAll)
+      if (!online.value || storage.list.length === 0) return
+      await runInTurn('quenzo-offline-notes', uploadAll).catch(report)
     },
   }
 }

@@ -19,6 +19,10 @@ declare global {
 
 export const desktopShell = () => (typeof window === 'undefined' ? undefined : window.quenzoDesktop)
 
+/** The desktop application can be asked for something. */
+export const isDesktopApp = () => desktopShell() !== undefined
+
+/** Also true in windows of the desktop application that get no bridge. */
 export function isDesktopShell(): boolean {
   if (typeof window === 'undefined') return false
   return window.quenzoDesktop !== undefined || window.quenzoDesktopRuntime !== undefined

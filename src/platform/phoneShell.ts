@@ -12,6 +12,8 @@ declare global {
 
 export const phonePlatform = () => (typeof window === 'undefined' ? undefined : window.quenzoPhone?.platform)
 
+export const isAndroid = () => phonePlatform() === 'android'
+
 /** Calls a native plugin. Rejects outside the phone applications. */
 export async function callPlugin<Answer>(
   plugin: string,

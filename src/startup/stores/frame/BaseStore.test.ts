@@ -1,4 +1,6 @@
+import { createInstance } from 'i18next'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { formatTime } from '../time/formatTime.ts'
 import { BaseStore } from './BaseStore.ts'
 import { itemOfPath, pageTitle } from './currentItem.ts'
 import { orderMobileNav } from './mobileNavigation.ts'
@@ -106,6 +108,19 @@ test('the sidebar follows the pointer within its bounds, and is stored once', ()
   vi.advanceTimersByTime(50)
   expect(store.isDragging).toBe(false)
   vi.useRealTimers()
+})
+
+test('texts, page and dates change their language together', async () => {
+  const runtime = createInstance()
+  await runtime.init({
+    lng: 'en',
+    resources: { en: { translation: { a: 'A' } }, 'zh-TW': { translation: { a: '甲' } } },
+  })
+  const store = new BaseStore()
+  await store.changeLanugage(runtime, 'zh-tw')
+  const day = formatTime(new Date(2026, 2, 7), { timeFormat: 'dddd' })
+  const { lang } = document.documentElement
+  expect([runtime.t('a'), lang, day, store.locale.value]).toEqual(['甲', 'zh-TW', '星期六', 'zh-TW'])
 })
 
 test('everyone on the device keeps their own sidebar open or closed', () => {

@@ -1,10 +1,8 @@
-import { type QueryFilters, useIsFetching, useQueryClient } from '@tanstack/react-query'
+import { type QueryFilters, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isNoteListPath } from '../frame/noteListPaths.ts'
-
-/** How many of the cached queries are being fetched. */
-export const useFetchingCount = (filters?: QueryFilters) => useIsFetching(filters)
+import { useFetchingCount } from './useFetchingCount.ts'
 
 const longestWait = 5000
 const notes: QueryFilters = { queryKey: [['note']] }

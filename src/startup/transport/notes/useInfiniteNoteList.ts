@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useApi } from '../api.tsx'
-import { HOME_FEED_CACHE_MAX_AGE } from '../homeFeedCache.ts'
+import { HOME_FEED_CACHE_MAX_AGE } from '../homeFeedSnapshot.ts'
 import { type NoteListQuery, withListDefaults } from './noteListQuery.ts'
 
 /** A list of notes that grows page by page. */

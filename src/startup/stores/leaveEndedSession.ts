@@ -1,5 +1,5 @@
+import { isUnauthorized } from '../transport/isUnauthorized.ts'
 import { event } from './event.ts'
-import { messageOf } from './messageOf.ts'
 import { RootStore } from './RootStore.ts'
 import { ToastPlugin } from './Toast.ts'
 
@@ -8,7 +8,7 @@ import { ToastPlugin } from './Toast.ts'
  * than an error for each call that was under way.
  */
 export function leaveEndedSession(failure: unknown, { redirect = true } = {}): boolean {
-  if (!messageOf(failure).includes('Unauthorized')) return false
+  if (!isUnauthorized(failure)) return false
   RootStore.Get(ToastPlugin).remove()
   if (redirect) event.emit('user:signout')
   return true

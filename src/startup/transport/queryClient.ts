@@ -1,7 +1,20 @@
-import { QueryClient } from '@tanstack/react-query'
+import { MutationCache, QueryClient } from '@tanstack/react-query'
+import { isUnauthorized } from './isUnauthorized.ts'
+
+async function noticeEndedSession(error: Error) {
+  if (!isUnauthorized(error)) return
+  const { leaveEndedSession } = await import('../stores/leaveEndedSession.ts')
+  leaveEndedSession(error)
+}
 
 export const queryClient = new QueryClient({
+  mutationCache: new MutationCache({ onError: noticeEndedSession }),
   defaultOptions: { queries: { staleTime: 30_000, refetchOnWindowFocus: false } },
+})
+
+// A failed query asks again for seven seconds before it counts as failed. Ended sessions do not come back.
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type === 'updated' && 'error' in event.action) void noticeEndedSession(event.action.error)
 })
 
 /** Marks every cached call of the procedures stale, whatever its input; those on screen load again. */

@@ -1,0 +1,81 @@
+/** The style sheet that declares a font: its address, or its text where the client brings the font along. */
+export type FontSheet = { address: string } | { text: () => Promise<string> }
+
+export interface FontEntry {
+  /** The family, and what the user's settings know the font by. */
+  name: string
+  displayName: string
+  category: 'sans-serif' | 'serif' | 'monospace' | 'display' | 'handwriting'
+  /** Under which tab the font is offered; the system's under both. */
+  language: 'system' | 'en' | 'zh'
+  /** Shown in the font itself. */
+  sample: string
+  /** Only the system's font has none: it is there already. */
+  sheet?: FontSheet
+}
+
+interface FontHosts {
+  /** Has a style sheet for each family. */
+  cdn?: string
+  /** Writes a style sheet for the families and weights that it is asked for. */
+  service?: string
+}
+
+const pangram = 'The quick brown fox'
+const simplified = '记录每一个闪念'
+const traditional = '記錄每一個閃念'
+
+const robotoSheet = async () => {
+  const { default: sheet } = await import('@fontsource-variable/roboto/index.css?inline')
+  return sheet.replaceAll('Roboto Variable', 'Roboto')
+}
+
+const sheetAt = (host: string | undefined, path: string): FontSheet | undefined =>
+  host ? { address: `${host.replace(/\/+$/, '')}/${path}` } : undefined
+
+/** The fonts that people may choose. Those whose host is not set are left out. */
+export function fontsOf({ cdn, service }: FontHosts): FontEntry[] {
+  const latin = { category: 'sans-serif', language: 'en', sample: pangram } as const
+  const chinese = { category: 'sans-serif', language: 'zh', sample: simplified } as const
+  const ofCdn = (name: string, file: string) => ({
+    ...latin,
+    name,
+    displayName: name,
+    sheet: sheetAt(cdn, `css/${file}`),
+  })
+  const ofService = (name: string, displayName: string) => ({
+    ...chinese,
+    name,
+    displayName,
+    sheet: sheetAt(service, `css2?family=${name.replaceAll(' ', '+')}:wght@400;500;600;700&display=swap`),
+  })
+  const fonts: FontEntry[] = [
+    {
+      ...chinese,
+      name: 'default',
+      displayName: '默认（HarmonyOS Sans）',
+      language: 'system',
+      sample: `${simplified} · Default`,
+    },
+    { ...latin, name: 'Roboto', displayName: 'Roboto', sheet: { text: robotoSheet } },
+    ofCdn('Inter', 'inter'),
+    ofCdn('Open Sans', 'open-sans'),
+    ofCdn('Poppins', 'poppins'),
+    ofCdn('Montserrat', 'montserrat'),
+    {
+      ...ofCdn('JetBrains Mono', 'jetbrains-mono-2'),
+      category: 'monospace',
+      sample: 'const note = "Quenzo"',
+    },
+    ofService('Noto Sans SC', '思源黑体（简体）'),
+    { ...ofService('Noto Serif SC', '思源宋体（简体）'), category: 'serif' },
+    { ...ofService('Noto Sans TC', '思源黑体（繁体）'), sample: traditional },
+    { ...ofService('Noto Serif TC', '思源宋体（繁体）'), category: 'serif', sample: traditional },
+  ]
+  return fonts.filter(({ language, sheet }) => language === 'system' || sheet)
+}
+
+export const fontRegistry = fontsOf({
+  cdn: import.meta.env.VITE_FONT_CDN,
+  service: import.meta.env.VITE_FONT_SERVICE,
+})

@@ -48,7 +48,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     try {
       const url = requestedUrl(request)
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
-      const handler = routes.find(([prefix]) => url.pathname.startsWith(prefix))?.[1]
+      const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) return await page(request, response, url)
       if (answerCors(request, response, settings)) return
       if (isForeignWrite(request, settings)) {

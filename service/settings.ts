@@ -10,6 +10,8 @@ export interface Settings {
   verifyEmail: boolean
   /** The largest file that an upload may hold. */
   maxUploadMegabytes: number
+  /** Signs the session cookies; without it a generated key is kept in the data folder. */
+  secret?: string
   /** Slows down the guessing of passwords. Counted for each address that asks; 0 switches it off. */
   signInsPerMinute: number
 }
@@ -23,6 +25,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
+    secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }
 }

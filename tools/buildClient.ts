@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { existsSync, globSync, readFileSync, statSync, writeFileSync } from 'node:fs'
-import { build } from 'vite'
+import { build, loadEnv } from 'vite'
 
 const sources = [
   'index.html',
@@ -14,7 +14,7 @@ const stamp = 'dist/.built-from'
 
 /** Changes with every file that the build reads, and with the settings that it writes into the client. */
 function fingerprint(): string {
-  const hash = createHash('sha1').update(process.env.VITE_API_ORIGIN ?? '')
+  const hash = createHash('sha1').update(JSON.stringify(loadEnv('production', process.cwd())))
   for (const file of globSync(sources).sort()) {
     const { size, mtimeMs } = statSync(file)
     hash.update(`${file} ${size} ${mtimeMs}\n`)

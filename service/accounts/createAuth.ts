@@ -33,7 +33,7 @@ export async function createAuth(database: Database, settings: Settings) {
     appName: 'Quenzo',
     baseURL: settings.publicOrigin,
     basePath: '/api/auth',
-    secret: signingKey(settings.dataFolder),
+    secret: signingKey(settings),
     database: { db: database, type: 'sqlite' },
     telemetry: { enabled: false },
     // Every mistyped password would be a line in the log. What fails for no such reason is printed all the same.

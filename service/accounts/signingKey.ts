@@ -1,10 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import type { Settings } from '../settings.ts'
 
 /** Signs the session cookies. A new key signs everybody out, so a generated one is kept beside the data. */
-export function signingKey(dataFolder: string): string {
-  if (process.env.QUENZO_SECRET) return process.env.QUENZO_SECRET
+export function signingKey({ secret, dataFolder }: Settings): string {
+  if (secret) return secret
   const file = join(dataFolder, 'signing-key')
   try {
     writeFileSync(file, randomBytes(32).toString('hex'), { flag: 'wx', mode: 0o600 })

@@ -9,13 +9,14 @@ const migrations = [
   -- The text comes last: a list that reads the columns behind it would read through every note.
   CREATE TABLE note (
     id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, type TEXT NOT NULL, version INTEGER NOT NULL,
-    isTop INTEGER NOT NULL, pinChangedAt INTEGER NOT NULL, archived INTEGER NOT NULL, trashed INTEGER NOT NULL,
+    isTop INTEGER NOT NULL, pinnedAt INTEGER NOT NULL, unpinnedAt INTEGER NOT NULL,
+    archived INTEGER NOT NULL, trashed INTEGER NOT NULL,
     shelf TEXT NOT NULL AS (CASE WHEN trashed THEN 'trash' WHEN archived THEN 'archive' ELSE 'notes' END),
     createdAt INTEGER NOT NULL, updatedAt INTEGER NOT NULL, metadataJson TEXT NOT NULL, title TEXT,
     content TEXT NOT NULL
   );
-  CREATE INDEX noteByCreation ON note (ownerId, shelf, createdAt DESC, id DESC, type, isTop, pinChangedAt);
-  CREATE INDEX noteByUpdate ON note (ownerId, shelf, updatedAt DESC, id DESC, type, isTop, pinChangedAt);
+  CREATE INDEX noteByCreation ON note (ownerId, shelf, createdAt DESC, id DESC, type, isTop, pinnedAt, unpinnedAt);
+  CREATE INDEX noteByUpdate ON note (ownerId, shelf, updatedAt DESC, id DESC, type, isTop, pinnedAt, unpinnedAt);
 
   CREATE TABLE noteVersion (
     noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, version INTEGER NOT NULL,

@@ -10,8 +10,9 @@ interface NoteTable {
   type: NoteKind
   version: number
   isTop: Flag
-  /** When the note was last pinned or unpinned; 0 while it never was. */
-  pinChangedAt: number
+  /** When the note was last pinned, and last unpinned; 0 while it never was. */
+  pinnedAt: number
+  unpinnedAt: number
   archived: Flag
   trashed: Flag
   /** The one list that shows the note, by its two flags. */

@@ -6,8 +6,8 @@ const encodeName = (name: string) =>
   encodeURIComponent(name.toWellFormed()).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
 
 /**
- * People open each other's files on the address of their own notes: a page or a drawing must not run scripts
- * there, and no file may pass for another kind than it was stored as.
+ * Files come from anywhere and open on the address of the user's own notes: a page or a drawing must not run
+ * scripts there, and no file may pass for another kind than it was stored as.
  */
 export function fileHeaders(file: { name: string; mime: string }, download: boolean): Record<string, string> {
   return {

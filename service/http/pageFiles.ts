@@ -56,7 +56,7 @@ export function pageFiles(folder: string): Handler {
   return async (request, response, url) => {
     const path = decodeURIComponent(url.pathname)
     // A missing module must fail as one: the shell in its place would be read as a script.
-    const isFile = extname(path) !== '' && !path.startsWith('/apps/run/') && !path.startsWith('/@')
+    const isFile = extname(path) !== '' && !path.startsWith('/apps/') && !path.startsWith('/@')
     const file = await fileAt(isFile ? path : '/index.html')
     if (!file) {
       const notFound = await fileAt('/404.html')

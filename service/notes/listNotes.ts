@@ -39,7 +39,10 @@ export async function listNotes(database: Database, ownerId: string, filter: Fil
   const since = last?.since ?? now()
   // Who reads on while a note is pinned or unpinned still finds it where it was: at its new place it would be
   // missing from all their pages, or stand in two.
-  const wasPinned = sql<0 | 1>`(isTop <> (pinChangedAt > ${since}))`
+  const wasPinned = sql<0 | 1>`(CASE
+    WHEN max(pinnedAt, unpinnedAt) <= ${since} THEN isTop
+    WHEN min(pinnedAt, unpinnedAt) <= ${since} THEN NOT isTop
+    ELSE unpinnedAt < pinnedAt END)`
 
   function read(pinned: boolean, length: number) {
     const group = filtered(database, ownerId, filter)

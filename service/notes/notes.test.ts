@@ -174,6 +174,8 @@ test('reading on shows every note once, whatever happens to the notes meanwhile'
   await api.note.create({ content: 'new' })
   await pin('c', false)
   await pin('b', true)
+  await pin('f', true)
+  await pin('f', false)
   const third = await readPage(second)
   expect(await readPage(third)).toBeUndefined()
   expect(read).toEqual(['d', 'c', 'h', 'g', 'f', 'e', 'b', 'a'])

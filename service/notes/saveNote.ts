@@ -48,7 +48,8 @@ export function createNote(
         content,
         version: 1,
         isTop: false,
-        pinChangedAt: 0,
+        pinnedAt: 0,
+        unpinnedAt: 0,
         archived: false,
         trashed: false,
         metadataJson: '{}',
@@ -86,7 +87,8 @@ export function changeNote(
       .updateTable('note')
       .set({ type, title, content, isTop, archived, trashed, version: before.version + 1 })
       .set({
-        pinChangedAt: isTop === (before.isTop === 1) ? undefined : time,
+        pinnedAt: isTop && !before.isTop ? time : undefined,
+        unpinnedAt: !isTop && before.isTop ? time : undefined,
         metadataJson: metadata === undefined ? undefined : JSON.stringify(metadata),
         createdAt: change.createdAt?.getTime(),
         updatedAt: change.updatedAt?.getTime() ?? time,

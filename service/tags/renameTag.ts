@@ -7,6 +7,16 @@ import { rewriteNotes } from './rewriteNotes.ts'
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
+async function isInUse(database: Database, ownerId: string, path: string): Promise<boolean> {
+  const note = await database
+    .selectFrom('noteTag')
+    .select('noteId')
+    .where('ownerId', '=', ownerId)
+    .where('path', '=', path)
+    .executeTakeFirst()
+  return note !== undefined
+}
+
 /** Gives a tag another name. Where that name is taken, the two tags become one. */
 export function renameTag(database: Database, ownerId: string, id: string, newName: string): Promise<void> {
   if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
@@ -21,8 +31,11 @@ export function renameTag(database: Database, ownerId: string, id: string, newNa
     for (const old of within) {
       const path = renamed(old.path)
       if (path.length > longestTagPath) throw refusal('This name is too long for a tag.')
-      const taken = tags.find((other) => other.path === path)
-      if (taken) await transaction.deleteFrom('tag').where('id', '=', old.id).execute()
+      const known = tags.find((other) => other.path === path)
+      const taken = known && (await isInUse(transaction, ownerId, path)) ? known : undefined
+      // A name that no note uses any more is free: whoever it belonged to must not lend its icon.
+      const spare = taken ? old : known
+      if (spare) await transaction.deleteFrom('tag').where('id', '=', spare.id).execute()
       await transaction
         .updateTable('tag')
         .set(taken ? { icon: taken.icon ?? old.icon } : { path })

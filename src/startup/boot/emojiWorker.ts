@@ -35,6 +35,7 @@ async function answer(request: Request): Promise<Response> {
   const picture = (await fetchPicture(request.url)) ?? (await fetchFallback(request.url))
   // The page shows the character itself in place of a picture that fails.
   if (!picture) return new Response(null, { status: 404 })
-  await cache.put(request, picture.clone())
+  // A full device keeps nothing, and shows the picture all the same.
+  cache.put(request, picture.clone()).catch(() => {})
   return picture
 }

@@ -1,3 +1,5 @@
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+
 /** The languages that people may choose. Only some have texts of their own so far: see `shippedLanguages`. */
 const languages = [
   'ar',
@@ -40,15 +42,10 @@ const memory = 'quenzo-language'
 
 function remembered(): string | null {
   const cookie = document.cookie.split('; ').find((entry) => entry.startsWith(`${memory}=`))
-  if (cookie) return cookie.slice(memory.length + 1)
-  try {
-    return localStorage.getItem(memory)
-  } catch {
-    return null
-  }
+  return cookie ? cookie.slice(memory.length + 1) : deviceStorage.get(memory)
 }
 
-/** Runs in the page's head too, before any other code: it must not need more than the browser. */
+/** Runs in the page's head too, before any other code. */
 export function detectLanguage(): Language {
   const asked = new URLSearchParams(location.search).get('lng')
   return normalizeLanguage(asked || remembered() || navigator.language || document.documentElement.lang)
@@ -57,11 +54,7 @@ export function detectLanguage(): Language {
 export function rememberLanguage(language: string) {
   // biome-ignore lint/suspicious/noDocumentCookie: the page's head reads it before any other code, at once
   document.cookie = `${memory}=${language}; path=/; max-age=31536000; samesite=lax`
-  try {
-    localStorage.setItem(memory, language)
-  } catch {
-    // The cookie remembers it.
-  }
+  deviceStorage.set(memory, language)
 }
 
 /** The build id asks for a new file whenever the texts have changed. */

@@ -13,11 +13,14 @@ const isShipped = (language: string) => shippedLanguages.some((shipped) => shipp
 /** Every text of the client. Screens read it through `useTranslation`, other code calls its `t`. */
 export const translations = i18next.createInstance()
 
-async function loadTexts(language: string): Promise<Record<string, string>> {
+/** Without texts the screens would show their keys, so one lost request must not decide. */
+async function loadTexts(language: string, triesLeft = 2): Promise<Record<string, string>> {
   if (!isShipped(language)) return {}
-  const response = await fetch(translationUrl(language))
-  if (!response.ok) throw new Error(`No texts for ${language}`)
-  return response.json()
+  const response = await fetch(translationUrl(language)).catch(() => undefined)
+  if (response?.ok) return response.json()
+  if (triesLeft === 0) throw new Error(`No texts for ${language}`)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  return loadTexts(language, triesLeft - 1)
 }
 
 export const initTranslations = () =>
@@ -34,7 +37,7 @@ export const initTranslations = () =>
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
     .use(initReactI18next)
     .init({
-      // Simplified Chinese never falls back: its texts stand in the code as defaults.
+      // A text that Simplified Chinese lacks shows the default that stands beside its key, not the English one.
       fallbackLng: (code) => (code && normalizeLanguage(code) === 'zh' ? [] : ['en']),
       load: 'currentOnly',
       nsSeparator: false,

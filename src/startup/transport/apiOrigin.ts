@@ -9,8 +9,8 @@ const withoutTrailingSlashes = (address: string) => address.replace(/\/+$/, '')
 export function getApiOrigin(): string {
   const shell = isDesktopShell()
   // Written by the desktop application, with quotes; any other page could only have it by accident.
-  const chosen = shell ? deviceStorage.get('quenzoEndpoint') : null
-  if (chosen) return withoutTrailingSlashes(chosen.replaceAll('"', ''))
+  const chosen = shell ? deviceStorage.get('quenzoEndpoint')?.replaceAll('"', '') : undefined
+  if (chosen) return withoutTrailingSlashes(chosen)
   const builtIn: string | undefined = import.meta.env.VITE_API_ORIGIN
   if (builtIn) return withoutTrailingSlashes(builtIn)
   return shell || typeof window === 'undefined' ? developmentOrigin : window.location.origin

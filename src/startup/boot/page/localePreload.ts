@@ -5,11 +5,9 @@ const detected = detectLanguage()
 const language = detected === 'vi' ? 'en' : detected
 document.documentElement.lang = language
 
-if (shippedLanguages.includes(language)) {
-  const link = document.createElement('link')
-  link.rel = 'preload'
-  link.as = 'fetch'
-  link.crossOrigin = 'anonymous'
-  link.href = translationUrl(language)
-  document.head.append(link)
-}
+const link = document.createElement('link')
+link.rel = 'preload'
+link.as = 'fetch'
+link.crossOrigin = 'anonymous'
+link.href = translationUrl(shippedLanguages.includes(language) ? language : 'en')
+document.head.append(link)

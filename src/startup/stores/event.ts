@@ -1,4 +1,5 @@
 import type { TokenData } from '../contracts/tokenData.ts'
+import type { UserStore } from './user/UserStore.ts'
 
 /** What each message of the bus carries. */
 interface Messages {
@@ -6,6 +7,12 @@ interface Messages {
   'user:token': [data: TokenData | null]
   /** The session is over, asked for or not. */
   'user:signout': []
+  /** The device has forgotten who was signed in. */
+  'user:clear': [user: UserStore]
+  /** A sign-in waits for the one-time code of this user. */
+  'user:showTwoFactor': [waiting: { userId: string | number }]
+  /** What the service said of a one-time code. */
+  'user:twoFactorResult': [result: { success: boolean; error?: string }]
   /** The last note saved, after every attempt to save one. */
   upsertNote: [note: unknown]
   /** The service has a note: what an editor holds of it is no longer a draft. */
@@ -19,6 +26,9 @@ type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
 const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'user:token': new Set(),
   'user:signout': new Set(),
+  'user:clear': new Set(),
+  'user:showTwoFactor': new Set(),
+  'user:twoFactorResult': new Set(),
   upsertNote: new Set(),
   'editor:clear': new Set(),
   'tags:refresh': new Set(),

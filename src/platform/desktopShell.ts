@@ -5,6 +5,9 @@ export interface DesktopShell {
   signIn(request: { provider: string; apiURL: string }): Promise<{ ok: boolean; error?: string }>
   /** Lets the companion look again at what its user does. */
   refreshCompanion?(): void
+  /** In the companion's own window: hears when it should look again. Answers the function that ends this. */
+  onCompanionRefresh?(refresh: () => void): () => void
+  setCompanionVisible?(isVisible: boolean): void
   /** Hands an address to the system, which opens it with the program meant for it. */
   openExternal?(address: string): void
 }

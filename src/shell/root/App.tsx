@@ -1,10 +1,23 @@
 import { useEffect } from 'react'
+import { BrowserRouter, useNavigate } from 'react-router'
+import { HomePage } from '../../startup/boot/routePreload.ts'
 import { AppProvider } from '../../startup/stores/AppProvider.tsx'
+import { useInitApp } from '../../startup/stores/frame/useInitApp.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import { useUserStore } from '../../startup/stores/user/useUserStore.ts'
+import { registerNavigate } from '../../startup/transport/navigate.ts'
 import { ThemeProvider } from '../controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../controls/UiKitProvider.tsx'
-import { HomePage } from './HomePage.tsx'
+
+/** What the stores do for as long as somebody is signed in. */
+function Stores() {
+  const navigate = useNavigate()
+  useEffect(() => registerNavigate(navigate), [navigate])
+  useInitApp()
+  useUserStore()
+  return <AppProvider />
+}
 
 /** The application as a signed-in user sees it. */
 export default function AppRoot() {
@@ -12,11 +25,13 @@ export default function AppRoot() {
     RootStore.Get(ToastPlugin)
   }, [])
   return (
-    <UiKitProvider>
-      <ThemeProvider defaultTheme="dark">
-        <AppProvider />
-        <HomePage />
-      </ThemeProvider>
-    </UiKitProvider>
+    <BrowserRouter>
+      <UiKitProvider>
+        <ThemeProvider defaultTheme="dark">
+          <Stores />
+          <HomePage />
+        </ThemeProvider>
+      </UiKitProvider>
+    </BrowserRouter>
   )
 }

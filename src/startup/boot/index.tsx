@@ -6,6 +6,7 @@ import { desktopShell } from '../../platform/desktopShell.ts'
 import { tabStorage } from '../../platform/deviceStorage.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
+import { loadUserSession } from '../session/loadUserSession.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
 import { probeNativeSession } from '../transport/nativeSession.ts'
 import { queryClient } from '../transport/queryClient.ts'
@@ -16,9 +17,9 @@ import { startCjkFontLoader } from './cjkFontLoader.ts'
 import { installConsoleCapture } from './consoleCapture.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
 import { registerEmojiWorker } from './emojiPictures.ts'
-import { loadAppModule, loadAuthGate, loadAuthScreen } from './loadModules.ts'
 import { loadPublicBlogHome } from './publicBlog.ts'
 import { parsePublicBlogPath } from './publicBlogPath.ts'
+import { preloadAppRoute } from './routePreload.ts'
 import { pickStandalonePage } from './standalonePage.tsx'
 import { initTranslations } from './translations.ts'
 
@@ -54,24 +55,30 @@ if (blogInput) loadPublicBlogHome(bootClient, blogInput).catch(() => {})
 
 const standalonePage = pickStandalonePage()
 
+const AuthGate = onDemand(async () => (await import('../session/AuthGate.tsx')).AuthGate)
+const AppRoot = onDemand(async () => (await import('../../shell/root/App.tsx')).default)
+const loadAuthScreen = () => import('../session/AuthScreen.tsx')
+
 /** Everything slow starts now, side by side, and only where the path will need it. */
 async function startLoading() {
   if (standalonePage) return
-  void loadAuthGate()
+  void AuthGate.preload()
   if (isSignInPath(bootPath)) {
     void loadAuthScreen()
     return
   }
   startSessionPreload()
   // A phone that holds no session will show the sign-in screen, not the application.
-  if (phonePlatform() === 'android' && (await probeNativeSession()) === false) void loadAuthScreen()
-  else void loadAppModule()
+  if (phonePlatform() === 'android' && (await probeNativeSession()) === false) {
+    void loadAuthScreen()
+    return
+  }
+  void loadUserSession()
+  void AppRoot.preload()
+  void preloadAppRoute(bootPath)
 }
 
 void startLoading()
-
-const AuthGate = onDemand(async () => (await loadAuthGate()).AuthGate)
-const AppRoot = onDemand(async () => (await loadAppModule()).default)
 
 const gatedApplication = (
   <AuthGate>

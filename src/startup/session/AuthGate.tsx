@@ -2,9 +2,11 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { idleTime } from '../../platform/idleTime.ts'
 import { event } from '../stores/event.ts'
 import { useSession } from './auth.ts'
-import { gateView } from './gateView.ts'
+import { gateView, isCompanionPath } from './gateView.ts'
 import { preloadSignedOut, SignedOut } from './SignedOut.tsx'
 import { clearPendingSignup } from './screen/pendingSignup.ts'
+import { useCompanionWindow } from './useCompanionWindow.ts'
+import { useUserSession } from './useUserSession.ts'
 
 /** True once the user has signed out, until the next page load: their cookie may still hold for a moment. */
 function useSignedOut() {
@@ -19,12 +21,25 @@ function useSignedOut() {
 
 /** Lets signed-in users through to the application; everybody else signs in first. */
 export function AuthGate({ children }: { children: ReactNode }) {
-  const { data, isPending } = useSession()
+  const { data, isPending, error, refetch } = useSession()
   const isSignedOut = useSignedOut()
   const [isSettled, setSettled] = useState(false)
   if (!isPending && !isSettled) setSettled(true)
 
-  const userId = data?.user.id
+  const user = isSignedOut ? undefined : data?.user
+  // A question that failed says nothing about who is signed in: what the device keeps of them stays.
+  const isAnswered = !isPending && (!error || error.status === 401)
+  const readyUserId = useUserSession(user, !user && (isSignedOut || isAnswered))
+
+  const path = window.location.pathname
+  useCompanionWindow({
+    isPending,
+    isSignedIn: user !== undefined,
+    isCompanion: isCompanionPath(path),
+    refetch,
+  })
+
+  const userId = user?.id
   useEffect(() => {
     if (!userId) return
     // Someone who reloads instead of pressing "Continue" has finished too, and must not find the welcome again
@@ -35,8 +50,11 @@ export function AuthGate({ children }: { children: ReactNode }) {
       .catch(() => {})
   }, [userId])
 
-  const isSignedIn = userId !== undefined && !isSignedOut
-  const view = gateView({ isSettled, isSignedIn, path: window.location.pathname })
+  const view = gateView({
+    isSettled,
+    path,
+    user: userId ? (userId === readyUserId ? 'ready' : 'awaited') : 'none',
+  })
   if (view === 'nothing') return null
   return view === 'application' ? children : <SignedOut initialMode={view} />
 }

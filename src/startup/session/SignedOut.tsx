@@ -9,11 +9,15 @@ const loadToastHost = async () => (await import('./ToastHost.tsx')).ToastHost
 /** Someone may sign out without connection, and must still find the sign-in screen. */
 export const preloadSignedOut = () => Promise.all([loadAuthScreen(), loadToastHost()])
 
-const AuthScreen = onDemand(loadAuthScreen)
-const ToastHost = onDemand(async () => {
-  // The code for messages must not delay the first key.
+/** For code that must not delay the first key. */
+export async function signInScreenShown() {
   await loadAuthScreen()
   await idleTime()
+}
+
+const AuthScreen = onDemand(loadAuthScreen)
+const ToastHost = onDemand(async () => {
+  await signInScreenShown()
   return loadToastHost()
 })
 

@@ -2,13 +2,14 @@ import { expect, test } from 'vitest'
 import { gateView } from './gateView.ts'
 
 test.each([
-  ['/', true, true, 'application'],
-  ['/desktop-companion', true, true, 'application'],
-  ['/', true, false, 'signin'],
-  ['/signup', true, false, 'signup'],
-  ['/signup/', true, false, 'signin'],
-  ['/desktop-companion', true, false, 'nothing'],
-  ['/signin', false, false, 'nothing'],
-])('%s, settled %s, signed in %s: %s', (path, isSettled, isSignedIn, view) => {
-  expect(gateView({ path, isSettled, isSignedIn })).toBe(view)
+  ['/', true, 'ready', 'application'],
+  ['/', true, 'awaited', 'nothing'],
+  ['/desktop-companion', true, 'ready', 'application'],
+  ['/', true, 'none', 'signin'],
+  ['/signup', true, 'none', 'signup'],
+  ['/signup/', true, 'none', 'signin'],
+  ['/desktop-companion', true, 'none', 'nothing'],
+  ['/signin', false, 'none', 'nothing'],
+] as const)('%s, settled %s, user %s: %s', (path, isSettled, user, view) => {
+  expect(gateView({ path, isSettled, user })).toBe(view)
 })

@@ -23,7 +23,7 @@ export async function beginUserSession(user: SessionUser) {
 
 /** Nobody is signed in any more. */
 export async function endUserSession() {
-  RootStore.Get(UserStore).tokenData.clear()
+  RootStore.Get(UserStore).clear()
   resetIdentity()
   await homeFeedCache.deactivate()
 }

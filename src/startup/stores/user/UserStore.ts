@@ -7,6 +7,7 @@ import { event } from '../event.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { PromiseState } from '../PromiseState.ts'
 import { StorageState } from '../StorageState.ts'
+import { forgetLook } from './look.ts'
 import { ShowTwoFactorModal } from './ShowTwoFactorModal.tsx'
 import { type ReceivedToken, toTokenData } from './tokenData.ts'
 import { isOpenToVisitors } from './visitorPaths.ts'
@@ -77,6 +78,7 @@ export class UserStore {
     this.isSetup = false
     // Older clients kept it there.
     deviceStorage.remove('token')
+    forgetLook()
     event.emit('user:clear', this)
   }
 

@@ -32,3 +32,9 @@ export function showLook(look: Look, userId: string) {
   show(look)
   lastLook.save({ userId, look })
 }
+
+/** Whoever comes next sees the page as it is for everybody. */
+export function forgetLook() {
+  lastLook.clear()
+  show({})
+}

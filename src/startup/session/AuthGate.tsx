@@ -32,14 +32,10 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const readyUserId = useUserSession(user, !user && (isSignedOut || isAnswered))
 
   const path = window.location.pathname
-  useCompanionWindow({
-    isPending,
-    isSignedIn: user !== undefined,
-    isCompanion: isCompanionPath(path),
-    refetch,
-  })
+  const isCompanion = isCompanionPath(path)
+  const userId = user?.id ?? ''
+  useCompanionWindow({ isPending, isSignedIn: userId !== '', isCompanion, refetch })
 
-  const userId = user?.id
   useEffect(() => {
     if (!userId) return
     // Someone who reloads instead of pressing "Continue" has finished too, and must not find the welcome again
@@ -50,11 +46,7 @@ export function AuthGate({ children }: { children: ReactNode }) {
       .catch(() => {})
   }, [userId])
 
-  const view = gateView({
-    isSettled,
-    path,
-    user: userId ? (userId === readyUserId ? 'ready' : 'awaited') : 'none',
-  })
+  const view = gateView({ isSettled, userId, readyUserId, path })
   if (view === 'nothing') return null
   return view === 'application' ? children : <SignedOut initialMode={view} />
 }

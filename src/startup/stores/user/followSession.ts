@@ -45,7 +45,7 @@ export function followSession() {
   event.on('user:showTwoFactor', waitForCode)
   event.on('user:twoFactorResult', endTwoFactor)
   event.on('user:signout', leave)
-  const forgetUserInfo = reaction(
+  const endUserInfo = reaction(
     () => user.id,
     (id) => void user.userInfo.call({ id }),
     { fireImmediately: true },
@@ -55,6 +55,6 @@ export function followSession() {
     event.off('user:showTwoFactor', waitForCode)
     event.off('user:twoFactorResult', endTwoFactor)
     event.off('user:signout', leave)
-    forgetUserInfo()
+    endUserInfo()
   }
 }

@@ -1,0 +1,25 @@
+import { expect, test } from './journey.ts'
+import { nameOf, Visitor } from './Visitor.ts'
+
+test('a tab that shows one user goes over to the next, who has signed in from another tab', async ({
+  page,
+  context,
+  language,
+  visitor,
+  account,
+}) => {
+  const next = { ...account, email: `next-${account.email}` }
+  await visitor.register(next)
+  await visitor.register(account)
+  await page.goto('/')
+  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+
+  const other = new Visitor(await context.newPage(), language)
+  await other.arrive()
+  await other.signIn(next.email, next.password)
+  await expect(other.greeting(nameOf(next))).toBeVisible()
+
+  await page.bringToFront()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(visitor.greeting(nameOf(next))).toBeVisible()
+})

@@ -35,7 +35,12 @@ const layers: Layer[] = [
     ],
   },
   { folder: 'src/startup/', imports: [...lowest, 'src/shell/styles.css'], loads: ['src/'] },
-  { folder: 'src/shell/', imports: [...lowest, 'src/startup/'], loads: ['src/'] },
+  // The page scrolls in the same area as the lists on it.
+  {
+    folder: 'src/shell/',
+    imports: [...lowest, 'src/startup/', 'src/feed/ScrollArea.tsx'],
+    loads: ['src/'],
+  },
   { folder: 'src/', imports: ['src/'] },
   { folder: 'service/', imports: ['src/startup/contracts/'] },
   { folder: 'e2e/', imports: ['service/', 'src/startup/contracts/', 'tools/'] },

@@ -37,6 +37,11 @@ export class AnimatedNumber {
     return () => this.followers.delete(element)
   }
 
+  /** Where it stays, or will stay once it has arrived. */
+  get destination(): number {
+    return this.place
+  }
+
   /** Where it is now, also on its way. */
   get value(): number {
     const progress = this.movement?.animations[0]?.effect?.getComputedTiming().progress

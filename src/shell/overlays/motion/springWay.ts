@@ -27,9 +27,3 @@ export function springWay({ duration, bounce, velocity }: Spring): number[] {
     step === steps ? 1 : 1 - missingAt((step / steps) * duration),
   )
 }
-
-/** The same way for a stylesheet's transition, which has no velocity to start with. */
-export const springEasing = (spring: Omit<Spring, 'velocity'>): string =>
-  `linear(${springWay({ ...spring, velocity: 0 })
-    .map((place) => Number(place.toFixed(3)))
-    .join(', ')})`

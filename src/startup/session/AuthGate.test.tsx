@@ -4,8 +4,10 @@ import { initTranslations } from '../boot/translations.ts'
 import { event } from '../stores/event.ts'
 import { AuthGate } from './AuthGate.tsx'
 import { authClient } from './auth.ts'
-import { loadUserSession } from './loadUserSession.ts'
 import { fakeService, jsonAnswer } from './testService.ts'
+// The gate loads them when it needs them. Here they are part of the start, which may take as long as it likes.
+import './AuthScreen.tsx'
+import './userSession.ts'
 
 const ann = { user: { id: 'ann', email: 'ann@example.com' }, session: {} }
 
@@ -34,7 +36,7 @@ test('the gate follows what the service says of the session, and what the user w
   localStorage.setItem('quenzoToken', '{"token":"of the last visit"}')
   vi.stubGlobal('requestIdleCallback', (run: () => void) => run())
   const answerSession = fakeSession()
-  await Promise.all([initTranslations(), loadUserSession()])
+  await initTranslations()
   render(<AuthGate>The application</AuthGate>)
   expect(document.body.textContent).toBe('')
 
@@ -66,4 +68,4 @@ test('the gate follows what the service says of the session, and what the user w
   await answerSession(ann)
   await signInScreen()
   await vi.waitFor(() => expect(storedToken()).toBeNull())
-})
+}, 20_000)

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { event } from '../stores/event.ts'
 import { queryClient } from './queryClient.ts'
+// Loaded with the first ended session; here before, so that nothing waits for it.
+import '../stores/leaveEndedSession.ts'
 
 const refuse = (message: string) => () => Promise.reject(new Error(message))
 

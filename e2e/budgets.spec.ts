@@ -1,31 +1,44 @@
-import { expect, test } from './fixtures.ts'
-
-const kilobyte = 1024
+import type { Page } from '@playwright/test'
+import { test } from './accounts/journey.ts'
+import { expect } from './fixtures.ts'
+import { writeElsewhere } from './notes/writing.ts'
 
 declare global {
   interface Window {
-    formShownAt?: number
+    shownAt?: number
   }
 }
 
-test('the sign-in screen can be used after 150 KB of code', async ({ page }) => {
-  await page.addInitScript(() => {
+/** Kilobytes of compressed code that begin to load before an element shows, which an XPath names. */
+async function codeBefore(page: Page, path: string, element: string): Promise<number> {
+  await page.addInitScript((element) => {
     new MutationObserver((_, watcher) => {
-      if (!document.querySelector('input[type=password]')) return
-      window.formShownAt = performance.now()
+      if (!document.evaluate(element, document, null, XPathResult.BOOLEAN_TYPE).booleanValue) return
+      window.shownAt = performance.now()
       watcher.disconnect()
     }).observe(document, { childList: true, subtree: true })
-  })
-  await page.goto('/signin')
-  await expect(page.getByLabel('Password', { exact: true })).toBeEditable()
-
-  const bytes = await page.evaluate(() =>
+  }, element)
+  await page.goto(path)
+  await page.waitForFunction(() => window.shownAt)
+  return page.evaluate(() =>
     performance
       .getEntriesByType('resource')
       .filter((entry) => entry instanceof PerformanceResourceTiming)
-      .filter((entry) => entry.name.endsWith('.js') && entry.startTime < (window.formShownAt ?? 0))
-      .reduce((sum, entry) => sum + entry.encodedBodySize, 0),
+      .filter((entry) => entry.name.endsWith('.js') && entry.startTime < (window.shownAt ?? 0))
+      .reduce((sum, entry) => sum + entry.encodedBodySize / 1024, 0),
   )
-  expect(bytes).toBeGreaterThan(0)
-  expect(bytes).toBeLessThan(150 * kilobyte)
+}
+
+test('the sign-in screen can be used after 150 KB of code', async ({ page }) => {
+  const size = await codeBefore(page, '/signin', '//input[@type="password"]')
+  expect(size).toBeGreaterThan(0)
+  expect(size).toBeLessThan(150)
+})
+
+test('the first note is on screen after 250 KB of code', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await writeElsewhere(page, 'First of all')
+  const size = await codeBefore(page, '/', '//*[contains(text(), "First of all")]')
+  expect(size).toBeGreaterThan(0)
+  expect(size).toBeLessThan(250)
 })

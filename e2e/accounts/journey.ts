@@ -9,12 +9,17 @@ interface Journey {
   account: Account
 }
 
+const newAccount = (): Account => ({
+  email: `${randomUUID().slice(0, 8)}@example.com`,
+  password: 'correct horse',
+})
+
 const test = base.extend<Journey>({
   language: ['en', { option: true }],
   locale: ({ language }, use) => use(language),
   visitor: ({ page, language }, use) => use(new Visitor(page, language)),
   // biome-ignore lint/correctness/noEmptyPattern: the runner reads from it that the fixture needs no other
-  account: ({}, use) => use({ email: `${randomUUID().slice(0, 8)}@example.com`, password: 'correct horse' }),
+  account: ({}, use) => use(newAccount()),
 })
 
 /** The same journeys for everybody, whatever language they read. */
@@ -27,4 +32,4 @@ function inEachLanguage(journeys: () => void) {
   }
 }
 
-export { expect, inEachLanguage, test }
+export { expect, inEachLanguage, newAccount, test }

@@ -1,0 +1,52 @@
+import { expect, newAccount, test } from '../accounts/journey.ts'
+import { nameOf } from '../accounts/Visitor.ts'
+import { placesOf } from './placesOf.ts'
+import { noteStore, writeElsewhere } from './writing.ts'
+
+const written = /garden|thought|rose|train/
+
+test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed/] })
+
+test('who signs in next finds nothing of the former user, who finds it all again', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(next)
+  await visitor.register(account)
+  await writeElsewhere(page, 'Plan for the garden')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await expect(page.getByText('Plan for the garden')).toBeVisible()
+  await expect.poll(() => placesOf(written, context)).toEqual(['database'])
+
+  // What shows messages loads after the notes, and must be here before the connection goes.
+  await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
+  await context.setOffline(true)
+  await (await noteStore(page)).evaluate(async (notes) => {
+    if (!notes) return
+    notes.createContentStorage.save({ content: 'Half a thought' })
+    notes.createAttachmentsStorage.push({ name: 'rose.png', path: '/rose.png', type: 'image/png', size: 1 })
+    await notes.upsertNote.call({ content: 'Written on the train' })
+  })
+  await expect(visitor.message('offline-status')).toBeVisible()
+  await visitor.button('logout').click()
+  await context.setOffline(false)
+  await page.reload()
+
+  await visitor.signIn(next.email, next.password)
+  await expect(visitor.greeting(nameOf(next))).toBeVisible()
+  await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+  expect(await placesOf(written, context)).toEqual([
+    expect.stringMatching(/^createModeAttachments:/),
+    expect.stringMatching(/^offlineNotes:/),
+  ])
+
+  await visitor.button('logout').click()
+  await visitor.signIn(account.email, account.password)
+  await expect(page.getByText('Plan for the garden')).toBeVisible()
+  await expect(page.getByText('Written on the train')).toBeVisible()
+  const files = await (await noteStore(page)).evaluate((notes) => notes?.createAttachmentsStorage.list)
+  expect(files).toMatchObject([{ name: 'rose.png' }])
+})

@@ -142,6 +142,8 @@ export interface Column extends Block {
 export interface Equation extends Block {
   type: 'equation'
   texExpression: string
+  /** What follows the first "$$" in its line. */
+  meta?: string
 }
 
 /** Shows an entity of an installed App, or its fallback where the App is missing. */

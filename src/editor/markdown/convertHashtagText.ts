@@ -1,0 +1,39 @@
+import type { Descendant, TElement, TText } from 'platejs'
+import { HASHTAG_PATTERN } from '../../feed/markdownText/hashtags.ts'
+import type { Mention } from '../document.ts'
+
+const isText = (node: Descendant): node is TText => 'text' in node
+
+/** An invisible character parts a tag from what it touches. The editor has an empty text for that. */
+const withoutGap = (text: string) => text.replace(/^\u200B|\u200B$/g, '')
+
+/** Splits a text at its tags. A tag looks like the text it stands in, so it takes over the marks. */
+function splitText(leaf: TText): Descendant[] {
+  if (!leaf.text.includes('#') || leaf.code || leaf.html) return [leaf]
+  const { text, ...marks } = leaf
+  const nodes: Descendant[] = []
+  let done = 0
+  for (const { 0: hashtag, 1: value = '', index } of text.matchAll(HASHTAG_PATTERN)) {
+    if (index > done) nodes.push({ ...marks, text: withoutGap(text.slice(done, index)) })
+    const tag: Mention = { type: 'mention', value, children: [{ ...marks, text: '' }] }
+    nodes.push(tag)
+    done = index + hashtag.length
+  }
+  if (done === 0) return [leaf]
+  return done < text.length ? [...nodes, { ...marks, text: withoutGap(text.slice(done)) }] : nodes
+}
+
+function convertElement<Element extends TElement>(element: Element): Element {
+  if (element.type === 'a' || element.type.includes('code')) return element
+  const children = element.children.flatMap((child) =>
+    isText(child) ? splitText(child) : [convertElement(child)],
+  )
+  return { ...element, children }
+}
+
+/**
+ * Turns the hashtags in the text of a document into tag elements. Code has none, nor has the text of a link: no
+ * other reader of the note finds a tag there.
+ */
+export const convertHashtagText = <Element extends TElement>(nodes: Element[]): Element[] =>
+  nodes.map(convertElement)

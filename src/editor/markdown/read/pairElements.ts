@@ -1,0 +1,43 @@
+import type { Html, Nodes } from 'mdast'
+import { isVoid, readTag, type Tag } from '../tags.ts'
+
+/** An element of HTML with what stands between its tags. Markdown itself knows no more than the single tags. */
+export interface ElementNode<Node> {
+  type: 'element'
+  tag: Tag
+  children: Paired<Node>[]
+}
+
+export type Paired<Node> = Node | ElementNode<Node>
+
+const isHtml = (node: Nodes): node is Html => node.type === 'html'
+
+/**
+ * Joins the start and end tags of known elements that stand side by side in the tree. A tag without its partner stays
+ * as it is, so that a single misplaced one costs no other text its form.
+ */
+export function pairElements<Node extends Nodes>(nodes: Node[], isKnown: (tag: Tag) => boolean) {
+  const paired: Paired<Node>[] = []
+  const open: { tag: Tag; at: number }[] = []
+  for (const node of nodes) {
+    const tag = isHtml(node) ? readTag(node.value) : undefined
+    const last = paired.at(-1)
+    if (!tag || !isKnown(tag)) {
+      paired.push(node)
+    } else if (tag.part === 'end') {
+      const start = open.findLastIndex(({ tag: { name } }) => name === tag.name)
+      const partner = open[start]
+      if (partner) {
+        open.length = start
+        const [, ...children] = paired.splice(partner.at)
+        paired.push({ type: 'element', tag: partner.tag, children })
+      } else if (last?.type !== 'element' || last.tag.name !== tag.name || !isVoid(tag)) paired.push(node)
+    } else if (tag.part === 'whole' || isVoid(tag)) {
+      paired.push({ type: 'element', tag, children: [] })
+    } else {
+      open.push({ tag, at: paired.length })
+      paired.push(node)
+    }
+  }
+  return paired
+}

@@ -1,0 +1,123 @@
+import type { Code, Definition, Html, RootContent } from 'mdast'
+import type { EditorBlock, EditorInline, Heading } from '../../document.ts'
+import { emptyText } from '../elements/MarkdownRule.ts'
+import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
+import { blocksAround } from './blocksAround.ts'
+import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
+import type { ReadContext } from './ReadContext.ts'
+import { nameOf, readInline } from './readInline.ts'
+import { readList } from './readList.ts'
+import { readTable } from './readTable.ts'
+
+const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
+
+const paragraph = (children: EditorInline[]): EditorBlock => ({ type: 'p', children })
+
+export function readBlocks(nodes: RootContent[], context: ReadContext): EditorBlock[] {
+  return readPaired(context.withoutElements ? nodes : pairElements(nodes, isBlockTag), context)
+}
+
+function readPaired(nodes: Paired<RootContent>[], context: ReadContext): EditorBlock[] {
+  const blocks: EditorBlock[] = []
+  for (const [index, node] of nodes.entries()) {
+    const last = blocks.at(-1)
+    // The targets of links usually follow each other; one block for all spares the editor a long row of them.
+    if (last?.type === 'hidden_block' && node.type === 'definition' && isNextLine(nodes[index - 1], node)) {
+      blocks[blocks.length - 1] = { ...last, source: `${last.source}\n${sourceOf(node, context)}` }
+    } else blocks.push(...readBlock(node, context))
+  }
+  return blocks
+}
+
+const isNextLine = (before: Paired<RootContent> | undefined, { position }: Definition) =>
+  before?.type === 'definition' && before.position?.end.line === (position?.start.line ?? 0) - 1
+
+function readBlock(node: Paired<RootContent>, context: ReadContext): EditorBlock[] {
+  switch (node.type) {
+    case 'paragraph': {
+      const last = node.children.at(-1)
+      const endsWithBreak =
+        node.children.length > 1 && last?.type === 'html' && /^<br\s*\/?>$/i.test(last.value)
+      return blocksAround(
+        readInline(endsWithBreak ? node.children.slice(0, -1) : node.children, context),
+        paragraph,
+      )
+    }
+    case 'heading': {
+      const type: Heading['type'] = headings[node.depth - 1] ?? 'h6'
+      return blocksAround(readInline(node.children, context), (children) => ({ type, children }))
+    }
+    case 'blockquote':
+      return [{ type: 'blockquote', children: orEmpty(readBlocks(node.children, context)) }]
+    case 'thematicBreak':
+      return [{ type: 'hr', children: emptyText() }]
+    case 'code':
+      return [readCode(node)]
+    case 'list':
+      return readList(node, (children) => readBlocks(children, context))
+    case 'table':
+      return [readTable(node, context)]
+    case 'math':
+      return [
+        {
+          type: 'equation',
+          texExpression: node.value,
+          ...(node.meta && { meta: node.meta }),
+          children: emptyText(),
+        },
+      ]
+    case 'footnoteDefinition': {
+      const children = orEmpty(readBlocks(node.children, context)).map((block) =>
+        block.type === 'p' ? block : { type: 'p' as const, children: [block] },
+      )
+      return [{ type: 'footnoteDefinition', identifier: nameOf(node), children }]
+    }
+    case 'definition':
+      return [{ type: 'hidden_block', source: sourceOf(node, context), children: emptyText() }]
+    case 'html':
+      return readHtml(node, context)
+    case 'element':
+      return readElement(node, context)
+    default:
+      return []
+  }
+}
+
+const orEmpty = (blocks: EditorBlock[]) => (blocks.length > 0 ? blocks : [paragraph(emptyText())])
+
+/** A target may run over lines, with the marks of a quote before each. */
+const sourceOf = ({ position }: Definition, { markdown }: ReadContext) =>
+  markdown.slice(position?.start.offset, position?.end.offset).replace(/\n[\s>]*/g, ' ')
+
+function readCode({ value, lang, meta }: Code): EditorBlock {
+  const drawingMode = /^drawing=(\w+)$/.exec(meta ?? '')?.[1]
+  if (lang === 'mermaid' && drawingMode) {
+    const data = { drawingType: 'Mermaid', drawingMode, code: value }
+    return { type: 'code_drawing', data, children: emptyText() }
+  }
+  return {
+    type: 'code_block',
+    ...(lang && { lang }),
+    ...(meta && { meta }),
+    children: value.split('\n').map((text) => ({ type: 'code_line', children: [{ text }] })),
+  }
+}
+
+const onlyComments = /^(?:\s*<!--[\s\S]*?-->)+\s*$/
+const lineElement = /^<(?:br|date|span|u|mark|kbd|sub|sup|toggle)\b[^\n]*>$/i
+
+function readHtml(node: Html, context: ReadContext): EditorBlock[] {
+  const source = node.value.trim().replace(/[ \t]+$/gm, '')
+  if (onlyComments.test(node.value)) {
+    return [{ type: 'hidden_block', source, children: emptyText() }]
+  }
+  // A lone tag on a line begins a block of HTML, also where it belongs into a text.
+  if (lineElement.test(node.value)) return blocksAround(readInline([node], context), paragraph)
+  // A comment that ends in another block would hide all that follows it.
+  const isOpen = source.startsWith('<!--') && !source.includes('-->')
+  return [paragraph([{ text: source, ...(!isOpen && { html: true }) }])]
+}
+
+function readElement({ tag, children }: ElementNode<RootContent>, context: ReadContext): EditorBlock[] {
+  return readTagBlock(tag, () => orEmpty(readPaired(children, context)))
+}

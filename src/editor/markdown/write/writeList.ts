@@ -1,0 +1,63 @@
+import type { List, ListItem, RootContent } from 'mdast'
+import type { EditorBlock, Media, Paragraph } from '../../document.ts'
+
+/** An item of a list: a paragraph, or the picture that a paragraph was. */
+export type ListBlock = (Paragraph | Media) & { listStyleType: string }
+
+export const isListBlock = (block: EditorBlock): block is ListBlock =>
+  (block.type === 'p' || block.type === 'img') && !!block.listStyleType
+
+interface OpenList {
+  list: List
+  indent: number
+  kind: 'decimal' | 'disc' | 'todo'
+}
+
+/** What Markdown makes of an item in a list. A task without a box is an item like others. */
+function kindOf({ listStyleType, checked }: ListBlock, open?: OpenList): OpenList['kind'] {
+  if (listStyleType === 'decimal') return 'decimal'
+  const isTask = listStyleType === 'todo' && (checked !== undefined || open?.kind === 'todo')
+  return isTask ? 'todo' : 'disc'
+}
+
+/** Items after the first task of a list are tasks too, so plain items may come before one but not behind it. */
+const takesIn = (open: OpenList, kind: OpenList['kind']) =>
+  open.kind === kind || (open.kind === 'disc' && kind === 'todo')
+
+/** Builds the lists that a row of items stands for. */
+export function writeList(items: ListBlock[], write: (item: ListBlock) => RootContent[]): List[] {
+  const lists: List[] = []
+  const open: OpenList[] = []
+  for (const item of items) {
+    const indent = item.indent ?? 1
+    while (open.length > 1 && (open.at(-1)?.indent ?? 0) > indent) open.pop()
+    let current = open.at(-1)
+    const kind = kindOf(item, current)
+    const isDeeper = !!current && indent > current.indent
+    if (!current || isDeeper || !takesIn(current, kind)) {
+      if (current && !isDeeper) open.pop()
+      const ordered = kind === 'decimal'
+      const list: List = {
+        type: 'list',
+        ordered,
+        start: ordered ? (item.listStart ?? 1) : null,
+        spread: false,
+        children: [],
+      }
+      const parent = open.at(-1)?.list.children.at(-1)
+      if (parent) parent.children.push(list)
+      else lists.push(list)
+      current = { list, indent, kind }
+      open.push(current)
+    }
+    current.kind = kind
+    const checked = kind === 'todo' && item.checked !== undefined ? item.checked : null
+    const written: ListItem = { type: 'listItem', checked, spread: false, children: [] }
+    written.children.push(...write(item).filter(isItemContent))
+    current.list.children.push(written)
+  }
+  return lists
+}
+
+const isItemContent = (node: RootContent): node is ListItem['children'][number] =>
+  node.type === 'paragraph' || node.type === 'html'

@@ -1,0 +1,56 @@
+import type { Nodes, Root, RootContent } from 'mdast'
+import { gfmToMarkdown } from 'mdast-util-gfm'
+import { mathToMarkdown } from 'mdast-util-math'
+import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
+import { normalizeSerializedMarkdown } from '../normalizeSerializedMarkdown.ts'
+
+const spans = [
+  'autolink',
+  'destinationLiteral',
+  'destinationRaw',
+  'reference',
+  'titleQuote',
+  'titleApostrophe',
+] as const
+
+const writeLink: typeof defaultHandlers.link = (link, parent, state, info) =>
+  link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
+writeLink.peek = () => '['
+
+/** The usual backslash at the end of a line would belong to an address before it. */
+const writeBreak: typeof defaultHandlers.break = (node, parent, state, info) => {
+  const siblings: Nodes[] = parent?.children ?? []
+  const before = siblings[siblings.indexOf(node) - 1]
+  return before?.type === 'link' && before.data?.bare
+    ? '  \n'
+    : defaultHandlers.break(node, parent, state, info)
+}
+
+const options: Options = {
+  bullet: '-',
+  bulletOther: '*',
+  emphasis: '_',
+  rule: '-',
+  listItemIndent: 'one',
+  resourceLink: true,
+  handlers: { link: writeLink, break: writeBreak },
+  extensions: [
+    // Columns of one width for each cell would change every row with each letter.
+    gfmToMarkdown({ stringLength: () => 3 }),
+    mathToMarkdown(),
+    {
+      // Other readers of a note take these for code of their own and leave out what follows.
+      unsafe: [
+        { character: '{', inConstruct: 'phrasing', notInConstruct: [...spans] },
+        { character: '<', inConstruct: 'phrasing', notInConstruct: [...spans] },
+        { character: '<', inConstruct: ['label', 'titleQuote'] },
+      ],
+    },
+  ],
+}
+
+/** The Markdown of a tree, as people would write it. */
+export function writeTree(children: RootContent[]): string {
+  const root: Root = { type: 'root', children }
+  return normalizeSerializedMarkdown(toMarkdown(root, options)).trimEnd()
+}

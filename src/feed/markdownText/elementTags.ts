@@ -1,0 +1,94 @@
+import type { Extension as TreeExtension } from 'mdast-util-from-markdown'
+import type { Construct, Extension, State, TokenizeContext, Tokenizer } from 'micromark-util-types'
+
+declare module 'micromark-util-types' {
+  interface TokenTypeMap {
+    elementTag: 'elementTag'
+  }
+}
+
+const containers = 'callout|column_group|column'
+const attributes = /(?:\s+[\w:.-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'=<>`]+))?)*\s*/.source
+const tagLine = new RegExp(
+  `^<(?:/(?:${containers})\\s*>|(?:${containers}|toc|img|video|audio|file|media_embed|app-block|excalidraw)${attributes}/?>)\\s*$`,
+)
+const containerStart = new RegExp(`^<(?:${containers})\\b.*[^/]>\\s*$`)
+
+/**
+ * Reads the tags of the notes' own elements (`<callout icon="💡">`), each on a line of its own. Plain Markdown takes
+ * no "_" in their names, and takes what follows such a line for HTML, or for code where it is indented.
+ */
+export function elementTags(): Extension {
+  /** The columns at which the lines of the open elements begin. */
+  const open: number[] = []
+
+  function allowCode({ parser }: TokenizeContext) {
+    const disabled = parser.constructs.disable.null ?? []
+    const at = disabled.indexOf('codeIndented')
+    if (open.length === 0 && at >= 0) disabled.splice(at, 1)
+    if (open.length > 0 && at < 0) disabled.push('codeIndented')
+  }
+
+  /** A list item or a quote takes with it what was opened in it and not closed. */
+  function leaveElements(context: TokenizeContext, column: number) {
+    while ((open.at(-1) ?? 0) > column) open.pop()
+    allowCode(context)
+  }
+
+  function readTag(context: TokenizeContext, tag: string) {
+    const before = context.events.at(-1)?.[1]
+    const indent = before?.type === 'linePrefix' ? before.end.column - before.start.column : 0
+    const column = context.now().column - tag.length - indent
+    leaveElements(context, column)
+    if (tag.startsWith('</')) open.pop()
+    else if (containerStart.test(tag)) open.push(column)
+    allowCode(context)
+  }
+
+  const tokenize: Tokenizer = function (effects, ok, nok) {
+    let line = ''
+    const inside: State = (code) => {
+      if (code !== null && code > -3) {
+        line += code < 0 ? ' ' : String.fromCharCode(code)
+        effects.consume(code)
+        return inside
+      }
+      effects.exit('elementTag')
+      if (!tagLine.test(line)) return nok(code)
+      if (!this.interrupt) readTag(this, line)
+      return ok(code)
+    }
+    return (code) => {
+      effects.enter('elementTag')
+      return inside(code)
+    }
+  }
+
+  const beforeCode: Construct = {
+    tokenize(_, __, nok) {
+      return (code) => {
+        leaveElements(this, this.now().column)
+        return nok(code)
+      }
+    },
+  }
+
+  return {
+    flow: { 60: { name: 'elementTag', tokenize, concrete: true } },
+    flowInitial: { [-2]: beforeCode, [-1]: beforeCode, 32: beforeCode },
+  }
+}
+
+/** Makes each such tag an HTML node of the tree. */
+export const elementTagsFromMarkdown: TreeExtension = {
+  enter: {
+    elementTag(token) {
+      this.enter({ type: 'html', value: this.sliceSerialize(token).trimEnd() }, token)
+    },
+  },
+  exit: {
+    elementTag(token) {
+      this.exit(token)
+    },
+  },
+}

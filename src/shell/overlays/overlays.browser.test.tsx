@@ -13,6 +13,7 @@ import { MobileDrawer } from './drawer/MobileDrawer.tsx'
 import { movedByDrawer } from './drawer/movedByDrawer.ts'
 import { useDrawerSwipe } from './drawer/useDrawerSwipe.ts'
 import { useAnimatedNumber, useFollower } from './motion/useAnimatedNumber.ts'
+import { MobileFluidSheet } from './sheet/MobileFluidSheet.tsx'
 import { showTipsDialog } from './tipsDialog/showTipsDialog.tsx'
 
 const openSheet = () =>
@@ -80,15 +81,16 @@ const dismissals: [string, () => unknown][] = [
     'a press beside it',
     () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 }, force: true }),
   ],
-  ['pulling it down', () => pullHandle(page.getByText('Notes'), 690)],
+  ['pulling it down', pullDown],
 ]
 
-/** Drags the sheet by its handle to this height of the page. */
-const pullHandle = (over: ReturnType<typeof page.getByText>, y: number) =>
-  userEvent.dragAndDrop(page.getByRole('button', { name: /full screen/i }), over, {
-    targetPosition: { x: 100, y },
-    force: true,
-  })
+/** Drags the sheet by its handle out at the bottom of the page. */
+async function pullDown() {
+  const handle = page.getByRole('button', { name: 'Full screen' })
+  await expect.element(handle).toBeInViewport({ ratio: 1 })
+  const whole = page.elementLocator(document.documentElement)
+  await userEvent.dragAndDrop(handle, whole, { targetPosition: { x: 100, y: 690 }, force: true })
+}
 
 test.each(dismissals)('%s closes a sheet, unless it must stay', async (_name, dismiss) => {
   await render(<Frame />)
@@ -124,6 +126,30 @@ function swipe(target: Element | null, from: number, to: number, ending = 'touch
 const pageOffset = () =>
   new DOMMatrix(getComputedStyle(document.querySelector('main') ?? document.body).transform).m41
 
+test('a page inside a sheet leads back instead of closing the sheet', async () => {
+  const back = vi.fn()
+  await render(
+    <MobileFluidSheet isOpen onOpenChange={() => {}} onBack={back} ariaLabel="Sheet">
+      <p>Notes</p>
+    </MobileFluidSheet>,
+  )
+  await expect.element(sheet).toBeVisible()
+  window.history.back()
+  await expect.poll(() => back.mock.calls.length).toBe(1)
+  await pullDown()
+  await expect.poll(() => back.mock.calls.length).toBe(2)
+  await expect.element(page.getByText('Notes')).toBeInViewport()
+})
+
+test('what was written in a sheet survives a turn of the phone', async () => {
+  await render(<Frame />)
+  DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: <input /> })
+  await page.getByRole('textbox').fill('Journal')
+  await page.viewport(844, 390)
+  await expect.element(page.getByRole('textbox')).toHaveValue('Journal')
+  DialogStandaloneStore.close()
+})
+
 test('the drawer follows a finger, and stays open or closed as it was let go', async () => {
   await render(<Frame />)
   const notes = page.getByText('Notes').element()
@@ -147,6 +173,17 @@ test('a swipe over a dialog leaves the drawer alone', async () => {
   expect(pageOffset()).toBe(0)
   await expect.element(drawer).not.toBeInTheDocument()
   DialogStore.close()
+})
+
+test('a dialog keeps its content until it is out of sight', async () => {
+  await render(<Frame />)
+  openDialog()
+  const inside = page.getByText('Inside')
+  await expect.element(inside).toBeVisible()
+  DialogStore.close()
+  await new Promise((resolve) => requestAnimationFrame(resolve))
+  expect(inside.query()).not.toBeNull()
+  await expect.element(inside).not.toBeInTheDocument()
 })
 
 test('a question hears its answer once, and stays until that has worked', async () => {

@@ -9,6 +9,7 @@ import { useUserStore } from '../../startup/stores/user/useUserStore.ts'
 import { registerNavigate } from '../../startup/transport/navigate.ts'
 import { ThemeProvider } from '../controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../controls/UiKitProvider.tsx'
+import { DialogHost } from '../overlays/dialogs/DialogHost.tsx'
 
 /** What the stores do for as long as somebody is signed in. */
 function Stores() {
@@ -29,6 +30,7 @@ export default function AppRoot() {
       <UiKitProvider>
         <ThemeProvider defaultTheme="dark">
           <Stores />
+          <DialogHost />
           <HomePage />
         </ThemeProvider>
       </UiKitProvider>

@@ -22,7 +22,13 @@ export const DialogRenderer = observer(function DialogRenderer({ store, level }:
   const [isWanted, setWanted] = useState(false)
   if (store.isOpen && !isWanted) setWanted(true)
   useEffect(() => {
-    void idleTime().then(() => setWanted(true))
+    // Without connection it stays at that, until a dialog is needed.
+    idleTime()
+      .then(Dialog.preload)
+      .then(
+        () => setWanted(true),
+        () => {},
+      )
   }, [])
   return isWanted && <Dialog store={store} level={level} />
 })

@@ -56,7 +56,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       data-overlay-level={level}
       backdrop="blur"
       size={size}
-      placement={slidesUp && !isWide ? slideUpPlacement(dialog) : slidesUp ? 'center' : dialog.placement}
+      placement={slidesUp ? slideUpPlacement(dialog, isWide) : dialog.placement}
       isDismissable={dialog.isDismissable}
       hideCloseButton={onlyContent || (size === 'full' && !slidesUp)}
       className={classes(

@@ -17,10 +17,10 @@ const shares: Record<DialogSize, number> = {
 export const slideUpWidth = (size: DialogSize = 'full') => `calc(min(100vw, 1536px) * ${shares[size]})`
 
 /** On an iPhone dialogs lie at the lower edge, where thumbs are, unless a keyboard is about to rise there. */
-export function slideUpPlacement({
-  placement = 'auto',
-  instantEnter = false,
-}: Pick<DialogOptions, 'placement' | 'instantEnter'>) {
-  if (instantEnter || placement.startsWith('top')) return 'top'
-  return placement === 'center' ? 'center' : 'bottom'
+export function slideUpPlacement(
+  { placement = 'auto', instantEnter = false }: Pick<DialogOptions, 'placement' | 'instantEnter'>,
+  isWide: boolean,
+) {
+  if (isWide || (placement === 'center' && !instantEnter)) return 'center'
+  return instantEnter || placement.startsWith('top') ? 'top' : 'bottom'
 }

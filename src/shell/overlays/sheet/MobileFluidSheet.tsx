@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { classes } from '../../controls/classes.ts'
 import { BackAwareModal } from '../../controls/navigation-overlays/BackAwareModal.tsx'
 import { keepFieldInSight } from '../keepFieldInSight.ts'
@@ -42,6 +42,11 @@ export function MobileFluidSheet({
   const surface = useRef<HTMLDivElement>(null)
   const content = useCompactHeight(compactMaxRatio)
   useSheetMark(isOpen)
+
+  useLayoutEffect(() => {
+    // Opened again before it had gone, it may still lie where it was pulled to.
+    if (isOpen && surface.current) restSheet(surface.current)
+  }, [isOpen])
 
   const requestClose = () => {
     if (!dismissBlocked && !onBack) {

@@ -179,7 +179,7 @@ test('a dialog keeps its content until it is out of sight', async () => {
   await render(<Frame />)
   openDialog()
   const inside = page.getByText('Inside')
-  await expect.element(inside).toBeVisible()
+  await expect.poll(() => getComputedStyle(dialog.element()).opacity).toBe('1')
   DialogStore.close()
   await new Promise((resolve) => requestAnimationFrame(resolve))
   expect(inside.query()).not.toBeNull()

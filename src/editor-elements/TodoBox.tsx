@@ -1,0 +1,20 @@
+import type { TElement } from 'platejs'
+import { type PlateEditor, useReadOnly } from 'platejs/react'
+
+/** Ticks a to-do item. It lies left of the item's text, outside of what the caret can reach. */
+export function TodoBox({ editor, element }: { editor: PlateEditor; element: TElement }) {
+  const readOnly = useReadOnly()
+  return (
+    <span contentEditable={false} className="todo-box">
+      <input
+        type="checkbox"
+        className="task-box"
+        checked={element.checked === true}
+        readOnly={readOnly}
+        disabled={readOnly}
+        onMouseDown={(event) => event.preventDefault()}
+        onChange={(event) => editor.tf.setNodes({ checked: event.target.checked }, { at: element })}
+      />
+    </span>
+  )
+}

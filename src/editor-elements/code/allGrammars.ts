@@ -1,0 +1,3 @@
+import { all } from 'lowlight'
+
+export const grammars = all

@@ -1,0 +1,44 @@
+import { type Descendant, NodeApi, type SlateEditor, type TElement } from 'platejs'
+import { highlight, loadGrammar, needsGrammar, type Token } from './highlighter.ts'
+
+/** Longer code waits for a pause in typing: at each key its colours would take longer than the key itself. */
+const longCode = 6000
+const pause = 300
+
+const coloured = new WeakSet<TElement>()
+/** What a line looked like when its block was last coloured. */
+const tokens = new WeakMap<Descendant, Token[]>()
+const delayed = new WeakMap<SlateEditor, { blocks: Map<unknown, TElement>; timer: number }>()
+
+const languageOf = ({ lang }: TElement) => (typeof lang === 'string' ? lang : '')
+
+function colour(block: TElement) {
+  const lines = highlight(block.children.map((line) => NodeApi.string(line)).join('\n'), languageOf(block))
+  for (const [index, line] of block.children.entries()) tokens.set(line, lines[index] ?? [])
+  coloured.add(block)
+}
+
+function colourLater(editor: SlateEditor, block: TElement) {
+  const { blocks = new Map(), timer } = delayed.get(editor) ?? {}
+  window.clearTimeout(timer)
+  const colourAll = () => {
+    for (const waiting of blocks.values()) colour(waiting)
+    delayed.delete(editor)
+    editor.api.redecorate()
+  }
+  delayed.set(editor, { blocks: blocks.set(block.id, block), timer: window.setTimeout(colourAll, pause) })
+}
+
+/** The tokens of each line of a code block, as far as they are known. `onReady` tells that there are more. */
+export function codeColours(editor: SlateEditor, block: TElement, onReady: () => void): Token[][] {
+  if (needsGrammar(languageOf(block))) {
+    loadGrammar().then(onReady, (error) => console.error('Code stays without colours:', error))
+    return []
+  }
+  if (!coloured.has(block)) {
+    const isLong = block.children.reduce((sum, line) => sum + NodeApi.string(line).length, 0) > longCode
+    if (isLong) colourLater(editor, block)
+    else colour(block)
+  }
+  return block.children.map((line) => tokens.get(line) ?? [])
+}

@@ -1,0 +1,22 @@
+import { getLinkAttributes } from '@platejs/link'
+import type { PlateEditor } from 'platejs/react'
+import { useTranslation } from 'react-i18next'
+import type { Link } from '../../editor/document.ts'
+import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+
+export function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Link }) {
+  const { t } = useTranslation()
+  return (
+    <a
+      href={getLinkAttributes(editor, link).href}
+      target="_blank"
+      rel="noopener noreferrer"
+      aria-label={t('open-link-in-new-tab')}
+      className="button"
+      data-variant="ghost"
+      data-size="icon"
+    >
+      <IconlyFlatIcon name="arrow-up-right" width={18} />
+    </a>
+  )
+}

@@ -1,0 +1,43 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Equation } from '../../editor/document.ts'
+import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
+import { EquationPopoverContent } from './EquationPopoverContent.tsx'
+import { Formula } from './Formula.tsx'
+
+const example =
+  '\\begin{cases}\n  x^2 &\\quad x > 0 \\\\\n  0 &\\quad x = 0 \\\\\n  -x^2 &\\quad x < 0\n\\end{cases}'
+
+/** A formula on lines of its own. One just inserted opens its form at once. */
+export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
+  const { t } = useTranslation()
+  const isSelected = useIsSelected(editor, element)
+  const [isOpen, setIsOpen] = useState(isSelected)
+  const formula = useRef<HTMLButtonElement>(null)
+  return (
+    <div {...attributes} className="equation-block">
+      <button
+        ref={formula}
+        type="button"
+        contentEditable={false}
+        className="equation"
+        data-selected={isSelected || undefined}
+        data-empty={!element.texExpression || undefined}
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        {element.texExpression ? <Formula expression={element.texExpression} /> : t('add-tex-equation')}
+      </button>
+      <EquationPopoverContent
+        editor={editor}
+        element={element}
+        isInline={false}
+        open={isOpen}
+        setOpen={setIsOpen}
+        placeholder={`f(x) = ${example}`}
+        anchor={formula}
+      />
+      {children}
+    </div>
+  )
+}

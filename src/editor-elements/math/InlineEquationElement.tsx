@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { InlineEquation } from '../../editor/document.ts'
+import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
+import { EquationPopoverContent } from './EquationPopoverContent.tsx'
+import { Formula } from './Formula.tsx'
+
+/** A formula in text. Its form opens as soon as the caret stands on it. */
+export function InlineEquationElement(props: ElementProps<InlineEquation>) {
+  const { editor, attributes, element, children } = props
+  const { t } = useTranslation()
+  const isSelected = useIsSelected(editor, element)
+  const [isOpen, setIsOpen] = useState(false)
+  const formula = useRef<HTMLSpanElement>(null)
+  useEffect(() => setIsOpen(isSelected && editor.api.isCollapsed()), [isSelected, editor])
+  return (
+    <span {...attributes}>
+      <span
+        ref={formula}
+        contentEditable={false}
+        className="equation"
+        data-selected={isSelected || undefined}
+        data-empty={!element.texExpression || undefined}
+      >
+        {element.texExpression ? <Formula expression={element.texExpression} /> : t('new-equation')}
+      </span>
+      {isOpen && (
+        <EquationPopoverContent
+          editor={editor}
+          element={element}
+          isInline
+          open
+          setOpen={setIsOpen}
+          placeholder="E = mc^2"
+          anchor={formula}
+        />
+      )}
+      {children}
+    </span>
+  )
+}

@@ -1,0 +1,92 @@
+import { type KeyboardEvent, useEffect } from 'react'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
+import type { CancelReason } from './ComboboxContext.ts'
+import { optionsIn } from './InlineCombobox.tsx'
+import { useCombobox } from './useCombobox.ts'
+
+/** Keys that end the combobox, by where the caret stands in its field. */
+function cancelReason({ key, currentTarget }: KeyboardEvent<HTMLInputElement>): CancelReason | undefined {
+  const { selectionStart, selectionEnd, value } = currentTarget
+  const isAtStart = selectionStart === 0 && selectionEnd === 0
+  const isAtEnd = selectionStart === value.length
+  if (key === 'Escape') return 'escape'
+  if (key === 'Backspace' && isAtStart) return 'backspace'
+  if (key === 'ArrowLeft' && isAtStart) return 'arrowLeft'
+  if (key === 'ArrowRight' && isAtEnd) return 'arrowRight'
+  return undefined
+}
+
+const isHistoryKey = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
+  (ctrlKey || metaKey) && ['z', 'y'].includes(key.toLowerCase())
+
+interface InlineComboboxInputProps {
+  className?: string
+  'aria-label'?: string
+  /** A character that chooses like Enter. */
+  chooseAt?: string
+  /** Before the combobox sees the key. */
+  onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void
+}
+
+export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }: InlineComboboxInputProps) {
+  const combobox = useCombobox()
+  const { editor, trigger, showTrigger, value, setValue, field, list, listId, active, setActive, cancel } =
+    combobox
+  useEffect(() => {
+    field.current?.focus()
+    // The editor may overlook that it lost the focus, and would take the caret back at its next change.
+    editor.tf.blur()
+  }, [field, editor])
+
+  const pressKey = (event: KeyboardEvent<HTMLInputElement>) => {
+    // While an input method composes, every key is its own.
+    if (isForInputMethod(event.nativeEvent)) return
+    onKeyDown?.(event)
+    if (event.defaultPrevented) return
+
+    const reason = cancelReason(event)
+    if (reason || isHistoryKey(event)) {
+      event.preventDefault()
+      cancel(reason ?? 'backspace')
+      return
+    }
+    const options = optionsIn(list.current)
+    const index = options.findIndex((option) => option.id === active)
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+    if (step !== undefined && options.length > 0) {
+      event.preventDefault()
+      const next = options.at((index + step) % options.length)
+      next?.scrollIntoView({ block: 'nearest' })
+      setActive(next?.id ?? '')
+    } else if (event.key === 'Enter' || event.key === chooseAt) {
+      event.preventDefault()
+      options[index]?.click()
+    }
+  }
+
+  return (
+    // As an editor of its own, the field is left alone by the one around it, which takes back carets out of its text.
+    <span className={className} contentEditable={false} data-slate-editor>
+      {showTrigger && trigger}
+      {/* The field is exactly as wide as the hidden copy of its text. */}
+      <span className="combobox-field" data-text={value || '\u200B'}>
+        <input
+          ref={field}
+          role="combobox"
+          aria-expanded={active !== ''}
+          aria-controls={listId}
+          aria-activedescendant={active || undefined}
+          {...label}
+          size={1}
+          autoComplete="off"
+          autoCapitalize="off"
+          spellCheck={false}
+          value={value}
+          onChange={(event) => setValue(event.target.value)}
+          onKeyDown={pressKey}
+          onBlur={() => cancel('blur')}
+        />
+      </span>
+    </span>
+  )
+}

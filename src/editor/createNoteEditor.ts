@@ -1,0 +1,33 @@
+import { NodeIdPlugin } from 'platejs'
+import { createPlateEditor, type PlateEditor } from 'platejs/react'
+import { Scrubber } from 'slate'
+import { EditorKit } from './EditorKit.ts'
+import { openNote } from './markdown/openNote.ts'
+import { settleBlocks } from './opening/settleBlocks.ts'
+import { UnreadText } from './opening/UnreadText.ts'
+import { unreadTexts } from './opening/unreadTexts.ts'
+
+// Without this the whole note is written into the message of every failed look-up, and looking for a neighbour
+// that is not there is how the editor finds out that it is not there.
+Scrubber.setScrubber(() => 'node')
+
+/** An editor that holds the first screenful of a note, and its end. */
+export function createNoteEditor(markdown: string): PlateEditor {
+  const { parts, read: readPart } = openNote(markdown)
+  const read = (part: string) => settleBlocks(readPart(part))
+  const [first = '', ...rest] = parts
+  const last = rest.pop()
+  const start = read(first)
+  const editor = createPlateEditor({
+    plugins: EditorKit,
+    value: last === undefined ? start : [...start, ...read(last)],
+    // The browser lays out and paints the groups of blocks in sight; groups of 1,000 would hide nothing.
+    chunking: { chunkSize: 8 },
+    // It would run in every block at every key.
+    navigationFeedback: false,
+  })
+  // What is read or comes back by undo has its names. Looking for each in the whole note takes seconds.
+  editor.setOption(NodeIdPlugin, 'filter', () => editor.api.isSaving() !== false)
+  unreadTexts.set(editor, new UnreadText(editor, { parts: rest, read, at: start.length }))
+  return editor
+}

@@ -1,0 +1,35 @@
+const hasBox = (element: HTMLElement) => element.getClientRects().length > 0
+
+/** Of several alike, such as a dialog that closes while its successor opens, the last one in sight. */
+function resolve(container: ParentNode | string): ParentNode | undefined {
+  if (typeof container !== 'string') return container
+  return [...document.querySelectorAll<HTMLElement>(container)].findLast(hasBox)
+}
+
+/** Puts the caret behind all text of an editor, and leaves the page where it is. */
+export function focusEnd(editor: HTMLElement) {
+  editor.focus({ preventScroll: true })
+  const selection = window.getSelection()
+  selection?.selectAllChildren(editor)
+  selection?.collapseToEnd()
+}
+
+/** Puts the caret behind all text of the last editor in sight; unless told to do so now, in the next frame. */
+export function focusLastEditor(now = false, container: ParentNode | string = document): boolean {
+  if (!now) {
+    requestAnimationFrame(() => focusLastEditor(true, container))
+    return false
+  }
+  const editors = resolve(container)?.querySelectorAll<HTMLElement>(
+    '[data-slate-editor][contenteditable="true"]',
+  )
+  const editor = [...(editors ?? [])].findLast(hasBox)
+  if (editor) focusEnd(editor)
+  return editor !== undefined
+}
+
+/** Focuses the editor of a dialog that is just opening: its editor may come some frames later. */
+export function focusOverlayEditor(tries = 6, selector = '[data-overlay-only-content-body]'): number {
+  if (focusLastEditor(true, selector) || tries <= 0) return 0
+  return requestAnimationFrame(() => focusOverlayEditor(tries - 1, selector))
+}

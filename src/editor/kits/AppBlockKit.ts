@@ -1,0 +1,9 @@
+import { createPlatePlugin } from 'platejs/react'
+import { AppBlockElement } from '../../editor-elements/AppBlockElement.tsx'
+
+export const AppBlockKit = [
+  createPlatePlugin({
+    key: 'app-block',
+    node: { isElement: true, isVoid: true, component: AppBlockElement },
+  }),
+]

@@ -1,0 +1,33 @@
+import { BlockquoteRules, HeadingRules } from '@platejs/basic-nodes'
+import {
+  BlockquotePlugin,
+  H1Plugin,
+  H2Plugin,
+  H3Plugin,
+  H4Plugin,
+  H5Plugin,
+  H6Plugin,
+  HorizontalRulePlugin,
+} from '@platejs/basic-nodes/react'
+import { ParagraphPlugin } from 'platejs/react'
+import { HorizontalRuleElement } from '../../editor-elements/HorizontalRuleElement.tsx'
+import { outsideCode } from '../outsideCode.ts'
+import { horizontalRuleRules } from '../rules/horizontalRuleRules.ts'
+
+const headings = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
+
+export const BasicBlocksKit = [
+  ParagraphPlugin,
+  ...headings.map((plugin, index) =>
+    plugin.configure({
+      inputRules: [HeadingRules.markdown({ enabled: outsideCode })],
+      rules: { break: { empty: 'reset' } },
+      shortcuts: { toggle: { keys: `mod+alt+${index + 1}` } },
+    }),
+  ),
+  BlockquotePlugin.configure({
+    inputRules: [BlockquoteRules.markdown()],
+    shortcuts: { toggle: { keys: 'mod+shift+period' } },
+  }),
+  HorizontalRulePlugin.configure({ inputRules: horizontalRuleRules }).withComponent(HorizontalRuleElement),
+]

@@ -1,0 +1,15 @@
+import { CodeBlockRules } from '@platejs/code-block'
+import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
+import { CodeBlockElement } from '../../editor-elements/code/CodeBlockElement.tsx'
+import { CodeSyntaxLeaf } from '../../editor-elements/code/CodeSyntaxLeaf.tsx'
+import { decorateCode } from '../../editor-elements/code/decorateCode.ts'
+
+export const CodeBlockKit = [
+  CodeBlockPlugin.configure({
+    decorate: ({ editor, entry }) => decorateCode(editor, entry),
+    inputRules: [CodeBlockRules.markdown({ on: 'match' })],
+    shortcuts: { toggle: { keys: 'mod+alt+8' } },
+  }).withComponent(CodeBlockElement),
+  CodeLinePlugin.configure({ render: { as: 'div' } }),
+  CodeSyntaxPlugin.withComponent(CodeSyntaxLeaf),
+]

@@ -1,0 +1,9 @@
+import { createPlatePlugin } from 'platejs/react'
+import { DateElement } from '../../editor-elements/DateElement.tsx'
+
+export const DateKit = [
+  createPlatePlugin({
+    key: 'date',
+    node: { isElement: true, isInline: true, isVoid: true, component: DateElement },
+  }),
+]

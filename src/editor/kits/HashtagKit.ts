@@ -1,0 +1,26 @@
+import { createPlatePlugin } from 'platejs/react'
+import { HashtagElement } from '../../editor-elements/tags/HashtagElement.tsx'
+import { HashtagInputElement } from '../../editor-elements/tags/HashtagInputElement.tsx'
+import { openOnTrigger } from '../combobox/openOnTrigger.ts'
+
+const inlineVoid = { isElement: true, isInline: true, isVoid: true }
+
+export const HashtagKit = [
+  createPlatePlugin({
+    key: 'mention',
+    node: { ...inlineVoid, isMarkableVoid: true, component: HashtagElement },
+  }).overrideEditor(({ editor, tf: { insertText } }) => ({
+    transforms: {
+      insertText: openOnTrigger(editor, insertText, {
+        character: '#',
+        after: /^[\s"']?$/,
+        input: 'mention_input',
+      }),
+    },
+  })),
+  createPlatePlugin({
+    key: 'mention_input',
+    editOnly: true,
+    node: { ...inlineVoid, component: HashtagInputElement },
+  }),
+]

@@ -1,0 +1,24 @@
+import { createPlatePlugin } from 'platejs/react'
+import { deleteEverything } from '../opening/deleteEverything.ts'
+import { readNow } from '../opening/unreadTexts.ts'
+
+/** Keeps a long note whole while its middle is still being read, and quick when all of it changes. */
+export const LongNoteKit = [
+  createPlatePlugin({
+    key: 'longNote',
+    handlers: {
+      onChange: ({ editor }) => {
+        const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+        const [first] = start?.path ?? []
+        const [last] = end?.path ?? []
+        if (first !== undefined && last !== undefined) readNow(editor, (text) => text.readAround(first, last))
+      },
+    },
+  }).overrideEditor(({ editor, tf: { deleteFragment } }) => ({
+    transforms: {
+      deleteFragment: (options) => {
+        if (!deleteEverything(editor)) deleteFragment(options)
+      },
+    },
+  })),
+]

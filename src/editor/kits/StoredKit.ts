@@ -1,0 +1,17 @@
+import { createPlatePlugin } from 'platejs/react'
+import { CodeDrawingElement } from '../../editor-elements/CodeDrawingElement.tsx'
+import { HiddenElement } from '../../editor-elements/HiddenElement.tsx'
+
+const hidden = { isElement: true, isVoid: true, isSelectable: false, component: HiddenElement }
+
+/** What notes hold and nobody writes here: without its plugin it would be lost at the first change beside it. */
+export const StoredKit = [
+  createPlatePlugin({ key: 'hidden_block', node: hidden }),
+  createPlatePlugin({ key: 'hidden_inline', node: { ...hidden, isInline: true } }),
+  createPlatePlugin({ key: 'htmlSource', node: { type: 'html', isLeaf: true }, render: { as: 'code' } }),
+  createPlatePlugin({
+    key: 'code_drawing',
+    node: { isElement: true, isVoid: true, component: CodeDrawingElement },
+  }),
+  createPlatePlugin({ key: 'excalidraw', node: { isElement: true, isVoid: true } }),
+]

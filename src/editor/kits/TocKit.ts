@@ -1,0 +1,6 @@
+import { createPlatePlugin } from 'platejs/react'
+import { TocElement } from '../../editor-elements/TocElement.tsx'
+
+export const TocKit = [
+  createPlatePlugin({ key: 'toc', node: { isElement: true, isVoid: true, component: TocElement } }),
+]

@@ -1,0 +1,18 @@
+import type { SlateEditor } from 'platejs'
+import { showNow } from '../surface/showNow.ts'
+import type { UnreadText } from './UnreadText.ts'
+
+/** What each editor has not read of its note yet. */
+export const unreadTexts = new WeakMap<SlateEditor, UnreadText>()
+
+/** Reads more of a note and shows it at once: a key pressed in between would find its place moved. */
+export function readNow(editor: SlateEditor, read: (text: UnreadText) => void) {
+  const text = unreadTexts.get(editor)
+  if (!text || text.length === 0) return
+  const known = text.length
+  read(text)
+  if (text.length < known) showNow(editor)
+}
+
+/** For whatever needs the whole note: selecting all of it, saving it, its outline. */
+export const readWholeNote = (editor: SlateEditor) => readNow(editor, (text) => text.readAll())

@@ -1,0 +1,50 @@
+import type { PlateEditor } from 'platejs/react'
+import type { ClipboardEvent } from 'react'
+import { htmlToMarkdown } from './markdown/clipboard/htmlToMarkdown.ts'
+import { isRichHtmlPaste } from './markdown/clipboard/isRichHtmlPaste.ts'
+import { readNote } from './markdown/openNote.ts'
+import { pasteIntoCode } from './pasteIntoCode.ts'
+import { catchUpSelection } from './surface/catchUpSelection.ts'
+
+const isField = (target: EventTarget) =>
+  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
+
+const filesOf = ({ items }: DataTransfer) =>
+  Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))
+
+/** A spreadsheet brings its cells as a table and as a picture of it. The table is what was copied. */
+const hasOwnText = (html: string) =>
+  html !== '' && new DOMParser().parseFromString(html, 'text/html').body.textContent.trim() !== ''
+
+/** Pastes what the editor alone would get wrong. Everything else goes on to it. */
+export function pasteIntoEditor(
+  event: ClipboardEvent,
+  editor: PlateEditor,
+  onPasteFiles?: (files: File[]) => void,
+) {
+  const { clipboardData, target } = event
+  if (isField(target) || editor.dom.readOnly) return
+  catchUpSelection(editor)
+  const swallow = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  if (editor.api.above({ match: { type: 'code_block' } })) {
+    swallow()
+    pasteIntoCode(editor, clipboardData.getData('text/plain'))
+    return
+  }
+  const html = clipboardData.getData('text/html')
+  const files = filesOf(clipboardData)
+  if (files.length > 0 && onPasteFiles && !hasOwnText(html)) {
+    swallow()
+    onPasteFiles(files)
+    return
+  }
+  // What was copied here has a form of its own, which loses nothing.
+  if (!isRichHtmlPaste(html) || clipboardData.getData('application/x-slate-fragment')) return
+  const markdown = htmlToMarkdown(html)
+  if (!markdown) return
+  swallow()
+  editor.tf.insertFragment(readNote(markdown))
+}

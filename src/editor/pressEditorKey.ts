@@ -1,0 +1,34 @@
+import type { PlateEditor } from 'platejs/react'
+import type { KeyboardEvent } from 'react'
+import { isForInputMethod } from '../platform/inputMethod.ts'
+import { readWholeNote } from './opening/unreadTexts.ts'
+import { catchUpSelection } from './surface/catchUpSelection.ts'
+
+const isField = (target: EventTarget) =>
+  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
+
+/** Keys of the whole editor, caught before the note, its forms or its shortcuts see them. */
+export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuickSend?: () => void) {
+  const { nativeEvent, target, currentTarget, key, ctrlKey, metaKey, altKey, shiftKey, repeat } = event
+  // A form that floats over the text reports its keys here too.
+  if (!(target instanceof Node && currentTarget.contains(target))) return
+  if (isForInputMethod(nativeEvent)) {
+    event.stopPropagation()
+    return
+  }
+  if ((ctrlKey || metaKey || key === 'Tab') && !isField(target)) catchUpSelection(editor)
+  if (altKey || !(ctrlKey || metaKey)) return
+  const swallow = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  if (key === 'Enter' && !shiftKey && onQuickSend) {
+    swallow()
+    // A key held down sends once.
+    if (!repeat) onQuickSend()
+  } else if (key.toLowerCase() === 'a' && !isField(target)) {
+    swallow()
+    readWholeNote(editor)
+    editor.tf.select([])
+  }
+}

@@ -1,0 +1,16 @@
+import type { SlateEditor } from 'platejs'
+import { flushSync } from 'react-dom'
+
+/** Draws a change before the next key comes, which would otherwise land where its place was. */
+export const showNow = (editor: SlateEditor) => flushSync(() => editor.api.onChange())
+
+/** Gives the editor the focus, and its caret, without waiting: the next letters of a quick writer are on their way. */
+export function focusNow(editor: SlateEditor) {
+  showNow(editor)
+  const range = editor.selection && editor.api.toDOMRange(editor.selection)
+  editor.api.toDOMNode(editor)?.focus({ preventScroll: true })
+  if (!range) return
+  const selection = window.getSelection()
+  selection?.removeAllRanges()
+  selection?.addRange(range)
+}

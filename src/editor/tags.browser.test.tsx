@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { setTagSuggestionSource } from '../editor-elements/tags/tagSuggestions.ts'
+import { openEditor } from './testEditor.tsx'
+
+const tags = ['work', 'work/project', 'idea']
+setTagSuggestionSource(() => tags.map((path) => ({ key: path, text: path })))
+
+const options = () =>
+  page
+    .getByRole('option')
+    .elements()
+    .map(({ textContent }) => textContent)
+
+test('finds tags by the beginnings of their words, and creates the others', async () => {
+  const editor = await openEditor()
+  await editor.type('See #')
+  expect(options()).toEqual(['#work', '#work/project', '#idea'])
+  await editor.type('wo')
+  await expect.poll(options).toEqual(['create-tag', '#work', '#work/project'])
+  await editor.type('{ArrowDown}{ArrowDown}{Enter} now')
+  expect(editor.markdown()).toBe('See #work/project now')
+  await editor.type(' #new{Enter}')
+  expect(editor.markdown()).toBe('See #work/project now #new')
+})
+
+test.each([
+  ['{Escape}!', 'a #wo!'],
+  ['{Backspace}{Backspace}{Backspace}!', 'a !'],
+  ['{ArrowRight}!', 'a #wo!'],
+])('left by %s, the field leaves "%s"', async (keys, markdown) => {
+  const editor = await openEditor()
+  await editor.type(`a #wo${keys}`)
+  expect(editor.markdown()).toBe(markdown)
+  expect(page.getByRole('combobox').elements()).toEqual([])
+})

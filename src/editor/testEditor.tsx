@@ -1,0 +1,35 @@
+import type { PlateEditor } from 'platejs/react'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../shell/styles.css'
+import { editorMarkdown } from './editorMarkdown.ts'
+import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
+import { readWholeNote } from './opening/unreadTexts.ts'
+
+/** An editor on the page of a test, with the caret at its end. */
+export async function openEditor(content = '', props: Partial<MarkdownEditorProps> = {}) {
+  let editor: PlateEditor | undefined
+  const screen = await render(
+    <MarkdownEditor
+      variant="note"
+      documentId="test"
+      content={content}
+      autoFocus
+      {...props}
+      onEditorReady={(ready) => {
+        editor = ready
+      }}
+    />,
+  )
+  if (!editor) throw new Error('No editor')
+  const opened = editor
+  readWholeNote(opened)
+  return {
+    ...screen,
+    editor: opened,
+    surface: page.getByRole('textbox'),
+    type: (keys: string) => userEvent.keyboard(keys),
+    /** The note as it would be stored, without the invisible characters that keep empty places. */
+    markdown: () => editorMarkdown(opened, '').replaceAll('\u200B', '').trim(),
+  }
+}

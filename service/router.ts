@@ -1,4 +1,6 @@
 import { accountRouter } from './routers/accountRouter.ts'
+import { appContributionRouter } from './routers/appContributionRouter.ts'
+import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
@@ -8,6 +10,8 @@ import { router } from './rpc.ts'
 /** Every procedure that the client may call. The client's types come from here. */
 export const appRouter = router({
   account: accountRouter,
+  appContribution: appContributionRouter,
+  appInstallation: appInstallationRouter,
   blog: blogRouter,
   config: configRouter,
   note: noteRouter,

@@ -60,6 +60,12 @@ const migrations = [
     createdAt INTEGER NOT NULL
   );
   `,
+  `
+  CREATE TABLE contributionLayout (
+    ownerId TEXT NOT NULL, target TEXT NOT NULL, surface TEXT NOT NULL, orderJson TEXT NOT NULL,
+    collapsedJson TEXT NOT NULL, PRIMARY KEY (ownerId, target, surface)
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

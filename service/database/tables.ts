@@ -81,6 +81,15 @@ interface ConfigTable {
   valueJson: string
 }
 
+/** How a user has arranged the built-in and the Apps' entries of one place in the client. */
+interface ContributionLayoutTable {
+  ownerId: string
+  target: string
+  surface: string
+  orderJson: string
+  collapsedJson: string
+}
+
 interface OutboxTable {
   id: Generated<number>
   recipient: string
@@ -99,4 +108,5 @@ export interface Tables {
   file: FileTable
   config: ConfigTable
   outbox: OutboxTable
+  contributionLayout: ContributionLayoutTable
 }

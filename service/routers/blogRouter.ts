@@ -1,6 +1,6 @@
-import type { BlogHome } from '../../src/startup/contracts/blog.ts'
+import type { BlogHome, BlogSettings } from '../../src/startup/contracts/blog.ts'
 import { blogInputs } from '../../src/startup/contracts/inputs/blogInputs.ts'
-import { publicProcedure, router } from '../rpc.ts'
+import { procedure, publicProcedure, router } from '../rpc.ts'
 
 /** Nobody can publish here yet, so every name answers as one without a public blog. */
 const noBlog: BlogHome = {
@@ -13,5 +13,6 @@ const noBlog: BlogHome = {
 }
 
 export const blogRouter = router({
+  settings: procedure.query((): BlogSettings => ({ username: '' })),
   home: publicProcedure.input(blogInputs.home).query(() => noBlog),
 })

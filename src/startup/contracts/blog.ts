@@ -9,6 +9,12 @@ export interface BlogHomeInput {
   year?: number
 }
 
+/** What a user has decided about their own blog. */
+export interface BlogSettings {
+  /** Names the blog in its address; empty while it is not public. */
+  username: string
+}
+
 interface BlogProfile {
   username: string
   title: string

@@ -1,0 +1,33 @@
+import type { AppContribution, ContributionLayout } from '../../src/startup/contracts/appContribution.ts'
+import { appContributionInputs } from '../../src/startup/contracts/inputs/appContributionInputs.ts'
+import { procedure, router } from '../rpc.ts'
+
+export const appContributionRouter = router({
+  /** Nobody can install an App here yet. */
+  list: procedure.input(appContributionInputs.list).query((): AppContribution[] => []),
+
+  preference: procedure
+    .input(appContributionInputs.preference)
+    .query(async ({ ctx, input }): Promise<ContributionLayout> => {
+      const layout = await ctx.database
+        .selectFrom('contributionLayout')
+        .select(['orderJson', 'collapsedJson'])
+        .where('ownerId', '=', ctx.userId)
+        .where('target', '=', input.target)
+        .where('surface', '=', input.surface)
+        .executeTakeFirst()
+      if (!layout) return { order: [], collapsed: [] }
+      return { order: JSON.parse(layout.orderJson), collapsed: JSON.parse(layout.collapsedJson) }
+    }),
+
+  setPreference: procedure
+    .input(appContributionInputs.setPreference)
+    .mutation(async ({ ctx, input: { target, surface, order, collapsed } }) => {
+      const layout = { orderJson: JSON.stringify(order), collapsedJson: JSON.stringify(collapsed) }
+      await ctx.database
+        .insertInto('contributionLayout')
+        .values({ ownerId: ctx.userId, target, surface, ...layout })
+        .onConflict((conflict) => conflict.columns(['ownerId', 'target', 'surface']).doUpdateSet(layout))
+        .execute()
+    }),
+})

@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { loadScreenCode } from './loadScreenCode.ts'
 
 /**
  * A component whose code loads when it is first shown, or earlier with `preload`; until then it shows nothing. It does
@@ -17,7 +18,7 @@ export function onDemand<Props extends object>(load: () => Promise<ComponentType
   function OnDemand(props: Props) {
     const [Component, setComponent] = useState(() => loaded)
     useEffect(() => {
-      preload().then(
+      loadScreenCode(preload).then(
         (component) => setComponent(() => component),
         (error) =>
           setComponent(() => {

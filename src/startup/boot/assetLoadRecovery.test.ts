@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { screenCodeFailed } from '../../shell/controls/loadScreenCode.ts'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 
 /** One tab over several page loads; a full storage forgets everything. */
@@ -22,13 +23,13 @@ function openTab({ forgets = false } = {}) {
       isOnline: () => tab.isOnline,
       now: () => tab.time,
     })
-    /** Answers whether the failure reached the code that asked for the module. */
-    return () => target.dispatchEvent(new Event('vite:preloadError', { cancelable: true }))
+    /** Answers whether the failure reaches the error screen. */
+    return () => target.dispatchEvent(new Event(screenCodeFailed, { cancelable: true }))
   }
   return { tab, loadPage }
 }
 
-test('a failed module reloads the page once, and again only after half a minute', () => {
+test('a failed screen reloads the page once, and again only after half a minute', () => {
   const { tab, loadPage } = openTab()
   const failFirst = loadPage()
   expect([failFirst(), failFirst()]).toEqual([false, false])

@@ -1,5 +1,5 @@
-/** Raised by the module loader; cancelling it keeps the failure from the code that asked for the module. */
-const failedLoad = 'vite:preloadError'
+import { screenCodeFailed } from '../../shell/controls/loadScreenCode.ts'
+
 const record = 'quenzo:asset-load-recovery'
 const shortestPause = 30_000
 
@@ -19,7 +19,7 @@ interface RecoveryEnvironment {
 }
 
 /**
- * After a deployment the old page asks for modules that are gone; one reload brings the new ones. A second
+ * After a deployment the old page asks for screens that are gone; one reload brings the new ones. A second
  * failure soon after must reach the error screen, or a broken deployment would reload the page without end.
  */
 export function installAssetLoadRecovery(environment: RecoveryEnvironment): () => void {
@@ -42,6 +42,6 @@ export function installAssetLoadRecovery(environment: RecoveryEnvironment): () =
     environment.reload()
   }
 
-  environment.addEventListener(failedLoad, recover)
-  return () => environment.removeEventListener(failedLoad, recover)
+  environment.addEventListener(screenCodeFailed, recover)
+  return () => environment.removeEventListener(screenCodeFailed, recover)
 }

@@ -59,22 +59,25 @@ const AuthGate = onDemand(async () => (await import('../session/AuthGate.tsx')).
 const AppRoot = onDemand(async () => (await import('../../shell/root/App.tsx')).default)
 const loadAuthScreen = () => import('../session/AuthScreen.tsx')
 
+/** Whoever shows what loads here hears of a failure. */
+const loadEarly = (load: () => Promise<unknown>) => void load().catch(() => {})
+
 /** Everything slow starts now, side by side, and only where the path will need it. */
 async function startLoading() {
   if (standalonePage) return
-  void AuthGate.preload()
+  loadEarly(AuthGate.preload)
   if (isSignInPath(bootPath)) {
-    void loadAuthScreen()
+    loadEarly(loadAuthScreen)
     return
   }
   startSessionPreload()
   // A phone that holds no session will show the sign-in screen, not the application.
   if (phonePlatform() === 'android' && (await probeNativeSession()) === false) {
-    void loadAuthScreen()
+    loadEarly(loadAuthScreen)
     return
   }
-  void loadUserSession()
-  void AppRoot.preload()
+  loadEarly(loadUserSession)
+  loadEarly(AppRoot.preload)
   void preloadAppRoute(bootPath)
 }
 

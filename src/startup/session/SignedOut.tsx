@@ -16,9 +16,13 @@ export async function signInScreenShown() {
 }
 
 const AuthScreen = onDemand(loadAuthScreen)
+
+const NoMessages = () => null
+
 const ToastHost = onDemand(async () => {
   await signInScreenShown()
-  return loadToastHost()
+  // A failure that counted as one of the screen would reload the page under a half-typed password.
+  return loadToastHost().catch(() => NoMessages)
 })
 
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {

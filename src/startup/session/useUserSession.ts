@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { loadScreenCode } from '../../shell/controls/loadScreenCode.ts'
 import type { SessionUser } from '../stores/user/tokenData.ts'
 import { loadUserSession } from './loadUserSession.ts'
 import { signInScreenShown } from './SignedOut.tsx'
@@ -17,7 +18,7 @@ export function useUserSession(user: SessionUser | undefined, isNobody: boolean)
     if (!user) return
     hadUser.current = true
     let isCurrent = true
-    loadUserSession()
+    loadScreenCode(loadUserSession)
       .then(({ beginUserSession }) => beginUserSession(user))
       .then(
         () => isCurrent && setReadyUserId(user.id),

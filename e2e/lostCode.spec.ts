@@ -1,0 +1,30 @@
+import { expect, test } from './accounts/journey.ts'
+
+test.use({ expectedErrors: [/ERR_FAILED|dynamically imported module/] })
+
+test('a screen whose code is lost reloads the page once before it shows an error', async ({ page }) => {
+  const seen: string[] = []
+  page.on('domcontentloaded', () => seen.push('page'))
+  page.on('console', (message) => {
+    if (message.text().startsWith('[ui] render error')) seen.push('error')
+  })
+  await page.route('**/assets/AuthGate-*.js', (route) => route.abort())
+  await page.goto('/signin')
+  await expect(page.getByRole('alert')).toBeVisible()
+  expect(seen).toEqual(['page', 'page', 'error'])
+})
+
+test('a form keeps what is typed when icons and messages are lost', async ({ page, visitor }) => {
+  const lost: string[] = []
+  await page.route(/\/(brand-google|ToastHost|toastLibrary)-[^/]*\.js$/, (route) => {
+    lost.push(route.request().url())
+    return route.abort()
+  })
+  await page.goto('/signin')
+  const field = visitor.field('username-or-email')
+  await field.fill('ada')
+  await expect.poll(() => lost.length).toBeGreaterThan(1)
+  // By then a reload would have emptied the form.
+  await page.waitForTimeout(300)
+  await expect(field).toHaveValue('ada')
+})

@@ -19,6 +19,10 @@ interface Messages {
   'editor:clear': []
   /** Notes were written: the tags in their texts may be others now. */
   'tags:refresh': []
+  /** Something outside the phone's drawer wants to be seen. */
+  'close-sidebar': []
+  /** The pointer or the keyboard has come to the button that brings a collapsed sidebar back. */
+  'sidebar:hover-reveal': []
 }
 
 type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
@@ -32,6 +36,8 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   upsertNote: new Set(),
   'editor:clear': new Set(),
   'tags:refresh': new Set(),
+  'close-sidebar': new Set(),
+  'sidebar:hover-reveal': new Set(),
 }
 
 /** Joins stores and screens that hold no reference to one another. */

@@ -1,0 +1,54 @@
+import { useTranslation } from 'react-i18next'
+import { normalizeLanguage } from '../../../startup/boot/language.ts'
+import { uiLanguages } from '../../../startup/stores/frame/uiLanguages.ts'
+import { Button } from '../../controls/Button.tsx'
+import { BackAwareDropdown } from '../../controls/navigation-overlays/BackAwareDropdown.tsx'
+import { Icon } from '../../icons/Icon.tsx'
+import { LanguageRadioGroup } from './LanguageRadioGroup.tsx'
+
+interface LanguageMenuProps {
+  onChange?: (language: string) => void
+  isOpen?: boolean
+  onOpenChange?: (isOpen: boolean) => void
+  /** Shows the language's code alone. */
+  compact?: boolean
+  /** Opens beside its button, which shows no more than that. */
+  submenu?: boolean
+}
+
+/** A button that shows the language and offers the others. */
+export function LanguageMenu({ onChange, isOpen, onOpenChange, compact, submenu }: LanguageMenuProps) {
+  const { t, i18n } = useTranslation()
+  const language = normalizeLanguage(i18n.language)
+  const name = uiLanguages.find(({ value }) => normalizeLanguage(value) === language)?.label
+
+  const trigger = submenu ? (
+    <Button size="icon" variant="ghost" aria-label={t('language')}>
+      <Icon icon="tabler:chevron-right" width={18} className="rtl:-scale-x-100" />
+    </Button>
+  ) : compact ? (
+    <Button size="sm" variant="ghost" aria-label={`${t('language')}: ${language.toUpperCase()}`}>
+      {language.toUpperCase()}
+    </Button>
+  ) : (
+    <Button
+      aria-label={`${t('language')}: ${name}`}
+      startContent={<Icon icon="hugeicons:global" width={18} />}
+    >
+      {name}
+    </Button>
+  )
+  return (
+    <BackAwareDropdown
+      isOpen={isOpen}
+      onOpenChange={onOpenChange}
+      trigger={trigger}
+      side={submenu ? 'inline-end' : 'bottom'}
+      sideOffset={submenu ? 6 : 4}
+      align="start"
+      className="max-w-60"
+    >
+      <LanguageRadioGroup onChange={onChange} />
+    </BackAwareDropdown>
+  )
+}

@@ -1,0 +1,31 @@
+import { useTranslation } from 'react-i18next'
+import { normalizeLanguage } from '../../../startup/boot/language.ts'
+import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'
+
+interface LanguageRadioGroupProps {
+  /** Follows the change of the language. */
+  onChange?: (language: string) => void
+}
+
+/** The languages, each in its own words, as items of a menu. */
+export function LanguageRadioGroup({ onChange }: LanguageRadioGroupProps) {
+  const { i18n } = useTranslation()
+  const base = RootStore.Get(BaseStore)
+
+  function choose(language: string) {
+    void base.changeLanugage(i18n, language)
+    onChange?.(language)
+  }
+
+  return (
+    <DropdownMenuRadioGroup value={normalizeLanguage(i18n.language)} onValueChange={choose}>
+      {base.locales.map(({ value, label }) => (
+        <DropdownMenuRadioItem key={value} value={normalizeLanguage(value)} lang={value}>
+          {label}
+        </DropdownMenuRadioItem>
+      ))}
+    </DropdownMenuRadioGroup>
+  )
+}

@@ -1,0 +1,39 @@
+import { useTranslation } from 'react-i18next'
+import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'
+import { useTheme } from '../../controls/theme/ThemeProvider.tsx'
+import type { ThemeChoice } from '../../controls/theme/themeChoice.ts'
+import { Icon } from '../../icons/Icon.tsx'
+
+const choices: { theme: ThemeChoice; text: string; icon: string }[] = [
+  { theme: 'light', text: 'light-mode', icon: 'solar:sun-linear' },
+  { theme: 'dark', text: 'dark-mode', icon: 'tabler:moon' },
+  { theme: 'system', text: 'follow-system', icon: 'tabler:device-laptop' },
+]
+
+interface ThemeRadioGroupProps {
+  /** What it does comes first: a promise holds the new colours back until it has settled. */
+  onChange?: (theme: ThemeChoice) => unknown
+  submenu?: boolean
+}
+
+/** The themes, as items of a menu. */
+export function ThemeRadioGroup({ onChange, submenu = false }: ThemeRadioGroupProps) {
+  const { t } = useTranslation()
+  const { theme: chosen, setTheme } = useTheme()
+
+  async function choose(theme: ThemeChoice) {
+    await onChange?.(theme)
+    setTheme(theme)
+  }
+
+  return (
+    <DropdownMenuRadioGroup value={chosen} onValueChange={choose}>
+      {choices.map(({ theme, text, icon }) => (
+        <DropdownMenuRadioItem key={theme} value={theme}>
+          <Icon icon={icon} width={18} animationTrigger={submenu ? 'hover' : 'click'} />
+          {t(text)}
+        </DropdownMenuRadioItem>
+      ))}
+    </DropdownMenuRadioGroup>
+  )
+}

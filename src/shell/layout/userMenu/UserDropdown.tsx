@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite'
+import type { RefObject } from 'react'
+import { useTranslation } from 'react-i18next'
+import { LegacyApi } from '../../../startup/stores/legacyApi/LegacyApi.ts'
+import { runWithToast } from '../../../startup/stores/notes/runWithToast.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '../../controls/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../controls/MenuItemLabel.tsx'
+import { Icon } from '../../icons/Icon.tsx'
+import { LanguageRadioGroup } from '../menus/LanguageRadioGroup.tsx'
+import { ThemeRadioGroup } from '../menus/ThemeRadioGroup.tsx'
+import { useUserMenuEntries } from './useUserMenuEntries.ts'
+
+export interface UserMenuPanelProps {
+  /** The button that opens the menu. */
+  button: RefObject<HTMLElement | null>
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  onItemClick?: () => void
+}
+
+/** People see the change itself, so only a failure needs words. Nothing waits for the service. */
+function keep(key: string, value: string) {
+  void runWithToast(LegacyApi.config.update.mutate({ key, value }), { autoAlert: false })
+}
+
+/** The user menu where there is a sidebar. */
+export const UserDropdown = observer(function UserDropdown({
+  button,
+  isOpen,
+  onOpenChange,
+  onItemClick,
+}: UserMenuPanelProps) {
+  const { t } = useTranslation()
+  const { places, logout } = useUserMenuEntries(onItemClick)
+  const icon = (id: string) => <Icon icon={id} width={18} animationTrigger="hover" />
+
+  return (
+    <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
+      <DropdownMenuContent
+        anchor={button}
+        finalFocus={button}
+        align="start"
+        sideOffset={8}
+        className="w-56"
+        aria-label={t('basic-information')}
+      >
+        {places.map(({ id, label, icon: id_, run }) => (
+          <DropdownMenuItem key={id} onClick={run}>
+            <MenuItemLabel icon={icon(id_)} label={label} />
+          </DropdownMenuItem>
+        ))}
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <MenuItemLabel icon={icon('solar:palette-linear')} label={t('theme')} />
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent sideOffset={7} className="w-44">
+            <ThemeRadioGroup submenu onChange={(theme) => keep('theme', theme)} />
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <MenuItemLabel icon={icon('language')} label={t('language')} />
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent sideOffset={7} className="w-44">
+            <LanguageRadioGroup onChange={(language) => keep('language', language)} />
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive" onClick={logout.run}>
+          <MenuItemLabel icon={icon(logout.icon)} label={logout.label} />
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+})

@@ -1,0 +1,19 @@
+// For whoever chooses an avatar. Everybody else only needs the pictures.
+import { avatarChineseAliases } from './avatarChineseAliases.ts'
+import { type AvatarKey, avatarKeys } from './avatarKeys.ts'
+
+const wordsOf = (key: AvatarKey) => key.replaceAll('-', ' ')
+
+export function defaultAvatarName(key: AvatarKey, language = ''): string {
+  const [chinese = ''] = avatarChineseAliases[key].split(' ')
+  if (/^zh/i.test(language)) return chinese
+  return wordsOf(key).replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
+}
+
+/** The animals with a name that contains the words. */
+export function searchDefaultAvatars(words: string): AvatarKey[] {
+  const wanted = words.trim().toLocaleLowerCase()
+  return avatarKeys.filter((key) =>
+    `${wordsOf(key)} ${avatarChineseAliases[key]}`.toLocaleLowerCase().includes(wanted),
+  )
+}

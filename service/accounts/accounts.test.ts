@@ -41,6 +41,13 @@ test.each([
   expect(cookies.find((cookie) => cookie.includes('session_token'))).toMatch(expected)
 })
 
+test('a refused sign-up says why in words for people', async () => {
+  const refusal = await service
+    .visitor()
+    .post('/api/auth/sign-up/email', { email: 'ada', password, name: 'Ada' })
+  expect(await refusal.json()).toMatchObject({ message: 'Invalid email address' })
+})
+
 test('signing out ends the session for good', async () => {
   const user = await service.visitor().signUp('leaving@example.com')
   await user.post('/api/auth/sign-out', {})

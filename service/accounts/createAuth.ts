@@ -7,6 +7,7 @@ import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
+import { readableRefusals } from './readableRefusals.ts'
 import { signingKey } from './signingKey.ts'
 
 /** Tells whose sign-in waits for a code in this browser, so that nobody can finish one for another account. */
@@ -57,7 +58,12 @@ export async function createAuth(database: Database, settings: Settings) {
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
-    plugins: [username({ maxUsernameLength: 40 }), twoFactor({ issuer: 'Quenzo' }), pendingSignIn],
+    plugins: [
+      username({ maxUsernameLength: 40 }),
+      twoFactor({ issuer: 'Quenzo' }),
+      pendingSignIn,
+      readableRefusals,
+    ],
   })
   const { runMigrations } = await getMigrations(auth.options)
   await runMigrations()

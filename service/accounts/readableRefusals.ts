@@ -1,0 +1,19 @@
+import type { BetterAuthPlugin } from 'better-auth'
+
+/**
+ * People read why their sign-up was refused as the service says it. The library begins with the place of the wrong
+ * value, as in "[body.email] Invalid email address".
+ */
+export const readableRefusals = {
+  id: 'readable-refusals',
+  async onResponse(response) {
+    if (response.status !== 400) return
+    const refusal = await response
+      .clone()
+      .json()
+      .catch(() => undefined)
+    if (refusal?.code !== 'VALIDATION_ERROR') return
+    const message = String(refusal.message).replaceAll(/\[body[^\]]*\] /g, '')
+    return { response: new Response(JSON.stringify({ ...refusal, message }), response) }
+  },
+} satisfies BetterAuthPlugin

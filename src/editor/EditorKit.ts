@@ -6,6 +6,7 @@ import { BasicMarksKit } from './kits/BasicMarksKit.ts'
 import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import { ColumnKit } from './kits/ColumnKit.ts'
+import { CopyKit } from './kits/CopyKit.ts'
 import { DateKit } from './kits/DateKit.ts'
 import { ExitBreakKit } from './kits/ExitBreakKit.ts'
 import { FontKit } from './kits/FontKit.ts'
@@ -53,4 +54,5 @@ export const EditorKit = [
   ...StoredKit,
   ...SelectedVoidsKit,
   ...LongNoteKit,
+  ...CopyKit,
 ]

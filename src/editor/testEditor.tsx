@@ -2,12 +2,16 @@ import type { PlateEditor } from 'platejs/react'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../shell/styles.css'
+import { initTranslations } from '../startup/boot/translations.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
 import { readWholeNote } from './opening/unreadTexts.ts'
 
+const texts = initTranslations()
+
 /** An editor on the page of a test, with the caret at its end. */
 export async function openEditor(content = '', props: Partial<MarkdownEditorProps> = {}) {
+  await texts
   let editor: PlateEditor | undefined
   const screen = await render(
     <MarkdownEditor

@@ -1,4 +1,4 @@
-import { CodeBlockRules } from '@platejs/code-block'
+import { CodeBlockRules, toggleCodeBlock } from '@platejs/code-block'
 import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
 import { CodeBlockElement } from '../../editor-elements/code/CodeBlockElement.tsx'
 import { CodeSyntaxLeaf } from '../../editor-elements/code/CodeSyntaxLeaf.tsx'
@@ -8,7 +8,7 @@ export const CodeBlockKit = [
   CodeBlockPlugin.configure({
     decorate: ({ editor, entry }) => decorateCode(editor, entry),
     inputRules: [CodeBlockRules.markdown({ on: 'match' })],
-    shortcuts: { toggle: { keys: 'mod+alt+8' } },
+    shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
   }).withComponent(CodeBlockElement),
   CodeLinePlugin.configure({ render: { as: 'div' } }),
   CodeSyntaxPlugin.withComponent(CodeSyntaxLeaf),

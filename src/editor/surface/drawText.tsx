@@ -1,6 +1,6 @@
 import { getPluginByType, type RenderLeafProps, type RenderTextProps } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { Children, createElement } from 'react'
+import { Children, createElement, type ReactNode } from 'react'
 
 const isPlain = (leaf: object) => Object.keys(leaf).length === 1
 
@@ -12,6 +12,25 @@ export const drawText = ({ attributes, children }: RenderTextProps) => (
   <span {...attributes} data-slate-leaf={Children.count(children) === 1 || undefined}>
     {children}
   </span>
+)
+
+/** A blank of no size, since lines may break around anything else. */
+const edge = (
+  <span contentEditable={false} className="mark-edge">
+    {'\u00A0'}
+  </span>
+)
+
+/**
+ * Gives the caret one place inside and one outside of each end of code. To the browser both are the same, and
+ * whatever is typed behind code would become code.
+ */
+const withEdges = (marked: ReactNode) => (
+  <>
+    {edge}
+    {marked}
+    {edge}
+  </>
 )
 
 /** Draws text by the tag or component that the plugin of each of its marks names. */
@@ -26,6 +45,7 @@ export const drawLeaf =
         const { node: Component, as } = plugin.render
         const tag: string = as ?? 'span'
         marked = Component ? <Component leaf={leaf}>{marked}</Component> : createElement(tag, null, marked)
+        if (plugin.rules.selection?.affinity === 'hard') marked = withEdges(marked)
       }
     }
     return leafPosition ? <span {...attributes}>{marked}</span> : marked

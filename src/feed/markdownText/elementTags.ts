@@ -12,7 +12,7 @@ const attributes = /(?:\s+[\w:.-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'=<>`]+))?)*
 const tagLine = new RegExp(
   `^<(?:/(?:${containers})\\s*>|(?:${containers}|toc|img|video|audio|file|media_embed|app-block|excalidraw)${attributes}/?>)\\s*$`,
 )
-const containerStart = new RegExp(`^<(?:${containers})\\b.*[^/]>\\s*$`)
+const containerStart = new RegExp(`^<(?:${containers})\\b.*(?<!/)>\\s*$`)
 
 /**
  * Reads the tags of the notes' own elements (`<callout icon="💡">`), each on a line of its own. Plain Markdown takes
@@ -36,7 +36,8 @@ export function elementTags(): Extension {
   }
 
   function readTag(context: TokenizeContext, tag: string) {
-    const before = context.events.at(-1)?.[1]
+    // Behind it stand the start and the end of the tag itself.
+    const before = context.events.at(-3)?.[1]
     const indent = before?.type === 'linePrefix' ? before.end.column - before.start.column : 0
     const column = context.now().column - tag.length - indent
     leaveElements(context, column)

@@ -1,9 +1,9 @@
 import type { ComponentProps, ReactElement } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Icon } from '../icons/Icon.tsx'
+import { ControlTooltip } from './ControlTooltip.tsx'
 import { classes } from './classes.ts'
 import { LoadingIcon } from './LoadingIcon.tsx'
-import { Tooltip, TooltipContent, TooltipProvider, TooltipTrigger } from './Tooltip.tsx'
 
 interface IconButtonProps extends Omit<ComponentProps<'button'>, 'className'> {
   /** The key of a text, which names the button too; beside an element give an `aria-label`. */
@@ -34,31 +34,21 @@ export function IconButton({
   const { t } = useTranslation()
   const text = typeof tooltip === 'string' ? t(tooltip) : tooltip
   return (
-    <TooltipProvider>
-      <Tooltip>
-        <TooltipTrigger
-          render={
-            <button
-              type="button"
-              aria-label={typeof text === 'string' ? text : undefined}
-              {...rest}
-              className={classes('icon-button', classNames.base)}
-              style={{ width: containerSize, height: containerSize, ...style }}
-            />
-          }
-        >
-          {loading ? (
-            <LoadingIcon size={size} />
-          ) : (
-            <ButtonIcon icon={icon} size={size} className={classNames.icon} />
-          )}
-          {children}
-        </TooltipTrigger>
-        <TooltipContent side={tooltipSide} sideOffset={4}>
-          {text}
-        </TooltipContent>
-      </Tooltip>
-    </TooltipProvider>
+    <button
+      type="button"
+      aria-label={typeof text === 'string' ? text : undefined}
+      {...rest}
+      className={classes('icon-button', classNames.base)}
+      style={{ width: containerSize, height: containerSize, ...style }}
+    >
+      {loading ? (
+        <LoadingIcon size={size} />
+      ) : (
+        <ButtonIcon icon={icon} size={size} className={classNames.icon} />
+      )}
+      {children}
+      <ControlTooltip side={tooltipSide}>{text}</ControlTooltip>
+    </button>
   )
 }
 

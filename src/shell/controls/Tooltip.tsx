@@ -23,18 +23,25 @@ export function TooltipTrigger(props: ComponentProps<typeof Base.Trigger>) {
 }
 
 type TooltipContentProps = Styled<Base.Popup.Props> &
-  Pick<Base.Positioner.Props, 'side' | 'align' | 'sideOffset'>
+  Pick<Base.Positioner.Props, 'side' | 'align' | 'sideOffset' | 'anchor'>
 
 export function TooltipContent({
   className,
   side = 'top',
   align,
   sideOffset = 0,
+  anchor,
   ...rest
 }: TooltipContentProps) {
   return (
     <Base.Portal container={document.body}>
-      <Base.Positioner className="overlay-floating" side={side} align={align} sideOffset={sideOffset}>
+      <Base.Positioner
+        className="overlay-floating"
+        side={side}
+        align={align}
+        sideOffset={sideOffset}
+        anchor={anchor}
+      >
         <Base.Popup
           data-slot="tooltip-content"
           className={classes('tooltip overlay-floating', className)}

@@ -1,0 +1,57 @@
+import { type ComponentType, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import type { TooltipBubbleProps } from './TooltipBubble.tsx'
+import { watchPointing } from './watchPointing.ts'
+
+/** Milliseconds in which the pointer may cross the gap to the tooltip, to stay there and read. */
+const crossing = 100
+
+/** Opens at once, and closes unless it is to open again. */
+function usePatientSwitch() {
+  const [isOpen, setOpen] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const change = useCallback((next: boolean) => {
+    clearTimeout(timer.current)
+    if (next) setOpen(true)
+    else timer.current = setTimeout(() => setOpen(false), crossing)
+  }, [])
+  return [isOpen, change] as const
+}
+
+interface ControlTooltipProps extends Pick<TooltipBubbleProps, 'side'> {
+  children: ReactNode
+}
+
+/**
+ * The tooltip of the control in which it stands. What draws it loads when somebody first points at one: there are
+ * tooltips on every screen, and none of them is needed to begin.
+ */
+export function ControlTooltip({ side, children }: ControlTooltipProps) {
+  const place = useRef<HTMLSpanElement>(null)
+  const [isOpen, change] = usePatientSwitch()
+  const [Bubble, setBubble] = useState<ComponentType<TooltipBubbleProps>>()
+
+  const getControl = useCallback(() => place.current?.parentElement ?? null, [])
+  useEffect(() => {
+    const control = getControl()
+    if (control) return watchPointing(control, change)
+  }, [change, getControl])
+
+  useEffect(() => {
+    if (!isOpen) return
+    // The control has its name without it.
+    import('./TooltipBubble.tsx').then(
+      (loaded) => setBubble(() => loaded.TooltipBubble),
+      () => {},
+    )
+  }, [isOpen])
+
+  return (
+    <span ref={place} hidden>
+      {Bubble && (
+        <Bubble anchor={getControl} isOpen={isOpen} onOpenChange={change} side={side}>
+          {children}
+        </Bubble>
+      )}
+    </span>
+  )
+}

@@ -33,19 +33,8 @@ inEachLanguage(() => {
     expect((await context.cookies()).find(({ name }) => name.includes('session_token'))?.expires).toBe(-1)
   })
 
-  test('an account with a second factor asks for its code', async ({ visitor, account }) => {
-    await visitor.register(account)
-    const { password } = account
-    const { totpURI } = await visitor.ask('two-factor/enable', { password, issuer: 'Quenzo' })
-    await visitor.ask('two-factor/verify-totp', { code: authenticatorCode(totpURI) })
-    await visitor.arrive()
-    await visitor.signIn(account.email, password)
-    await visitor.field('enter-code-shown-on-authenticator-app').fill(authenticatorCode(totpURI))
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
-  })
-
   test.describe(() => {
-    test.use({ expectedErrors: [/401.*sign-in\/email/] })
+    test.use({ expectedErrors: [/401.*(sign-in\/email|verify-totp)/] })
 
     test('a wrong password is refused and can be corrected', async ({ visitor, account }) => {
       await visitor.register(account)
@@ -54,6 +43,23 @@ inEachLanguage(() => {
       await expect(visitor.message('user-or-password-error')).toBeVisible()
       await visitor.field('password').fill(account.password)
       await visitor.field('password').press('Enter')
+      await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    })
+
+    test('an account with a second factor asks for its code, until it is right', async ({
+      page,
+      visitor,
+      account,
+    }) => {
+      await visitor.register(account)
+      const { password } = account
+      const { totpURI } = await visitor.ask('two-factor/enable', { password, issuer: 'Quenzo' })
+      await visitor.ask('two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+      await visitor.arrive()
+      await visitor.signIn(account.email, password)
+      await visitor.field('enter-code-shown-on-authenticator-app').fill('000000')
+      await expect(visitor.message('invalid-2fa-code')).toBeVisible()
+      await page.keyboard.type(authenticatorCode(totpURI))
       await expect(visitor.greeting(nameOf(account))).toBeVisible()
     })
   })

@@ -23,3 +23,14 @@ test('a tab that shows one user goes over to the next, who has signed in from an
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(visitor.greeting(nameOf(next))).toBeVisible()
 })
+
+test('the welcome of a new account waits for its user', async ({ page, visitor, account }) => {
+  await visitor.signUp(account)
+  await expect(page.getByRole('dialog')).toContainText(account.email)
+  const answer = page.waitForResponse('**/get-session')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await answer
+  await page.reload()
+  await visitor.button('continue-to-quenzo').click()
+  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+})

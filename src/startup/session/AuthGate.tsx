@@ -4,7 +4,8 @@ import { event } from '../stores/event.ts'
 import { useSession } from './auth.ts'
 import { gateView, isCompanionPath } from './gateView.ts'
 import { preloadSignedOut, SignedOut } from './SignedOut.tsx'
-import { clearPendingSignup } from './screen/pendingSignup.ts'
+import { forgetSignup } from './screen/finishSignIn.ts'
+import { readPendingSignup } from './screen/pendingSignup.ts'
 import { useCompanionWindow } from './useCompanionWindow.ts'
 import { useUserSession } from './useUserSession.ts'
 
@@ -26,7 +27,9 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const [isSettled, setSettled] = useState(false)
   if (!isPending && !isSettled) setSettled(true)
 
-  const user = isSignedOut ? undefined : data?.user
+  // A new account's session begins behind its welcome, which stays until its user goes on.
+  const isWelcomed = readPendingSignup()?.requiresVerification === false
+  const user = isSignedOut || isWelcomed ? undefined : data?.user
   // A question that failed says nothing about who is signed in: what the device keeps of them stays.
   const isAnswered = !isPending && (!error || error.status === 401)
   const readyUserId = useUserSession(user, !user && (isSignedOut || isAnswered))
@@ -38,9 +41,8 @@ export function AuthGate({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     if (!userId) return
-    // Someone who reloads instead of pressing "Continue" has finished too, and must not find the welcome again
-    // when they sign out.
-    clearPendingSignup()
+    // Their address is verified: who signs out must not find the request for it again.
+    forgetSignup()
     idleTime()
       .then(preloadSignedOut)
       .catch(() => {})

@@ -9,6 +9,7 @@ import { ForgotForm } from './screen/ForgotForm.tsx'
 import { finishSignIn } from './screen/finishSignIn.ts'
 import { Notice } from './screen/Notice.tsx'
 import { readPendingSignup } from './screen/pendingSignup.ts'
+import { useFocusInNextForm } from './screen/useFocusInNextForm.ts'
 
 const TwoFactorStep = onDemand(async () => (await import('./screen/TwoFactorStep.tsx')).TwoFactorStep)
 const SignupDialog = onDemand(async () => (await import('./screen/SignupDialog.tsx')).SignupDialog)
@@ -57,8 +58,9 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
 
   const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm
   const { title, subtitle } = headings[form.mode]
+  const content = useFocusInNextForm(`${form.mode} ${form.needsCode} ${form.signup !== undefined}`)
   return (
-    <AuthFrame>
+    <AuthFrame ref={content}>
       <div className="flex flex-col gap-1.5 text-center">
         <h1 className="font-semibold text-2xl tracking-tight">{t(title)}</h1>
         <p className="text-balance text-muted">{t(subtitle)}</p>

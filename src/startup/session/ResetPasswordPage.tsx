@@ -1,11 +1,12 @@
-import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button.tsx'
 import { TextField } from '../../shell/controls/TextField.tsx'
 import { authClient } from './auth.ts'
+import { passwordLength } from './screen/credentialsProblem.ts'
 
 function problemOf(token: string, password: string, confirmation: string) {
   if (!token) return 'This reset link is invalid or has expired. Request a new one.'
-  if (password.length < 8) return 'Password must be at least 8 characters'
+  if (password.length < passwordLength) return `Password must be at least ${passwordLength} characters`
   if (confirmation !== password) return 'Passwords do not match'
   return undefined
 }
@@ -62,7 +63,7 @@ function NewPasswordForm({ onSaved }: { onSaved: () => void }) {
         onChange={(event) => setConfirmation(event.target.value)}
         onKeyDown={saveOnEnter}
       />
-      <Button variant="primary" size="lg" disabled={isSaving} onClick={save}>
+      <Button variant="primary" size="lg" isLoading={isSaving} onClick={save}>
         {isSaving ? 'Saving…' : 'Update password'}
       </Button>
       {problem && (
@@ -84,21 +85,32 @@ const SignInLink = ({ children }: { children: ReactNode }) => (
   </a>
 )
 
-const Saved = () => (
-  <div className="flex flex-col gap-3">
-    <h1 className="font-semibold text-xl tracking-tight">Password updated</h1>
-    <p className="text-muted">Your password has been changed. You can sign in with it now.</p>
-    <a className="button mt-3" data-variant="primary" data-size="lg" href="/signin">
-      Go to sign in
-    </a>
-  </div>
-)
+function Saved() {
+  const heading = useRef<HTMLHeadingElement>(null)
+  // The pressed button is gone. From here on the keyboard goes on, and screen readers tell what happened.
+  useEffect(() => heading.current?.focus(), [])
+  return (
+    <div className="flex flex-col gap-3">
+      <h1 ref={heading} tabIndex={-1} className="font-semibold text-xl tracking-tight outline-none">
+        Password updated
+      </h1>
+      <p className="text-muted">Your password has been changed. You can sign in with it now.</p>
+      <a className="button mt-3" data-variant="primary" data-size="lg" href="/signin">
+        Go to sign in
+      </a>
+    </div>
+  )
+}
 
 /** Where the link of a reset mail leads. It needs no session, and neither translations nor the user's theme. */
 export function ResetPasswordPage() {
   const [isSaved, setSaved] = useState(false)
   return (
-    <main className="dark flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 py-10 text-foreground text-sm">
+    <main
+      // The page around it may be marked as another language, in whose voice this one would be read out.
+      lang="en"
+      className="dark flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 py-10 text-foreground text-sm"
+    >
       <img src="/logo-dark-title.png" alt="Quenzo" width="142" height="36" />
       <div className="w-full max-w-95 rounded-xl border border-border bg-surface p-6 shadow-raised md:p-8">
         {isSaved ? <Saved /> : <NewPasswordForm onSaved={() => setSaved(true)} />}

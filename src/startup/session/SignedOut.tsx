@@ -1,7 +1,9 @@
+import { useEffect } from 'react'
 import { idleTime } from '../../platform/idleTime.ts'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../shell/controls/UiKitProvider.tsx'
+import { isSignInPath } from '../boot/bootPath.ts'
 
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToastHost = async () => (await import('./ToastHost.tsx')).ToastHost
@@ -25,7 +27,13 @@ const ToastHost = onDemand(async () => {
   return loadToastHost().catch(() => NoMessages)
 })
 
+/** The application that takes its place, once its user has signed in from another tab, begins at the front door. */
+function leaveSignInPath() {
+  if (isSignInPath(window.location.pathname)) window.history.replaceState(null, '', '/')
+}
+
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
+  useEffect(() => leaveSignInPath, [])
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">

@@ -16,7 +16,12 @@ interface CodeFieldProps {
  */
 export function CodeField({ label, code, readOnly, onChange }: CodeFieldProps) {
   const input = useRef<HTMLInputElement>(null)
-  useEffect(() => input.current?.focus(), [])
+  // A refused code is whole: unselected, it would cut off every digit that is typed after it.
+  useEffect(() => {
+    if (readOnly) return
+    input.current?.focus()
+    input.current?.select()
+  }, [readOnly])
   return (
     <div className="group relative grid grid-cols-6 gap-2">
       {Array.from({ length: codeLength }, (_, cell) => (

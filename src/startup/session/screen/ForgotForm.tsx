@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef } from 'react'
+import { useId } from 'react'
 import { useTranslation } from 'react-i18next'
 import { TextField } from '../../../shell/controls/TextField.tsx'
 import { ActionButton } from './ActionButton.tsx'
@@ -10,9 +10,6 @@ import { switchMode } from './switchMode.ts'
 export function ForgotForm({ form, change }: FormProps) {
   const { t } = useTranslation()
   const hintId = useId()
-  const field = useRef<HTMLInputElement>(null)
-  // The link that led here is gone, and with it the keyboard's place on the page.
-  useEffect(() => field.current?.focus(), [])
   const request = () => requestResetLink(form, change)
 
   return (
@@ -21,7 +18,6 @@ export function ForgotForm({ form, change }: FormProps) {
         {t('reset-password-hint')}
       </p>
       <TextField
-        ref={field}
         type="email"
         name="email"
         autoComplete="email"

@@ -7,7 +7,8 @@ import { resendVerification } from './requestMail.ts'
 export function Notice({ form, change }: FormProps) {
   const { t } = useTranslation()
   return (
-    <div role="status" className="text-balance text-center text-success empty:hidden">
+    // Always there, or screen readers would miss its first text. Empty, it gives back the gap around it.
+    <div role="status" className="text-balance text-center text-success empty:-mt-6">
       {form.notice && <p>{form.notice}</p>}
       {form.notice?.toLowerCase().includes('verify') && (
         <LinkButton disabled={form.busy !== undefined} onClick={() => resendVerification(form, change)}>

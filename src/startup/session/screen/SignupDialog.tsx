@@ -45,7 +45,16 @@ export function SignupDialog({ signup, form, change }: FormProps & { signup: Sig
   }
 
   return (
-    <Modal isOpen isDismissable={false} hideCloseButton size="sm" placement="center" className="light">
+    <Modal
+      isOpen
+      isDismissable={false}
+      hideCloseButton
+      size="sm"
+      placement="center"
+      className="light"
+      // The pressed button means another form by then, which gives the keyboard its first field.
+      finalFocus={false}
+    >
       <div className="flex flex-col items-center gap-3 text-balance p-6 text-center text-sm md:p-8">
         <span className="mb-2 grid size-14 place-items-center rounded-full bg-primary text-primary-foreground">
           <Icon icon={look.icon} width={26} />

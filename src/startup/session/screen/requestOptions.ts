@@ -4,8 +4,7 @@ import { translations } from '../../boot/translations.ts'
 export const requestOptions = () => ({
   // The service writes its mails in the language of the page.
   headers: { 'x-quenzo-locale': translations.resolvedLanguage || translations.language || 'en' },
-  // The page that loads after a sign-in reads the session. If this one did, the application would flash up in it,
-  // and a new account's welcome would vanish.
+  // The page that loads after a sign-in reads the session. If this one did, the application would flash up in it.
   disableSignal: true,
 })
 

@@ -140,13 +140,11 @@ export class OverlayBackManager {
   }
 }
 
-let manager: OverlayBackManager | undefined
-
-/** The window's own manager, kept for the life of the page. */
-export const overlayBackManager = () => {
-  manager ??= new OverlayBackManager(window)
-  return manager
-}
+/**
+ * The window's own manager, kept for the life of the page. Made while the code loads, before any router mounts: a
+ * window tells its listeners in the order in which they came, and the router must not hear what closes an overlay.
+ */
+export const overlayBackManager = new OverlayBackManager(window)
 
 /** Await this between closing an overlay and navigating: see `OverlayBackManager.whenIdle`. */
-export const whenOverlaysIdle = () => overlayBackManager().whenIdle()
+export const whenOverlaysIdle = () => overlayBackManager.whenIdle()

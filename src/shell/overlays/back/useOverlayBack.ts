@@ -36,8 +36,8 @@ export function useBackLayer(
     if (!isOpen) return
     const layer = () => close()
     registered.current = layer
-    return overlayBackManager().add(layer, depth)
+    return overlayBackManager.add(layer, depth)
   }, [isOpen, depth, key, reopened])
 
-  return () => registered.current !== undefined && overlayBackManager().mayClose(registered.current)
+  return () => registered.current !== undefined && overlayBackManager.mayClose(registered.current)
 }

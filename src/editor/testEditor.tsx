@@ -5,7 +5,6 @@ import '../shell/styles.css'
 import { initTranslations } from '../startup/boot/translations.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
-import { readWholeNote } from './opening/unreadTexts.ts'
 
 const texts = initTranslations()
 
@@ -27,7 +26,6 @@ export async function openEditor(content = '', props: Partial<MarkdownEditorProp
   )
   if (!editor) throw new Error('No editor')
   const opened = editor
-  readWholeNote(opened)
   return {
     ...screen,
     editor: opened,

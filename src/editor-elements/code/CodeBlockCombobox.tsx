@@ -30,7 +30,12 @@ export function CodeBlockCombobox({ editor, element, showLanguageLabel }: CodeBl
   }
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
-      <PopoverTrigger role="combobox" aria-expanded={isOpen} className="code-language">
+      <PopoverTrigger
+        role="combobox"
+        aria-expanded={isOpen}
+        aria-label={t('code-language')}
+        className="code-language"
+      >
         {label ?? 'Plain Text'}
       </PopoverTrigger>
       <PopoverContent align="end" className="code-language-picker" aria-label={t('code-language')}>

@@ -4,6 +4,7 @@ import type { PlateEditor } from 'platejs/react'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Link } from '../../editor/document.ts'
+import { focusNow } from '../../editor/surface/showNow.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import { updateLink } from './updateLink.ts'
@@ -25,7 +26,7 @@ export function LinkForm({ editor, link, onClose }: LinkFormProps) {
 
   const close = () => {
     onClose()
-    editor.tf.focus()
+    focusNow(editor)
   }
   const pressKey = (event: KeyboardEvent) => {
     if (isForInputMethod(event.nativeEvent) || !['Enter', 'Escape'].includes(event.key)) return

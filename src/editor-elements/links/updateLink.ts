@@ -13,6 +13,7 @@ export function updateLink(editor: SlateEditor, link: Link, address: string, tex
     if (shown !== NodeApi.string(link)) {
       editor.tf.replaceNodes({ ...link.children[0], text: shown }, { at, children: true })
     }
+    editor.tf.select(at, { edge: 'end' })
   })
   return true
 }

@@ -1,8 +1,10 @@
+import type { Path } from 'platejs'
 import { useReadOnly } from 'platejs/react'
 import type { RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Equation, InlineEquation } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { focusNow } from '../../editor/surface/showNow.ts'
 import { Button } from '../../shell/controls/Button.tsx'
 import { Popover, PopoverContent } from '../../shell/controls/Popover.tsx'
 import { useEquationInput } from './useEquationInput.ts'
@@ -17,41 +19,42 @@ interface EquationPopoverContentProps
   anchor: RefObject<HTMLElement | null>
 }
 
-export function EquationPopoverContent(props: EquationPopoverContentProps) {
-  const { editor, element, isInline, open, setOpen, placeholder, anchor } = props
-  const { t } = useTranslation()
-  const isReadOnly = useReadOnly()
-
-  const close = () => {
-    setOpen(false)
-    editor.tf.select(element, isInline ? { next: true, focus: true } : { focus: true })
-  }
-  const input = useEquationInput({ editor, element, isInline, open, onClose: close })
-
-  if (isReadOnly) return null
+export function EquationPopoverContent({ open, setOpen, anchor, ...form }: EquationPopoverContentProps) {
+  if (useReadOnly()) return null
   return (
     <Popover open={open} onOpenChange={setOpen}>
-      <PopoverContent
-        anchor={anchor}
-        side="bottom"
-        initialFocus={false}
-        finalFocus={false}
-        className="equation-form"
-      >
-        <textarea
-          {...input.props}
-          ref={input.ref}
-          placeholder={placeholder}
-          aria-label="TeX"
-          autoComplete="off"
-          autoCapitalize="off"
-          spellCheck={false}
-        />
-        <Button variant="primary" size="sm" onClick={input.onSubmit}>
-          {t('done')}
-          <kbd>↵</kbd>
-        </Button>
+      <PopoverContent anchor={anchor} initialFocus={false} finalFocus={false} className="equation-form">
+        <EquationForm {...form} setOpen={setOpen} />
       </PopoverContent>
     </Popover>
+  )
+}
+
+/** Lives as long as the popover is open, and remembers how the formula was when it opened. */
+function EquationForm(props: Omit<EquationPopoverContentProps, 'open' | 'anchor'>) {
+  const { editor, element, isInline, setOpen, placeholder } = props
+  const { t } = useTranslation()
+  const close = (path?: Path) => {
+    setOpen(false)
+    if (path) editor.tf.select(path, { next: isInline })
+    focusNow(editor)
+  }
+  const input = useEquationInput({ editor, element, isInline, onClose: close })
+  return (
+    <>
+      <textarea
+        {...input.props}
+        ref={input.ref}
+        placeholder={placeholder}
+        aria-label="TeX"
+        autoComplete="off"
+        autoCapitalize="off"
+        spellCheck={false}
+      />
+      <Button variant="primary" size="sm" onClick={input.onSubmit}>
+        {t('done')}
+        <kbd>↵</kbd>
+      </Button>
+    </>
   )
 }

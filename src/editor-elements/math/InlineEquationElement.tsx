@@ -26,6 +26,7 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
         {element.texExpression ? <Formula expression={element.texExpression} /> : t('new-equation')}
       </span>
       {isOpen && (
+        // Most formulas are only read, and a closed form in each of them would take its time.
         <EquationPopoverContent
           editor={editor}
           element={element}

@@ -1,66 +1,63 @@
+import type { Path } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { type ChangeEvent, type KeyboardEvent, useEffect, useRef } from 'react'
+import { type ChangeEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { Equation, InlineEquation } from '../../editor/document.ts'
+import { focusNow } from '../../editor/surface/showNow.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 
 interface EquationInput {
   editor: PlateEditor
   element: Equation | InlineEquation
   isInline: boolean
-  open: boolean
-  onClose: () => void
+  /** Where the formula stands: writing it puts a new element into that place. */
+  onClose: (path?: Path) => void
 }
 
 /** The text area in which a formula is written. Each change reaches the note at once. */
-export function useEquationInput({ editor, element, isInline, open, onClose }: EquationInput) {
+export function useEquationInput({ editor, element, isInline, onClose }: EquationInput) {
   const ref = useRef<HTMLTextAreaElement>(null)
-  const remembered = useRef(element.texExpression)
-  const latest = useRef(element)
-  latest.current = element
+  const [value, setValue] = useState(element.texExpression)
+  const [remembered] = useState(element.texExpression)
 
   useEffect(() => {
-    if (!open) return
-    remembered.current = latest.current.texExpression
+    // The panel around the text area takes its place first.
     const timer = window.setTimeout(() => {
       ref.current?.focus()
       ref.current?.select()
     })
     return () => window.clearTimeout(timer)
-  }, [open])
+  }, [])
 
   const write = (texExpression: string) => {
+    setValue(texExpression)
     const change = () => editor.tf.setNodes({ texExpression }, { at: element })
     if (isInline) editor.tf.withMerging(change)
     else change()
   }
 
+  const onSubmit = () => onClose(editor.api.findPath(element))
   const onDismiss = () => {
-    if (isInline) write(remembered.current)
-    onClose()
+    const path = editor.api.findPath(element)
+    if (isInline) write(remembered)
+    onClose(path)
+  }
+  const leave = (step: { previous: true } | { next: true }) => {
+    editor.tf.select(element, step)
+    focusNow(editor)
   }
 
-  const leave = (step: { previous: true } | { next: true }) =>
-    editor.tf.select(element, { ...step, focus: true })
-
   const onKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
-    // While an input method composes, these keys are its own.
-    if (
-      isForInputMethod(event.nativeEvent) ||
-      event.shiftKey ||
-      event.altKey ||
-      event.ctrlKey ||
-      event.metaKey
-    )
-      return
-    const { selectionStart, selectionEnd, value } = event.currentTarget
-    const isCaretAt = (place: number) => selectionStart === place && selectionEnd === place
+    const { key, nativeEvent, shiftKey, altKey, ctrlKey, metaKey, currentTarget } = event
+    if (isForInputMethod(nativeEvent) || shiftKey || altKey || ctrlKey || metaKey) return
+    const isCaretAt = (place: number) =>
+      currentTarget.selectionStart === place && currentTarget.selectionEnd === place
     const actions: Record<string, (() => void) | false> = {
-      Enter: onClose,
+      Enter: onSubmit,
       Escape: onDismiss,
       ArrowLeft: isInline && isCaretAt(0) && (() => leave({ previous: true })),
       ArrowRight: isInline && isCaretAt(value.length) && (() => leave({ next: true })),
     }
-    const action = actions[event.key]
+    const action = actions[key]
     if (!action) return
     event.preventDefault()
     event.stopPropagation()
@@ -68,5 +65,5 @@ export function useEquationInput({ editor, element, isInline, open, onClose }: E
   }
 
   const onChange = (event: ChangeEvent<HTMLTextAreaElement>) => write(event.target.value)
-  return { props: { value: element.texExpression, onChange, onKeyDown }, ref, onSubmit: onClose, onDismiss }
+  return { props: { value, onChange, onKeyDown }, ref, onSubmit }
 }

@@ -1,11 +1,13 @@
 import { createPlatePlugin } from 'platejs/react'
 import { deleteEverything } from '../opening/deleteEverything.ts'
+import { UnreadSpace } from '../opening/UnreadSpace.tsx'
 import { readNow } from '../opening/unreadTexts.ts'
 
 /** Keeps a long note whole while its middle is still being read, and quick when all of it changes. */
 export const LongNoteKit = [
   createPlatePlugin({
     key: 'longNote',
+    render: { afterEditable: UnreadSpace },
     handlers: {
       onChange: ({ editor }) => {
         const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []

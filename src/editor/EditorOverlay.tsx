@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+import { useTranslation } from 'react-i18next'
+import { classes } from '../shell/controls/classes.ts'
+import { OverlayDepth } from '../shell/overlays/back/OverlayDepth.tsx'
+import { useOverlayBack } from '../shell/overlays/back/useOverlayBack.ts'
+import './EditorOverlay.css'
+
+interface EditorOverlayProps {
+  active: boolean
+  children: ReactNode
+  className?: string
+  /** Renders the open overlay into the page itself, away from whatever would clip it. */
+  portal?: boolean
+  presentation?: 'fullscreen' | 'dialog'
+  onDismiss?: () => void
+}
+
+/** Lifts an editor over the page. While it is not active, its children stand in the page as if it were not there. */
+export function EditorOverlay(props: EditorOverlayProps) {
+  const { active, children, className, portal = false, presentation = 'fullscreen', onDismiss } = props
+  const { t } = useTranslation()
+  useOverlayBack(active && onDismiss !== undefined, () => onDismiss?.())
+
+  const overlay = (
+    <div
+      className={classes('editor-overlay', className)}
+      data-fullscreen-editor={active || undefined}
+      data-editor-presentation={active ? presentation : 'inline'}
+    >
+      {active && onDismiss && (
+        <button
+          type="button"
+          className="editor-overlay-backdrop"
+          aria-label={t('close-editor')}
+          onClick={onDismiss}
+        />
+      )}
+      <div className="editor-overlay-content">
+        <OverlayDepth>{children}</OverlayDepth>
+      </div>
+    </div>
+  )
+  return portal && active ? createPortal(overlay, document.body) : overlay
+}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openEditor } from './testEditor.tsx'
+
+const form = page.getByRole('textbox', { name: 'TeX' })
+
+test('a new formula opens its form; Escape keeps what stands on lines of its own', async () => {
+  const editor = await openEditor()
+  await editor.type('$$')
+  await editor.type('{Enter}')
+  await expect.element(form).toHaveFocus()
+  await editor.type('x^2{Shift>}{Enter}{/Shift}+ 1{Escape}')
+  await expect.element(form).not.toBeInTheDocument()
+  expect(editor.markdown()).toBe('$$\nx^2\n+ 1\n$$')
+})
+
+test('the caret on a formula in text opens its form; Escape takes back the changes', async () => {
+  const editor = await openEditor('so $x^2$')
+  await editor.type('{ArrowLeft}')
+  await expect.element(form).toHaveValue('x^2')
+  await expect.element(form).toHaveFocus()
+  await editor.type('y{Enter}!')
+  expect(editor.markdown()).toBe('so $y$!')
+  await editor.type('{ArrowLeft>2/}')
+  await expect.element(form).toHaveFocus()
+  await editor.type('z{Escape}?')
+  expect(editor.markdown()).toBe('so $y$?!')
+})
+
+test('changes and removes the link that the caret stands in', async () => {
+  const editor = await openEditor('see [docs](https://example.com/a) now')
+  await page.getByRole('link', { name: 'docs' }).click()
+  await expect
+    .element(page.getByRole('link', { name: 'Open link in a new tab' }))
+    .toHaveAttribute('href', 'https://example.com/a')
+  await page.getByRole('button', { name: 'Edit link' }).click()
+  const address = page.getByPlaceholder('Paste link')
+  await userEvent.fill(address, 'javascript:alert(1)')
+  await editor.type('{Enter}')
+  await expect.element(address).toBeVisible()
+  await userEvent.fill(address, 'https://example.com/b')
+  await userEvent.fill(page.getByPlaceholder('Text to display'), 'help')
+  await editor.type('{Enter}')
+  expect(editor.markdown()).toBe('see [help](https://example.com/b) now')
+  await page.getByRole('button', { name: 'Unlink' }).click()
+  expect(editor.markdown()).toBe('see help now')
+})
+
+test('chooses the language of a code block, and copies it', async () => {
+  const editor = await openEditor('```\nfn main() {}\n```')
+  await page.getByRole('combobox', { name: 'Language' }).click()
+  await userEvent.fill(page.getByPlaceholder('Search language...'), 'rus')
+  await page.getByRole('option', { name: 'Rust' }).click()
+  expect(editor.markdown()).toBe('```rust\nfn main() {}\n```')
+  await expect.poll(() => document.querySelector('.hljs-keyword')?.textContent).toBe('fn')
+})

@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+import { editorMarkdown } from './editorMarkdown.ts'
+import { readWholeNote, unreadTexts } from './opening/unreadTexts.ts'
+import { openEditor } from './testEditor.tsx'
+
+/** 100 KB in 1,500 blocks. */
+const blocks = Array.from({ length: 300 }, (_, index) => [
+  `## Heading ${index}`,
+  `Paragraph ${index} with **bold** text, a #tag/number${index} and [a link](https://example.com/${index}) in it, as they stand in notes.`,
+  `- one ${index}\n- two ${index}\n  - three ${index}`,
+  '```js\nconst a = 1\n```',
+  `Some more text, so that the note grows long enough to be read in many parts and not at once. Number ${index}.`,
+]).flat()
+const note = blocks.join('\n\n')
+
+test('opens with its start and its end, and reads the rest without changing a letter', async () => {
+  const onChange = vi.fn()
+  const { editor } = await openEditor(note, { onChange })
+  expect(editor.children.length).toBeLessThan(200)
+  expect(unreadTexts.get(editor)?.length).toBeGreaterThan(50_000)
+  await expect.poll(() => unreadTexts.get(editor)?.length, { timeout: 20_000 }).toBe(0)
+  expect(editorMarkdown(editor, '')).toBe(note)
+  expect(onChange).not.toHaveBeenCalled()
+})
+
+test('typing, undo and redo go on while the rest is read', async () => {
+  const editor = await openEditor(note)
+  await editor.type(' end')
+  await editor.type('{Control>}{Home}{/Control}Start ')
+  const typed = `${note.replace('## H', '## Start H')} end`
+  readWholeNote(editor.editor)
+  expect(editor.markdown()).toBe(typed)
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe(note)
+  await editor.type('{Control>}{Shift>}zz{/Shift}{/Control}')
+  expect(editor.markdown()).toBe(typed)
+})
+
+test('what reaches over the unread middle reads it first', async () => {
+  const editor = await openEditor(note)
+  await editor.type('{Control>}a{/Control}')
+  expect(editor.editor.children.length).toBeGreaterThan(1500)
+  await editor.type('{Backspace}new')
+  expect(editor.markdown()).toBe('new')
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe(note)
+})

@@ -1,6 +1,7 @@
-import type { ComponentProps, MouseEvent, ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { classes } from './classes.ts'
 import { LoadingIcon } from './LoadingIcon.tsx'
+import { whileLoading } from './whileLoading.ts'
 
 export interface ButtonProps extends ComponentProps<'button'> {
   variant?: 'primary' | 'secondary' | 'ghost' | 'danger'
@@ -18,25 +19,17 @@ export function Button({
   startContent,
   endContent,
   className,
-  onClick,
   children,
   ...rest
 }: ButtonProps) {
-  // A loading button stays focusable: `disabled` would throw keyboard users back to the top of the page.
-  const press = (event: MouseEvent<HTMLButtonElement>) => {
-    if (isLoading) event.preventDefault()
-    else onClick?.(event)
-  }
   return (
     <button
       type="button"
       {...rest}
+      {...whileLoading(isLoading, rest)}
       className={classes('button', className)}
       data-variant={variant}
       data-size={size}
-      aria-busy={isLoading || undefined}
-      aria-disabled={isLoading || rest['aria-disabled']}
-      onClick={press}
     >
       {isLoading && <LoadingIcon size={16} />}
       {startContent}

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../styles.css'
@@ -11,13 +11,16 @@ beforeAll(async () => {
   await initTranslations()
 })
 
-test('is named by its tooltip, and the spinner takes the place of its icon', async () => {
+test('is named by its tooltip, and while loading it spins and ignores presses', async () => {
+  const press = vi.fn()
   const { rerender } = await render(<IconButton icon="tabler:x" size={20} tooltip="close" />)
   await button.hover()
   await expect.element(page.getByText('Close')).toBeVisible()
-  await rerender(<IconButton icon="tabler:x" size={20} tooltip="close" loading />)
+  await rerender(<IconButton icon="tabler:x" size={20} tooltip="close" loading onClick={press} />)
   await expect.element(button).toHaveProperty('offsetWidth', 28)
   expect(button.element().querySelector('[data-iconly-flat]')).toBeNull()
+  await button.click({ force: true })
+  expect(press).not.toHaveBeenCalled()
 })
 
 test('inserts a text as markup only when it begins as a drawing', async () => {

@@ -4,6 +4,7 @@ import { Icon } from '../icons/Icon.tsx'
 import { ControlTooltip } from './ControlTooltip.tsx'
 import { classes } from './classes.ts'
 import { LoadingIcon } from './LoadingIcon.tsx'
+import { whileLoading } from './whileLoading.ts'
 
 interface IconButtonProps extends Omit<ComponentProps<'button'>, 'className'> {
   /** The key of a text, which names the button too; beside an element give an `aria-label`. */
@@ -38,6 +39,7 @@ export function IconButton({
       type="button"
       aria-label={typeof text === 'string' ? text : undefined}
       {...rest}
+      {...whileLoading(loading, rest)}
       className={classes('icon-button', classNames.base)}
       style={{ width: containerSize, height: containerSize, ...style }}
     >

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-react'
+import '../../styles.css'
+import { initTranslations } from '../../../startup/boot/translations.ts'
+import { Calendar } from './Calendar.tsx'
+
+test('a selected day looks selected, also when it is today or belongs to another month', async () => {
+  await initTranslations()
+  const today = new Date(2026, 4, 5)
+  const days = [today, new Date(2026, 4, 12), new Date(2026, 5, 1)]
+  const { container } = await render(
+    <Calendar mode="multiple" selected={days} today={today} defaultMonth={today} />,
+  )
+  const looks = [...container.querySelectorAll('[data-selected-single="true"]')].map((day) => {
+    const { backgroundColor, color } = getComputedStyle(day)
+    return `${color} on ${backgroundColor}`
+  })
+  expect(looks).toHaveLength(days.length)
+  expect(new Set(looks).size).toBe(1)
+})

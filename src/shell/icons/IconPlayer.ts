@@ -11,7 +11,7 @@ interface IconPlayerOptions {
   /** Shows the last frame and never plays. */
   isStill: boolean
   /** Something else shows the drawing until this one is ready. */
-  hasFallback: boolean
+  hasStandIn: boolean
   changed: (state: IconState) => void
 }
 
@@ -59,7 +59,7 @@ export class IconPlayer {
 
   /** A screen shows dozens of icons, and each takes a while to build: all at once they stop the scrolling. */
   private async turn() {
-    if (this.options.hasFallback) await Promise.race([idleTime(), this.asked])
+    if (this.options.hasStandIn) await Promise.race([idleTime(), this.asked])
   }
 
   private async load() {

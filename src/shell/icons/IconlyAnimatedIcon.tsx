@@ -23,6 +23,9 @@ export interface AnimatedIconProps extends IconLook {
   onClick?: MouseEventHandler<HTMLSpanElement>
 }
 
+/** Their fallbacks show something else, which must not flash up before the drawing. */
+const unlikeTheirFallbacks = new Set(['dark', 'companion'])
+
 export function IconlyAnimatedIcon({
   name,
   sourceIcon,
@@ -42,7 +45,7 @@ export function IconlyAnimatedIcon({
   const [state, setState] = useState<IconState>('loading')
   const [isEnabled] = useIconAnimations()
   const isStill = useReducedMotionSnapshot() || !isEnabled
-  const hasFallback = Boolean(fallback)
+  const hasStandIn = Boolean(fallback) && !unlikeTheirFallbacks.has(name)
   const play = () => player.current?.play()
 
   useEffect(() => {
@@ -53,12 +56,12 @@ export function IconlyAnimatedIcon({
       name,
       loop,
       isStill,
-      hasFallback,
+      hasStandIn,
       changed: setState,
     })
     player.current = created
     return () => created.dispose()
-  }, [name, loop, isStill, hasFallback])
+  }, [name, loop, isStill, hasStandIn])
 
   const playsOnOwnClick = Boolean(onClick) && trigger === 'click'
   useIconTriggers({
@@ -83,13 +86,15 @@ export function IconlyAnimatedIcon({
       className={`iconly-icon ${look.className ?? ''}`.trimEnd()}
       data-iconly-animation={name}
       data-iconly-animation-state={state}
-      data-iconly-has-fallback={hasFallback || undefined}
+      data-iconly-has-fallback={Boolean(fallback) || undefined}
       data-iconly-navigation-icon={sourceIcon?.startsWith('navigation:') ? name : undefined}
       data-source-icon={sourceIcon}
       style={iconStyle(look, rotation)}
       onClick={onClick && press}
     >
-      {fallback && <span className="iconly-icon-fallback">{fallback}</span>}
+      {fallback && (hasStandIn || state === 'error') && (
+        <span className="iconly-icon-fallback">{fallback}</span>
+      )}
       <span ref={canvas} className="iconly-icon-canvas" />
     </span>
   )

@@ -47,6 +47,7 @@ const files = {
   'logo-dark-title.png': await titled('#f1efea'),
   'favicon.ico': iconFile(await draw(mark, 48, 48), 48),
   'icons/apple-touch-icon.png': await draw(bleeding, 180, 180),
+  'icons/Square89x89Logo.png': await draw(mark, 89, 89),
   'icons/icon-192.png': await draw(mark, 192, 192),
   'icons/icon-512.png': await draw(mark, 512, 512),
   'icons/icon-maskable-512.png': await draw(bleeding, 512, 512),

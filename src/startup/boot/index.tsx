@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client'
 import '../../shell/styles.css'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { tabStorage } from '../../platform/deviceStorage.ts'
-import { phonePlatform } from '../../platform/phoneShell.ts'
+import { isAndroid, phonePlatform } from '../../platform/phoneShell.ts'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { loadUserSession } from '../session/loadUserSession.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
@@ -72,7 +72,7 @@ async function startLoading() {
   }
   startSessionPreload()
   // A phone that holds no session will show the sign-in screen, not the application.
-  if (phonePlatform() === 'android' && (await probeNativeSession()) === false) {
+  if (isAndroid() && (await probeNativeSession()) === false) {
     loadEarly(loadAuthScreen)
     return
   }

@@ -22,7 +22,7 @@ export const trpcUrl = () => `${getApiOrigin()}/trpc`
 export function apiUrl(path = ''): string {
   const origin = getApiOrigin()
   try {
-    return new URL(path, `${withoutTrailingSlashes(origin)}/`).href
+    return new URL(path, `${origin}/`).href
   } catch (error) {
     console.error('Not an address:', error)
     return origin + path

@@ -1,4 +1,4 @@
-import { getApiOrigin } from './apiOrigin.ts'
+import { apiUrl } from './apiOrigin.ts'
 import { settleDueSignOut } from './dueSignOut.ts'
 import { probeNativeSession } from './nativeSession.ts'
 
@@ -11,7 +11,7 @@ declare global {
 
 let held: Promise<Response> | undefined
 
-const getSessionUrl = () => new URL('/api/auth/get-session', `${getApiOrigin().replace(/\/$/, '')}/`).href
+const getSessionUrl = () => apiUrl('/api/auth/get-session')
 
 function takeStartupSession(): Promise<Response> | undefined {
   const request = window.__quenzoStartupSession
@@ -19,8 +19,8 @@ function takeStartupSession(): Promise<Response> | undefined {
   return request
 }
 
-async function requestSession(): Promise<Response> {
-  await settleDueSignOut()
+/** Asks the service who is signed in, unless the phone knows that nobody is. */
+export async function requestSession(): Promise<Response> {
   if ((await probeNativeSession()) === false) {
     return new Response('null', { status: 200, headers: { 'Content-Type': 'application/json' } })
   }
@@ -30,7 +30,7 @@ async function requestSession(): Promise<Response> {
 /** Asks for the session while the application's code still loads. */
 export function startSessionPreload() {
   if (held || typeof window === 'undefined') return
-  held = takeStartupSession() ?? requestSession()
+  held = takeStartupSession() ?? settleDueSignOut().then(requestSession)
   // Whoever takes the answer deals with its failure; without a taker it must not reach the console.
   held.catch(() => {})
 }

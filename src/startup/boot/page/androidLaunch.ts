@@ -1,27 +1,17 @@
-import { callPlugin, phonePlatform } from '../../../platform/phoneShell.ts'
+import { isAndroid } from '../../../platform/phoneShell.ts'
 import { isSignOutDue } from '../../transport/dueSignOut.ts'
-import { pageApiOrigin } from './pageApiOrigin.ts'
+import { probeNativeSession } from '../../transport/nativeSession.ts'
+import { requestSession } from '../../transport/sessionPreload.ts'
 
 const patience = 20_000
 const usable = 'button, input, main, nav, [role="alert"]'
 
-const signedOut = () => new Response('null', { headers: { 'Content-Type': 'application/json' } })
-
 /** Asks the phone for its session while the code still loads. */
 function startSession() {
-  const presence = callPlugin<{ hasSession?: boolean }>('QuenzoAuth', 'hasSession', {
-    apiURL: pageApiOrigin(),
-  })
-    .then((answer) => answer.hasSession)
-    .catch(() => undefined)
-  window.__quenzoNativeSessionPresence = presence
+  window.__quenzoNativeSessionPresence = probeNativeSession()
   // The cookie of a user who signed out without connection would still open their account.
   if (isSignOutDue()) return
-  window.__quenzoStartupSession = presence.then((present) =>
-    present === false
-      ? signedOut()
-      : fetch(`${pageApiOrigin()}/api/auth/get-session`, { credentials: 'include' }),
-  )
+  window.__quenzoStartupSession = requestSession()
   // Whoever takes the answer deals with its failure.
   window.__quenzoStartupSession.catch(() => {})
 }
@@ -44,7 +34,7 @@ function showSplash(splash: HTMLElement, root: HTMLElement) {
 const splash = document.getElementById('quenzo-launch')
 const root = document.getElementById('root')
 
-if (phonePlatform() !== 'android') {
+if (!isAndroid()) {
   splash?.remove()
 } else if (splash && root) {
   showSplash(splash, root)

@@ -71,7 +71,7 @@ export function face({
 }: Face) {
   const outline = headPath(head)
   const drawn = typeof look === 'string' ? look : eyes(look)
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200">
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="7 8 186 186">
 <rect width="200" height="200" fill="${background}"/>${behind}${shape(outline, fur)}
 <clipPath id="head"><path d="${outline}"/></clipPath><g clip-path="url(#head)">${marks}${
     blush ? `<g opacity=".3">${cheeks}</g>` : ''

@@ -35,10 +35,10 @@ const layers: Layer[] = [
     ],
   },
   { folder: 'src/startup/', imports: [...lowest, 'src/shell/styles.css'], loads: ['src/'] },
-  // The page scrolls in the same area as the lists on it.
+  // The page scrolls in the same area as the lists on it, and Apps have entries among the frame's own.
   {
     folder: 'src/shell/',
-    imports: [...lowest, 'src/startup/', 'src/feed/ScrollArea.tsx'],
+    imports: [...lowest, 'src/startup/', 'src/feed/ScrollArea.tsx', 'src/apps/contributions/'],
     loads: ['src/'],
   },
   { folder: 'src/', imports: ['src/'] },

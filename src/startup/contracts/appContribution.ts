@@ -1,3 +1,9 @@
+import type { z } from 'zod'
+import type { appContributionInputs } from './inputs/appContributionInputs.ts'
+
+/** A place in a client where Apps may add entries. */
+export type ContributionPlace = z.output<typeof appContributionInputs.list>
+
 /** An entry that an installed App adds to a place in the client: to the sidebar, to a menu, ... */
 export interface AppContribution {
   /** Unique among the entries of one list. */

@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { UserMenu } from '../userMenu/UserMenu.tsx'
+import { SidebarList } from './entries/SidebarList.tsx'
+import { ResizeStrip } from './ResizeStrip.tsx'
+import { SidebarToggle } from './SidebarToggle.tsx'
+import { TagTree } from './tags/TagTree.tsx'
+import { useSidebarHoverIntent } from './useSidebarHoverIntent.ts'
+
+interface DesktopSidebarProps {
+  /** Called after every navigation from here. */
+  onItemClick?: () => void
+  /** Collapsed, it waits at the window's edge and comes over the page when the pointer gets there. */
+  desktopHoverCollapse?: boolean
+}
+
+/** The navigation column: beside the page, or in the phone's drawer. */
+export const DesktopSidebar = observer(function DesktopSidebar({
+  onItemClick,
+  desktopHoverCollapse = false,
+}: DesktopSidebarProps) {
+  const { t } = useTranslation()
+  const base = RootStore.Get(BaseStore)
+  const isWide = useMediaQuery(wideScreen)
+  const sidebar = useRef<HTMLElement>(null)
+  const { isHovering, reveal, leave } = useSidebarHoverIntent(sidebar)
+  const isFloating = isWide && desktopHoverCollapse && base.isSidebarCollapsed
+
+  return (
+    <aside
+      ref={sidebar}
+      className="sidebar"
+      data-floating={isFloating || undefined}
+      data-revealed={isHovering || undefined}
+      data-resizing={base.isDragging || undefined}
+      style={isWide ? { width: base.sidebarWidth.value } : undefined}
+      onPointerEnter={reveal}
+      onPointerLeave={leave}
+    >
+      <div className="sidebar-body" inert={isFloating && !isHovering}>
+        <div className="sidebar-head">
+          <UserMenu onItemClick={onItemClick} showOverlay={isWide && isHovering} />
+          {isWide && <SidebarToggle />}
+        </div>
+        <nav className="sidebar-content" aria-label={t('sidebar-customization')}>
+          <SidebarList onItemClick={onItemClick} />
+          <TagTree onItemClick={onItemClick} />
+        </nav>
+      </div>
+      {isWide && !base.isSidebarCollapsed && <ResizeStrip />}
+    </aside>
+  )
+})

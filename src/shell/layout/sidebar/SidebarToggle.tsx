@@ -1,0 +1,19 @@
+import { observer } from 'mobx-react-lite'
+import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { IconButton } from '../../controls/IconButton.tsx'
+
+/** Keeps the sidebar beside the page, or has it wait at the window's edge. */
+export const SidebarToggle = observer(function SidebarToggle() {
+  const base = RootStore.Get(BaseStore)
+  return (
+    <IconButton
+      tooltip={base.isSidebarCollapsed ? 'pin-sidebar' : 'collapse-sidebar'}
+      icon="tabler:layout-sidebar"
+      size={20}
+      containerSize={36}
+      classNames={{ base: 'text-muted' }}
+      onClick={() => base.toggleSidebar()}
+    />
+  )
+})

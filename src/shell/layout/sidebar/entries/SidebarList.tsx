@@ -1,0 +1,92 @@
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
+import { useFeedReady } from '../../../../startup/stores/notes/useFeedReady.ts'
+import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { Icon } from '../../../icons/Icon.tsx'
+import { withScreen } from '../../../screens.ts'
+import { RowCard } from '../rows/RowCard.tsx'
+import { RowDrag } from '../rows/RowDrag.ts'
+import { RowHandle } from '../rows/RowHandle.tsx'
+import { RowPlace } from '../rows/RowPlace.tsx'
+import { useRowDrag } from '../rows/useRowDrag.ts'
+import { ActivePill } from './ActivePill.tsx'
+import { DevAppSidebarItem } from './DevAppSidebarItem.tsx'
+import { EntryIcon } from './EntryIcon.tsx'
+import { useHostSidebarItems } from './hostSidebarItems.ts'
+import { SidebarNavItem } from './SidebarNavItem.tsx'
+import { hostSidebarKey } from './sidebarOrder.ts'
+import { useActiveEntry } from './useActiveEntry.ts'
+import { useSidebarOrder } from './useSidebarOrder.ts'
+
+interface Entry {
+  title: string
+  icon: ReactNode
+  link: ReactNode
+}
+
+/** The ways to the pages, in the user's order. */
+export const SidebarList = observer(function SidebarList({ onItemClick }: { onItemClick?: () => void }) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLUListElement>(null)
+  const isReady = useFeedReady(300)
+  const hosts = withScreen(RootStore.Get(BaseStore).visibleSidebarItems)
+  const development = useHostSidebarItems()
+  const { active, activate } = useActiveEntry(hosts)
+
+  const entries = new Map<string, Entry>()
+  for (const item of hosts) {
+    const open = () => {
+      activate(item)
+      onItemClick?.()
+    }
+    entries.set(hostSidebarKey(item.title), {
+      title: t(item.title),
+      icon: <EntryIcon item={item} />,
+      link: <SidebarNavItem item={item} active={item.title === active} onActivate={open} />,
+    })
+  }
+  for (const item of development) {
+    const icon = <Icon icon={item.icon} width={20} />
+    entries.set(item.key, { title: item.title, icon, link: <DevAppSidebarItem item={item} icon={icon} /> })
+  }
+
+  const { keys, move } = useSidebarOrder({
+    hostKeys: hosts.map(({ title }) => hostSidebarKey(title)),
+    developmentKeys: development.map(({ key }) => key),
+    isReady,
+  })
+  const { attributesOf, step, placed, ...drag } = useRowDrag({ rowsAround: () => keys, onMove: move })
+
+  return (
+    <>
+      <ul ref={list} className="sidebar-list">
+        {/* Where the order changes, it goes along with its entry. */}
+        {active && <ActivePill key={keys.join()} place={keys.indexOf(hostSidebarKey(active))} />}
+        {keys.map((key) => {
+          const entry = entries.get(key)
+          return (
+            <li key={key} className="sidebar-row" {...attributesOf(key)}>
+              {entry?.link}
+              <RowHandle label={`${entry?.title} · ${t('drag-to-reorder')}`} onStep={(by) => step(key, by)} />
+            </li>
+          )
+        })}
+      </ul>
+      <RowPlace placed={placed} name={entries.get(placed?.key ?? '')?.title} />
+      {isReady && (
+        <RowDrag
+          list={list}
+          keys={keys}
+          hasHandles
+          card={(key) => {
+            const entry = entries.get(key)
+            return entry && <RowCard icon={entry.icon} title={entry.title} />
+          }}
+          {...drag}
+        />
+      )}
+    </>
+  )
+})

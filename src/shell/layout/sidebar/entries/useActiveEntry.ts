@@ -1,0 +1,22 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../../../startup/stores/frame/navigationItems.ts'
+import { RootStore } from '../../../../startup/stores/RootStore.ts'
+
+/** The entry whose page is on screen. The page may take a moment to show; a pressed entry counts at once. */
+export function useActiveEntry(items: readonly RouterItem[]) {
+  const location = useLocation()
+  const base = RootStore.Get(BaseStore)
+  const [pressed, setPressed] = useState({ title: '', at: '' })
+  const isPending = pressed.at === location.key
+  return {
+    active: items.find((item) =>
+      isPending ? item.title === pressed.title : base.isSideBarActive(location, item),
+    )?.title,
+    activate(item: RouterItem) {
+      setPressed({ title: item.title, at: location.key })
+      base.currentRouter = item
+    },
+  }
+}

@@ -1,0 +1,115 @@
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useFeedReady } from '../../../../startup/stores/notes/useFeedReady.ts'
+import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
+import { onDemand } from '../../../controls/onDemand.tsx'
+import { RowCard } from '../rows/RowCard.tsx'
+import { RowDrag } from '../rows/RowDrag.ts'
+import { RowPlace } from '../rows/RowPlace.tsx'
+import { moveRow } from '../rows/rowOrder.ts'
+import { useRowDrag } from '../rows/useRowDrag.ts'
+import type { TagMenuProps } from './TagMenu.tsx'
+import { TagTreeIcon } from './TagTreeIcon.tsx'
+import { TagTreeRow } from './TagTreeRow.tsx'
+import { expandableTagIds, tagIdsAbove, tagRows } from './tagRows.ts'
+import { treeStep } from './treeKeys.ts'
+import { useTagActions } from './useTagActions.tsx'
+import { tagAddress, useTagNotes } from './useTagNotes.ts'
+
+const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
+
+interface TagRowsProps {
+  tags: readonly TagTreeNode[]
+  /** What a search has found is open from the start. */
+  isSearch: boolean
+  onItemClick?: () => void
+}
+
+/** The tags as a tree that people open, walk through with the arrow keys, and put in order. */
+export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLDivElement>(null)
+  const { shownPath, showNotes } = useTagNotes()
+  const actions = useTagActions()
+  const [open, setOpen] = useState(
+    () => new Set(isSearch ? expandableTagIds(tags) : tagIdsAbove(tags, shownPath)),
+  )
+  const isReady = useFeedReady(300)
+  const [focused, setFocused] = useState('')
+  const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>()
+
+  const rows = tagRows(tags, open)
+  const tabStop = rows.some(({ key }) => key === focused) ? focused : rows[0]?.key
+  const rowOf = (key: string) => rows.find((row) => row.key === key)
+
+  const siblingIds = (key: string) => rowOf(key)?.siblings.flatMap(({ tagId }) => tagId ?? []) ?? []
+  const { attributesOf, step, placed, ...drag } = useRowDrag({
+    rowsAround: siblingIds,
+    onMove: (move) => void actions.reorder(moveRow(siblingIds(move.key), move)),
+  })
+
+  const toggle = (key: string) =>
+    setOpen(new Set(open.has(key) ? [...open].filter((k) => k !== key) : [...open, key]))
+
+  function show(tag: TagTreeNode) {
+    showNotes(tag)
+    onItemClick?.()
+  }
+
+  function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    const place = rows.findIndex(({ key }) => key === focused)
+    const row = rows[place]
+    if (!row || event.target instanceof HTMLButtonElement) return
+    const isMove = event.altKey && (event.key === 'ArrowUp' || event.key === 'ArrowDown')
+    const next = treeStep(rows, place, event.key)
+    if (isMove) step(row.key, event.key === 'ArrowUp' ? -1 : 1)
+    else if (event.key === 'Enter' || event.key === ' ') show(row.node)
+    else if (!next) return
+    else if ('toggle' in next) toggle(next.toggle)
+    else list.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(next.focus)}"]`)?.focus()
+    event.preventDefault()
+  }
+
+  return (
+    <>
+      <div ref={list} role="tree" aria-label={t('directory-tree')} className="tag-list" onKeyDown={onKeyDown}>
+        {rows.map((row) => {
+          const { key, node } = row
+          const { tagId: id, name } = node
+          return (
+            <TagTreeRow
+              key={key}
+              {...attributesOf(key)}
+              row={row}
+              isActive={node.metadata.path === shownPath}
+              isTabStop={key === tabStop}
+              href={tagAddress(node)}
+              onFocus={() => setFocused(key)}
+              onShowNotes={() => show(node)}
+              onToggle={() => toggle(key)}
+              onMenu={
+                id === null ? undefined : (button) => setMenu({ tag: { id, name }, button, isOpen: true })
+              }
+              isMenuOpen={menu?.isOpen === true && menu.tag.id === id}
+            />
+          )
+        })}
+      </div>
+      <RowPlace placed={placed} name={rowOf(placed?.key ?? '')?.node.name} />
+      {menu && (
+        <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
+      )}
+      {isReady && (
+        <RowDrag
+          list={list}
+          keys={rows.flatMap(({ node }) => node.tagId ?? [])}
+          {...drag}
+          card={(key) => {
+            const tag = rowOf(key)?.node
+            return tag && <RowCard icon={<TagTreeIcon icon={tag.icon} />} title={tag.name} />
+          }}
+        />
+      )}
+    </>
+  )
+}

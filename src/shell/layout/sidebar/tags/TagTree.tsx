@@ -1,0 +1,65 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { useTranslation } from 'react-i18next'
+import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { onTagsRefresh } from '../../../../startup/transport/notes/tagsRefresh.ts'
+import { IconButton } from '../../../controls/IconButton.tsx'
+import { reloadTagList } from './reloadTagList.ts'
+import { TagRows } from './TagRows.tsx'
+import { filterTagTree } from './tagRows.ts'
+import { useTagSearch } from './useTagSearch.ts'
+
+/** The user's tags. Nothing until they have one. */
+export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?: () => void }) {
+  const { t } = useTranslation()
+  const { tagList } = RootStore.Get(QuenzoStore)
+  const { header, isOpen, text, setText, change } = useTagSearch()
+  useEffect(() => {
+    void reloadTagList()
+    return onTagsRefresh(reloadTagList)
+  }, [])
+
+  const tags = tagList.value?.listTags ?? []
+  if (tags.length === 0) return null
+  const found = filterTagTree(tags, text)
+  return (
+    <section className="tag-tree" aria-label={t('total-tags')}>
+      <div ref={header} className="tag-head">
+        {isOpen ? (
+          <input
+            type="text"
+            enterKeyHint="search"
+            className="tag-search"
+            aria-label={t('search-tags')}
+            placeholder={t('search-tags')}
+            autoComplete="off"
+            // biome-ignore lint/a11y/noAutofocus: it opens because somebody wants to type
+            autoFocus
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+            onKeyDown={({ key }) => key === 'Escape' && change(false)}
+          />
+        ) : (
+          <h2 className="tag-title">{t('total-tags')}</h2>
+        )}
+        <IconButton
+          tooltip="search-tags"
+          icon="tabler:search"
+          size={16}
+          containerSize={32}
+          classNames={{ base: 'text-muted' }}
+          aria-expanded={isOpen}
+          onClick={() => change(!isOpen)}
+        />
+      </div>
+      {found.length === 0 && <p className="tag-none">{t('no-tag-found')}</p>}
+      <TagRows
+        key={text.trim().toLowerCase()}
+        tags={found}
+        isSearch={text.trim() !== ''}
+        onItemClick={onItemClick}
+      />
+    </section>
+  )
+})

@@ -1,0 +1,10 @@
+import type { TagRow } from '../../../../startup/contracts/tag.ts'
+
+/** The tags as they are once one of them has another path. */
+export const renameTagPaths = (tags: readonly TagRow[], oldPath: string, newPath: string): TagRow[] =>
+  tags.map((tag) => {
+    if (tag.path === oldPath)
+      return { ...tag, path: newPath, name: newPath.slice(newPath.lastIndexOf('/') + 1) }
+    const isBelow = tag.path.startsWith(`${oldPath}/`)
+    return isBelow ? { ...tag, path: newPath + tag.path.slice(oldPath.length) } : tag
+  })

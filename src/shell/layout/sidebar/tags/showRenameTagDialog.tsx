@@ -1,0 +1,7 @@
+import { translations } from '../../../../startup/boot/translations.ts'
+import { DialogStore } from '../../../../startup/stores/DialogStore.ts'
+import { TagRenameForm, type TagRenameFormProps } from './TagRenameForm.tsx'
+
+/** Asks for the new name of a tag. */
+export const showRenameTagDialog = (form: TagRenameFormProps) =>
+  DialogStore.show({ title: translations.t('update-tag-name'), content: <TagRenameForm {...form} /> })

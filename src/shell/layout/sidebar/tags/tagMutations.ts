@@ -1,0 +1,41 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useApi } from '../../../../startup/transport/api.tsx'
+import { optimistic } from '../../../../startup/transport/optimistic.ts'
+import { renameTagPaths } from './renameTagPaths.ts'
+
+/** A function that has the notes on screen load again: their texts hold the tags. */
+function useInvalidateTagData() {
+  const api = useApi()
+  const client = useQueryClient()
+  return () => {
+    void client.invalidateQueries({ ...api.tag.tree.pathFilter(), refetchType: 'none' })
+    void client.invalidateQueries(api.note.list.pathFilter())
+  }
+}
+
+export function useRenameTag() {
+  const { tag } = useApi()
+  const client = useQueryClient()
+  const options = optimistic(client, {
+    change: ({ id, newName }: { id: string; newName: string }) => ({
+      queries: [tag.tree.pathFilter()],
+      apply: () =>
+        client.setQueryData(tag.tree.queryKey(), (tags) => {
+          const path = tags?.find((one) => one.id === id)?.path
+          if (!path) return tags
+          return renameTagPaths(tags, path, path.slice(0, path.lastIndexOf('/') + 1) + newName)
+        }),
+    }),
+    settled: useInvalidateTagData(),
+  })
+  return useMutation(tag.rename.mutationOptions(options))
+}
+
+export const useDeleteTag = () =>
+  useMutation(useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData() }))
+
+export const useSetTagIcon = () =>
+  useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))
+
+export const useReorderTags = () =>
+  useMutation(useApi().tag.reorder.mutationOptions({ onSettled: useInvalidateTagData() }))

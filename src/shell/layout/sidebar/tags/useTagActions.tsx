@@ -1,0 +1,56 @@
+import { useNavigate } from 'react-router'
+import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../../../startup/stores/notes/runWithToast.ts'
+import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { whenOverlaysIdle } from '../../../overlays/back/OverlayBackManager.ts'
+import { reloadTagList } from './reloadTagList.ts'
+import { showRenameTagDialog } from './showRenameTagDialog.tsx'
+import { showTagEmojiPicker } from './showTagEmojiPicker.tsx'
+import { useDeleteTag, useRenameTag, useReorderTags, useSetTagIcon } from './tagMutations.ts'
+import { inNewOrder } from './tagRows.ts'
+
+/** Says how a change of the tags ended, and shows them as they are then. */
+async function settle(change: Promise<unknown>) {
+  await runWithToast(change.then(() => true))
+  await reloadTagList()
+}
+
+/** What people do with their tags. */
+export function useTagActions() {
+  const navigate = useNavigate()
+  const { mutateAsync: rename } = useRenameTag()
+  const { mutateAsync: remove } = useDeleteTag()
+  const { mutateAsync: setIcon } = useSetTagIcon()
+  const { mutateAsync: reorder } = useReorderTags()
+
+  /** A tag that has changed its name, or is gone, has no notes to show any more. */
+  async function showAll() {
+    await whenOverlaysIdle()
+    navigate('/all')
+  }
+
+  return {
+    reorder(ids: string[]) {
+      const { tagList } = RootStore.Get(QuenzoStore)
+      const tags = tagList.value
+      // Until the service has answered, the tag would jump back to its old place.
+      if (tags) tagList.setValue({ ...tags, listTags: inNewOrder(tags.listTags, ids) })
+      return settle(reorder({ ids }))
+    },
+    chooseIcon: (id: string) => showTagEmojiPicker((icon) => settle(setIcon({ id, icon }))),
+    rename: (id: string, name: string) =>
+      showRenameTagDialog({
+        defaultValue: name,
+        async onSave(newName) {
+          await settle(rename({ id, newName }))
+          void showAll()
+        },
+      }),
+    async remove(id: string) {
+      await settle(remove({ id }))
+      await showAll()
+    },
+  }
+}
+
+export type TagActions = ReturnType<typeof useTagActions>

@@ -1,0 +1,24 @@
+import { useLocation, useNavigate } from 'react-router'
+import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
+
+/** Where the notes of a tag are. Its number changes with the tags before it; the path tells which tag is meant. */
+export const tagAddress = ({ id, metadata: { path } }: TagTreeNode) =>
+  `/all?tagId=${id}&tagPath=${encodeURIComponent(path)}`
+
+/** The tag whose notes are on screen, and how to show those of another one. */
+export function useTagNotes() {
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  return {
+    shownPath: pathname === '/all' ? (new URLSearchParams(search).get('tagPath') ?? '') : '',
+    showNotes(tag: TagTreeNode) {
+      const notes = RootStore.Get(QuenzoStore)
+      RootStore.Get(BaseStore).currentRouter = notes.allTagRouter
+      void notes.updateTagFilter(tag.id)
+      navigate(tagAddress(tag), { replace: true })
+    },
+  }
+}

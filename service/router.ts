@@ -3,7 +3,9 @@ import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
+import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
+import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
 import { router } from './rpc.ts'
 
@@ -14,7 +16,9 @@ export const appRouter = router({
   appInstallation: appInstallationRouter,
   blog: blogRouter,
   config: configRouter,
+  featureFlags: featureFlagRouter,
   note: noteRouter,
+  onboarding: onboardingRouter,
   tag: tagRouter,
 })
 

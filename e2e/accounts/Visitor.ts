@@ -53,6 +53,25 @@ export class Visitor {
     await this.button('sign-in').click()
   }
 
+  get isOnPhone(): boolean {
+    return (this.page.viewportSize()?.width ?? 0) < 768
+  }
+
+  /** Phones keep it in a drawer. */
+  async showSidebar() {
+    if (this.isOnPhone) await this.button('show-sidebar').click()
+  }
+
+  async openUserMenu() {
+    await this.showSidebar()
+    await this.page.getByRole('button', { name: this.text('basic-information') }).click()
+  }
+
+  async signOut() {
+    await this.openUserMenu()
+    await this.page.getByText(this.text('logout'), { exact: true }).click()
+  }
+
   /** Asks the service directly, for what has no screen or is not the journey's concern. */
   async ask(path: string, data: object) {
     const response = await this.page.request.post(`/api/auth/${path}`, { data })

@@ -10,7 +10,7 @@ inEachLanguage(() => {
     await expect(visitor.greeting(nameOf(account))).toBeVisible()
 
     await page.reload()
-    await visitor.button('logout').click()
+    await visitor.signOut()
     await expect(visitor.button('sign-in')).toBeVisible()
 
     await page.reload()
@@ -70,9 +70,11 @@ test.describe(() => {
 
   test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
     await visitor.register(account)
-    await page.goto('/', { waitUntil: 'networkidle' })
+    await page.goto('/')
+    // What shows messages is the last to load, and must be here before the connection goes.
+    await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
     await context.setOffline(true)
-    await visitor.button('logout').click()
+    await visitor.signOut()
     await expect(visitor.button('sign-in')).toBeVisible()
 
     await context.setOffline(false)

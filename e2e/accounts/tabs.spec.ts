@@ -11,7 +11,7 @@ test('a tab that shows one user goes over to the next, who has signed in from an
   const next = { ...account, email: `next-${account.email}` }
   await visitor.register(next)
   await visitor.register(account)
-  await page.goto('/')
+  await page.goto('/', { waitUntil: 'networkidle' })
   await expect(visitor.greeting(nameOf(account))).toBeVisible()
 
   const other = new Visitor(await context.newPage(), language)

@@ -31,7 +31,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
     await notes.upsertNote.call({ content: 'Written on the train' })
   })
   await expect(visitor.message('offline-status')).toBeVisible()
-  await visitor.button('logout').click()
+  await visitor.signOut()
   await context.setOffline(false)
   await page.reload()
 
@@ -43,7 +43,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
     expect.stringMatching(/^offlineNotes:/),
   ])
 
-  await visitor.button('logout').click()
+  await visitor.signOut()
   await visitor.signIn(account.email, account.password)
   await expect(page.getByText('Plan for the garden')).toBeVisible()
   await expect(page.getByText('Written on the train')).toBeVisible()

@@ -10,6 +10,8 @@ export interface DesktopShell {
   setCompanionVisible?(isVisible: boolean): void
   /** Hands an address to the system, which opens it with the program meant for it. */
   openExternal?(address: string): void
+  /** Tells the paths to which the application's own menus lead. Answers the function that ends this. */
+  onNavigate?(navigate: (path: string) => void): () => void
 }
 
 declare global {

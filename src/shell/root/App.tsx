@@ -1,23 +1,29 @@
 import { useEffect } from 'react'
-import { BrowserRouter, useNavigate } from 'react-router'
-import { HomePage } from '../../startup/boot/routePreload.ts'
+import { BrowserRouter, useLocation } from 'react-router'
 import { AppProvider } from '../../startup/stores/AppProvider.tsx'
-import { useInitApp } from '../../startup/stores/frame/useInitApp.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
-import { useUserStore } from '../../startup/stores/user/useUserStore.ts'
-import { registerNavigate } from '../../startup/transport/navigate.ts'
 import { ThemeProvider } from '../controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../controls/UiKitProvider.tsx'
+import { FeatureFlagsProvider } from '../header/featureFlags/FeatureFlagsProvider.tsx'
+import { Layout } from '../layout/Layout.tsx'
+import { NativeBackHandler } from '../overlays/back/NativeBackHandler.tsx'
 import { DialogHost } from '../overlays/dialogs/DialogHost.tsx'
+import { AppRoutes } from './AppRoutes.tsx'
+import { windowMode } from './windowMode.ts'
 
-/** What the stores do for as long as somebody is signed in. */
-function Stores() {
-  const navigate = useNavigate()
-  useEffect(() => registerNavigate(navigate), [navigate])
-  useInitApp()
-  useUserStore()
-  return <AppProvider />
+/** The application belongs into the main window: the small ones of the desktop have pages of their own. */
+function WindowContents() {
+  const { pathname } = useLocation()
+  return (
+    windowMode(pathname) === 'main' && (
+      <FeatureFlagsProvider>
+        <Layout>
+          <AppRoutes />
+        </Layout>
+      </FeatureFlagsProvider>
+    )
+  )
 }
 
 /** The application as a signed-in user sees it. */
@@ -27,11 +33,12 @@ export default function AppRoot() {
   }, [])
   return (
     <BrowserRouter>
+      <NativeBackHandler />
       <UiKitProvider>
         <ThemeProvider defaultTheme="dark">
-          <Stores />
+          <AppProvider />
           <DialogHost />
-          <HomePage />
+          <WindowContents />
         </ThemeProvider>
       </UiKitProvider>
     </BrowserRouter>

@@ -1,13 +1,16 @@
 import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
 import { useInfiniteNoteList } from '../../startup/transport/notes/useInfiniteNoteList.ts'
 import { Button } from '../controls/Button.tsx'
 import { LoadingIcon } from '../controls/LoadingIcon.tsx'
+import { listedNotes } from './listedNotes.ts'
 
 /** The user's notes as they wrote them. */
 export function NoteTexts() {
   const { t } = useTranslation()
+  const { pathname, search } = useLocation()
   const { data, isError, isFetching, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
-    useInfiniteNoteList()
+    useInfiniteNoteList(listedNotes(pathname, new URLSearchParams(search)))
   const notes = data?.pages.flatMap(({ items }) => items)
 
   if (!notes && isError) {

@@ -22,7 +22,7 @@ export function LanguageRadioGroup({ onChange }: LanguageRadioGroupProps) {
   return (
     <DropdownMenuRadioGroup value={normalizeLanguage(i18n.language)} onValueChange={choose}>
       {base.locales.map(({ value, label }) => (
-        <DropdownMenuRadioItem key={value} value={normalizeLanguage(value)} lang={value}>
+        <DropdownMenuRadioItem key={value} value={normalizeLanguage(value)} lang={value} closeOnClick>
           {label}
         </DropdownMenuRadioItem>
       ))}

@@ -29,7 +29,7 @@ export function ThemeRadioGroup({ onChange, submenu = false }: ThemeRadioGroupPr
   return (
     <DropdownMenuRadioGroup value={chosen} onValueChange={choose}>
       {choices.map(({ theme, text, icon }) => (
-        <DropdownMenuRadioItem key={theme} value={theme}>
+        <DropdownMenuRadioItem key={theme} value={theme} closeOnClick>
           <Icon icon={icon} width={18} animationTrigger={submenu ? 'hover' : 'click'} />
           {t(text)}
         </DropdownMenuRadioItem>

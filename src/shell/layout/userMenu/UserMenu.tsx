@@ -55,7 +55,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
           <UserAvatar size={collapsed ? 40 : 32} />
           <span
             className={classes(
-              'absolute inset-0 grid place-items-center rounded-full bg-picture-shade text-on-picture transition-opacity group-hover:opacity-100',
+              'absolute inset-0 grid place-items-center rounded-full bg-picture-shade text-on-picture transition-opacity group-hover:opacity-100 max-md:hidden',
               !showOverlay && 'opacity-0',
             )}
           >

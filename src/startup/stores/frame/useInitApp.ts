@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { useLocation } from 'react-router'
 import { translations } from '../../boot/translations.ts'
 import { RootStore } from '../RootStore.ts'
@@ -16,7 +16,8 @@ export function useInitApp() {
     void setDateLanguage(translations.resolvedLanguage)
   }, [])
 
-  useEffect(() => {
+  // Before the page is painted: its title must not follow it.
+  useLayoutEffect(() => {
     const base = RootStore.Get(BaseStore)
     base.currentRouter = itemOfPath(pathname, base.routerList, base.currentRouter)
     base.currentTitle = pageTitle(pathname, base.currentRouter)

@@ -1,0 +1,91 @@
+import type { Locator } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+
+const entries = [
+  ['notes', '/notes'],
+  ['trash', '/trash'],
+  ['quenzo', '/'],
+] as const
+
+const entry = (visitor: Visitor, name: string) =>
+  visitor.page
+    .getByRole('navigation', { name: visitor.text('sidebar-customization') })
+    .getByRole('link', { name: visitor.text(name), exact: true })
+
+async function expectPage(visitor: Visitor, name: string, path: string) {
+  await expect(visitor.page.getByRole('banner').getByRole('heading')).toHaveText(visitor.text(name))
+  expect(new URL(visitor.page.url()).pathname).toBe(path)
+}
+
+/** Goes there as people without a mouse do. */
+async function tabTo(target: Locator) {
+  const page = target.page()
+  for (let presses = 0; presses < 30; presses += 1) {
+    await page.keyboard.press('Tab')
+    if (await target.evaluate((element) => element === document.activeElement)) return
+  }
+  throw new Error(`The Tab key does not lead to ${target}`)
+}
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+})
+
+test('every entry leads to its page, and Back through them all', async ({ page, visitor }) => {
+  for (const [name, path] of entries) {
+    await visitor.showSidebar()
+    await entry(visitor, name).click()
+    await expectPage(visitor, name, path)
+  }
+  for (const [name, path] of entries.slice(0, -1).reverse()) {
+    await page.goBack()
+    await expectPage(visitor, name, path)
+  }
+})
+
+test('the keyboard alone is enough', async ({ page, visitor }) => {
+  for (const [name, path] of entries) {
+    if (visitor.isOnPhone) {
+      await tabTo(visitor.button('show-sidebar'))
+      await page.keyboard.press('Enter')
+    }
+    await tabTo(entry(visitor, name))
+    await page.keyboard.press('Enter')
+    await expectPage(visitor, name, path)
+  }
+})
+
+test('what the sidebar hides is in the user menu, each and every time', async ({ page, visitor }) => {
+  // A phone closes two layers before it can lead on, and must not lose its way once.
+  for (let times = visitor.isOnPhone ? 10 : 1; times > 0; times -= 1) {
+    await visitor.openUserMenu()
+    await page.getByText(visitor.text('archived'), { exact: true }).click()
+    await expectPage(visitor, 'archived', '/archived')
+    await page.goBack()
+    await expectPage(visitor, 'quenzo', '/')
+  }
+})
+
+test('Back closes what lies over the page, one by one', async ({ page, visitor }) => {
+  await visitor.openUserMenu()
+  const archive = page.getByText(visitor.text('archived'), { exact: true })
+  await expect(archive).toBeVisible()
+  await page.goBack()
+  await expect(archive).toBeHidden()
+  if (visitor.isOnPhone) {
+    await expect(entry(visitor, 'notes')).toBeVisible()
+    await page.goBack()
+    await expect(entry(visitor, 'notes')).toBeHidden()
+  }
+  await expectPage(visitor, 'quenzo', '/')
+})
+
+test('an address without a page leads home', async ({ page, visitor }) => {
+  await page.goto('/no/such/page')
+  await expectPage(visitor, 'quenzo', '/')
+  await page.goto('/?path=trash&tagId=3')
+  await expectPage(visitor, 'trash', '/trash')
+  expect(new URL(page.url()).search).toBe('?tagId=3')
+})

@@ -1,0 +1,41 @@
+import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('the sidebar keeps the order that its user gives it', async ({ page, visitor }) => {
+  const links = page
+    .getByRole('navigation', { name: visitor.text('sidebar-customization') })
+    .getByRole('link')
+  const order = ['trash', 'quenzo', 'notes'].map((name) => visitor.text(name))
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await visitor.showSidebar()
+  const saved = page.waitForResponse(/setPreference/)
+  await page.getByRole('button', { name: `${order[0]} · ` }).focus()
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('ArrowUp')
+  await expect(links).toHaveText(order)
+  await saved
+
+  await page.reload()
+  await visitor.showSidebar()
+  await expect(links).toHaveText(order)
+})
+
+test('the notes of a tag follow its new name', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Plan for the #garden')
+  await writeElsewhere(page, 'Call Ben')
+  await page.goto('/')
+  await visitor.showSidebar()
+  await page.getByRole('treeitem', { name: 'garden' }).hover()
+  await page.getByRole('button', { name: `${visitor.text('more')}: garden` }).click()
+  await page.getByRole('menuitem', { name: visitor.text('update-name') }).click()
+  await page.getByRole('textbox', { name: visitor.text('update-tag-name') }).fill('balcony')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Plan for the #balcony')).toBeVisible()
+
+  await visitor.showSidebar()
+  await page.getByRole('treeitem', { name: 'balcony' }).click()
+  await expect(page.getByText('Call Ben')).toBeHidden()
+  await expect(page.getByText('Plan for the #balcony')).toBeVisible()
+})

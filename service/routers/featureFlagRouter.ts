@@ -1,0 +1,6 @@
+import { procedure, router } from '../rpc.ts'
+
+export const featureFlagRouter = router({
+  /** Every feature is as the client has it by itself. */
+  resolved: procedure.query(() => ({ values: {} })),
+})

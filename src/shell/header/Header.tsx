@@ -1,0 +1,48 @@
+import { observer } from 'mobx-react-lite'
+import { useTranslation } from 'react-i18next'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { event } from '../../startup/stores/event.ts'
+import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { IconButton } from '../controls/IconButton.tsx'
+import { OfflineBadge } from './OfflineBadge.tsx'
+
+interface HeaderProps {
+  /** Opens the phone's drawer, and closes it. */
+  onSidebarToggle: () => void
+}
+
+/** Names the page and holds its tools. On phones it floats over the page, which shines through between them. */
+export const Header = observer(function Header({ onSidebarToggle }: HeaderProps) {
+  const { t } = useTranslation()
+  const isPhone = !useMediaQuery(wideScreen)
+  const base = RootStore.Get(BaseStore)
+  const reveal = () => event.emit('sidebar:hover-reveal')
+
+  return (
+    <header className="app-header">
+      {isPhone && (
+        <IconButton
+          tooltip="show-sidebar"
+          icon="tabler:layout-sidebar"
+          size={22}
+          containerSize={40}
+          onClick={onSidebarToggle}
+        />
+      )}
+      {!isPhone && base.isSidebarCollapsed && (
+        <IconButton
+          tooltip="show-sidebar"
+          icon="tabler:layout-sidebar"
+          size={20}
+          containerSize={36}
+          onPointerEnter={reveal}
+          onFocus={reveal}
+          onClick={() => base.toggleSidebar()}
+        />
+      )}
+      <h1 className="app-header-title">{t(base.currentTitle)}</h1>
+      <OfflineBadge />
+    </header>
+  )
+})

@@ -1,0 +1,18 @@
+import { observer } from 'mobx-react-lite'
+import { useTranslation } from 'react-i18next'
+import { online } from '../../startup/stores/online.ts'
+
+/** The frame's one sign that the connection is gone. The region stays, or screen readers would miss the text in it. */
+export const OfflineBadge = observer(function OfflineBadge() {
+  const { t } = useTranslation()
+  return (
+    <span role="status" className="shrink-0 font-medium text-sm text-warning">
+      {!online.value && (
+        <span className="flex items-center gap-2">
+          <span className="size-2 animate-pulse rounded-full bg-current" />
+          {t('offline-status')}
+        </span>
+      )}
+    </span>
+  )
+})

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { createContext, type ReactNode, use } from 'react'
+import { useSession } from '../../../startup/session/auth.ts'
+import { useApi, useApiClient } from '../../../startup/transport/api.tsx'
+import { defaultFeatureFlags, type FeatureFlags, normalizeFeatureFlags } from './featureFlags.ts'
+
+const Flags = createContext<FeatureFlags>(defaultFeatureFlags)
+
+/** Asked once a visit: a feature must not come or go while somebody uses it. */
+function useResolvedFeatureFlags() {
+  const { data } = useSession()
+  const { featureFlags } = useApi()
+  const client = useApiClient()
+  return useQuery({
+    queryKey: [...featureFlags.resolved.queryKey(), data?.user.id],
+    queryFn: () => client.featureFlags.resolved.query(),
+    select: ({ values }) => normalizeFeatureFlags(values),
+    staleTime: 'static',
+    retry: false,
+  })
+}
+
+/** Tells the screens which features the service has switched on for the user. */
+export function FeatureFlagsProvider({ children }: { children: ReactNode }) {
+  const { data = defaultFeatureFlags } = useResolvedFeatureFlags()
+  return <Flags value={data}>{children}</Flags>
+}
+
+export const useFeatureFlags = () => use(Flags)

@@ -1,0 +1,67 @@
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { useLocation } from 'react-router'
+import { ScrollArea } from '../../feed/ScrollArea.tsx'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { phonePlatform } from '../../platform/phoneShell.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { classes } from '../controls/classes.ts'
+import { Header } from '../header/Header.tsx'
+import { MobileDrawer } from '../overlays/drawer/MobileDrawer.tsx'
+import { movedByDrawer } from '../overlays/drawer/movedByDrawer.ts'
+import { useFollower } from '../overlays/motion/useAnimatedNumber.ts'
+import { AppContributionsSync } from './AppContributionsSync.tsx'
+import { BottomBar } from './bottomBar/BottomBar.tsx'
+import { SidebarColumn } from './SidebarColumn.tsx'
+import { DesktopSidebar } from './sidebar/DesktopSidebar.tsx'
+import { useDrawer } from './useDrawer.ts'
+
+/** These pages lie behind the bottom bar themselves. */
+const reachesBottom = (path: string) => path === '/' || path === '/ai'
+
+/** What surrounds every page: sidebar and header, or on phones drawer, header and bottom bar. */
+export const Frame = observer(function Frame({ children }: { children: ReactNode }) {
+  const { pathname } = useLocation()
+  const isPhone = !useMediaQuery(wideScreen)
+  const drawer = useDrawer(isPhone)
+  const closeDrawer = () => drawer.setOpen(false)
+
+  return (
+    <div
+      id="outer-container"
+      className="flex h-dvh overflow-hidden bg-background text-foreground"
+      data-desktop-platform={desktopShell()?.platform}
+      data-mobile-platform={phonePlatform()}
+      data-sidebar-collapsed={RootStore.Get(BaseStore).isSidebarCollapsed}
+    >
+      <AppContributionsSync />
+      {isPhone ? (
+        <MobileDrawer
+          open={drawer.isOpen}
+          dragging={drawer.dragging}
+          offset={drawer.offset}
+          onChange={drawer.setOpen}
+        >
+          <DesktopSidebar onItemClick={closeDrawer} />
+        </MobileDrawer>
+      ) : (
+        <SidebarColumn>
+          <DesktopSidebar desktopHoverCollapse />
+        </SidebarColumn>
+      )}
+      <div
+        id="page-wrap"
+        ref={useFollower(drawer.offset, movedByDrawer)}
+        className="relative flex min-w-0 flex-1 flex-col"
+      >
+        <Header onSidebarToggle={() => drawer.setOpen(!drawer.isOpen)} />
+        <ScrollArea className={classes('flex-1', !reachesBottom(pathname) && 'pb-(--bottom-bar-room)')}>
+          {children}
+        </ScrollArea>
+        {isPhone && <BottomBar onItemClick={closeDrawer} />}
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,18 @@
+import { observer } from 'mobx-react-lite'
+import { useLocation } from 'react-router'
+import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { withScreen } from '../../screens.ts'
+import { Bar } from './Bar.tsx'
+
+/** The user's own entries at the bottom of phones, unless they have switched the bar off. */
+export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
+  const location = useLocation()
+  const base = RootStore.Get(BaseStore)
+  const { config } = RootStore.Get(QuenzoStore)
+  const items = withScreen(base.visibleMobileNavItems)
+  if (config.value?.isHiddenMobileBar || items.length === 0) return null
+  const active = items.find((item) => base.isSideBarActive(location, item))
+  return <Bar items={items} active={active} onItemClick={onItemClick} />
+})

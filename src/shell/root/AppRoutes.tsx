@@ -1,0 +1,28 @@
+import { Navigate, Route, Routes } from 'react-router'
+import { NOTE_LIST_KEYS } from '../../startup/stores/frame/noteListPaths.ts'
+import { onDemand } from '../controls/onDemand.tsx'
+import { HomeRedirect } from './HomeRedirect.tsx'
+import { NavigateBinder } from './NavigateBinder.tsx'
+import { NoteListRoute } from './NoteListRoute.tsx'
+import { useDesktopNavigation } from './useDesktopNavigation.ts'
+
+const AuthScreen = onDemand(async () => (await import('../../startup/session/AuthScreen.tsx')).AuthScreen)
+
+/** The pages of the application, by their paths. */
+export function AppRoutes() {
+  useDesktopNavigation()
+  return (
+    <NavigateBinder>
+      <HomeRedirect>
+        <Routes>
+          {Object.values(NOTE_LIST_KEYS).map((path) => (
+            <Route key={path} path={path} element={<NoteListRoute />} />
+          ))}
+          <Route path="/signin" element={<AuthScreen initialMode="signin" />} />
+          <Route path="/signup" element={<AuthScreen initialMode="signup" />} />
+          <Route path="*" element={<Navigate to="/" replace />} />
+        </Routes>
+      </HomeRedirect>
+    </NavigateBinder>
+  )
+}

@@ -1,10 +1,12 @@
 import {
+  hashKey,
   type InfiniteData,
   matchQuery,
   notifyManager,
   type Query,
   type QueryClient,
   type QueryFilters,
+  type QueryKey,
 } from '@tanstack/react-query'
 import { type QueryDataSnapshot, restoreQueryData } from './restoreQueryData.ts'
 
@@ -50,7 +52,7 @@ export class OptimisticChanges {
       const isAnswer = event.type === 'updated' && event.action.type === 'success' && !event.action.manual
       if (!isAnswer || !this.#isChanged(event.query)) return
       this.#takeAnswer(event.query)
-      this.#show()
+      this.show()
     })
   }
 
@@ -70,11 +72,16 @@ export class OptimisticChanges {
     this.#pending = this.#pending.filter((other) => other !== change)
     const isShownAlready = this.#pending.length === 0 && accepted === change.apply
     if (isShownAlready) this.#answers.clear()
-    else this.#show(accepted)
+    else this.show(accepted)
+  }
+
+  /** What the service said last of a query, where changes lie over it. */
+  answerOf(queryKey: QueryKey): unknown {
+    return this.#answers.get(hashKey(queryKey))?.[1]
   }
 
   /** Writes the pending changes over the answers, which `accepted` adds to. */
-  #show(accepted?: () => void) {
+  show(accepted?: () => void) {
     notifyManager.batch(() => {
       restoreQueryData(this.#client, this.#answers.values())
       accepted?.()

@@ -2,7 +2,13 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { invalidateAttachmentQueries, invalidateNoteQueries } from '../../transport/queryClient.ts'
+import { showSavedNote } from '../../transport/notes/showSavedNote.ts'
+import { optimisticChanges } from '../../transport/optimistic.ts'
+import {
+  invalidateAttachmentQueries,
+  invalidateNoteQueries,
+  queryClient,
+} from '../../transport/queryClient.ts'
 import { hostedMutation, serviceApi } from '../serviceApi.ts'
 import { type LegacyListFilter, toLegacyListInput } from './legacyListInput.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
@@ -66,7 +72,12 @@ export const legacyNotes = {
     },
   },
   upsert: {
-    mutate: async (note: LegacyNoteChange) => toLegacyNote(await changing(upsertLegacyNote(note))),
+    async mutate(change: LegacyNoteChange) {
+      const note = await upsertLegacyNote(change)
+      optimisticChanges(queryClient).show(() => showSavedNote(queryClient, note))
+      invalidateNoteQueries()
+      return toLegacyNote(note)
+    },
   },
 
   trashMany: {

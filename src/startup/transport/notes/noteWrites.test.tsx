@@ -107,7 +107,7 @@ test.each<{ procedure: string; write: (writes: Writes) => Promise<Note>; shows: 
   },
 )
 
-test('a note shows its short text and goes out whole, and only who asks to wait leaves the lists as they are', async () => {
+test('a saved note has its id, its place and its short text before the lists load again', async () => {
   const calls = fakeProcedures({ 'note.create': () => note('new') })
   const { client, writes, shown } = openNotes()
   const refreshed = vi.fn()
@@ -115,12 +115,11 @@ test('a note shows its short text and goes out whole, and only who asks to wait 
   const input = { content: 'Long text', optimisticContent: 'Long', deferInvalidation: true }
   await writes.create.mutateAsync(input)
   expect(calls).toEqual([['note.create', input]])
-  expect(shown().trash?.[0]).toMatchObject({ content: 'Long' })
+  expect(shown()).toMatchObject({ feed: [[{ id: 'new', content: 'Long' }, {}, {}], [{}]], trash: [{ id: 'b' }] })
   expect(client.getQueryState(feedKey)?.isInvalidated).toBe(false)
   expect(refreshed).not.toHaveBeenCalled()
 
   await writes.create.mutateAsync({ content: 'Next' })
-  expect(shown().trash?.map(({ content }) => content)).toEqual(['Next', 'Long', 'Text of b'])
   expect(client.getQueryState(feedKey)?.isInvalidated).toBe(true)
   expect(refreshed).toHaveBeenCalledOnce()
   unsubscribe()

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useApi } from '../api.tsx'
 import { optimistic } from '../optimistic.ts'
 import { noteChanged } from './noteChanged.ts'
+import { showSavedNote } from './showSavedNote.ts'
 import { useInvalidateNotes } from './useInvalidateNotes.ts'
 
 /** Makes a note of a short note, or the other way round. */
@@ -14,6 +15,7 @@ export function useConvertNote() {
       optimistic(client, {
         change: ({ id, toType: type, title }) =>
           noteChanged(client, api, id, title === undefined ? { type } : { type, title }),
+        answered: (note) => showSavedNote(client, note),
         settled,
       }),
     ),

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { Note } from '../../contracts/note.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
@@ -8,6 +9,7 @@ import { noteChanged } from './noteChanged.ts'
 import { prependToNoteLists } from './noteLists.ts'
 import type { CreateNote, UpdateNote } from './noteWrites.ts'
 import { shownValues } from './shownValues.ts'
+import { showSavedNote } from './showSavedNote.ts'
 import { useInvalidateNotes } from './useInvalidateNotes.ts'
 
 /** Writes notes. Every cached list shows the new text at once. */
@@ -18,6 +20,8 @@ export function useNoteMutations() {
   const settled = ({ deferInvalidation }: CreateNote | UpdateNote) => {
     if (!deferInvalidation) invalidate()
   }
+  const answered = (note: Note, { optimisticContent }: CreateNote | UpdateNote) =>
+    showSavedNote(client, { ...note, content: optimisticContent ?? note.content })
 
   const create = useMutation({
     ...api.note.create.mutationOptions<OptimisticChange>(),
@@ -29,6 +33,7 @@ export function useNoteMutations() {
           apply: () => prependToNoteLists(client, api.note.list.pathKey(), note),
         }
       },
+      answered,
       settled,
     }),
     onSuccess: (_note, { type }) =>
@@ -39,6 +44,7 @@ export function useNoteMutations() {
     ...api.note.update.mutationOptions<OptimisticChange>(),
     ...optimistic(client, {
       change: (input: UpdateNote) => noteChanged(client, api, input.id, shownValues(input)),
+      answered,
       settled,
     }),
   })

@@ -115,7 +115,10 @@ test('a saved note has its id, its place and its short text before the lists loa
   const input = { content: 'Long text', optimisticContent: 'Long', deferInvalidation: true }
   await writes.create.mutateAsync(input)
   expect(calls).toEqual([['note.create', input]])
-  expect(shown()).toMatchObject({ feed: [[{ id: 'new', content: 'Long' }, {}, {}], [{}]], trash: [{ id: 'b' }] })
+  expect(shown()).toMatchObject({
+    feed: [[{ id: 'new', content: 'Long' }, {}, {}], [{}]],
+    trash: [{ id: 'b' }],
+  })
   expect(client.getQueryState(feedKey)?.isInvalidated).toBe(false)
   expect(refreshed).not.toHaveBeenCalled()
 

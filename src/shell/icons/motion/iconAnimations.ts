@@ -20,6 +20,7 @@ const drawingNames = new Map([
   ['ai/read', 'read'],
   ['ai/search', 'search-ai'],
   ['actions/light', 'activity'],
+  ['actions/pushpin', 'pin'],
   ['actions/view-grid', 'grid'],
   ['actions/view-list', 'editor-list-bullet'],
 ])

@@ -1,23 +1,38 @@
 import { type ComponentType, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
-import type { TooltipBubbleProps } from './TooltipBubble.tsx'
+import type { TooltipBubbleProps, TooltipLook } from './TooltipBubble.tsx'
 import { watchPointing } from './watchPointing.ts'
 
 /** Milliseconds in which the pointer may cross the gap to the tooltip, to stay there and read. */
 const crossing = 100
+/** Who has just read one tooltip does not wait for the next. */
+const reading = 400
+let lastClosing = -Infinity
 
-/** Opens at once, and closes unless it is to open again. */
-function usePatientSwitch() {
+/** Opens after a while or at once, and closes unless it is to open again. */
+function usePatientSwitch(delay: number) {
   const [isOpen, setOpen] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const change = useCallback((next: boolean) => {
-    clearTimeout(timer.current)
-    if (next) setOpen(true)
-    else timer.current = setTimeout(() => setOpen(false), crossing)
-  }, [])
+  const change = useCallback(
+    (next: boolean) => {
+      clearTimeout(timer.current)
+      const isReading = performance.now() - lastClosing < reading
+      if (next && (delay === 0 || isReading)) setOpen(true)
+      else timer.current = setTimeout(() => setOpen(next), next ? delay : crossing)
+    },
+    [delay],
+  )
+  useEffect(() => {
+    if (!isOpen) return
+    return () => {
+      lastClosing = performance.now()
+    }
+  }, [isOpen])
   return [isOpen, change] as const
 }
 
-interface ControlTooltipProps extends Pick<TooltipBubbleProps, 'side'> {
+interface ControlTooltipProps extends TooltipLook {
+  /** Milliseconds until it opens. */
+  delay?: number
   children: ReactNode
 }
 
@@ -25,9 +40,9 @@ interface ControlTooltipProps extends Pick<TooltipBubbleProps, 'side'> {
  * The tooltip of the control in which it stands. What draws it loads when somebody first points at one: there are
  * tooltips on every screen, and none of them is needed to begin.
  */
-export function ControlTooltip({ side, children }: ControlTooltipProps) {
+export function ControlTooltip({ delay = 0, children, ...look }: ControlTooltipProps) {
   const place = useRef<HTMLSpanElement>(null)
-  const [isOpen, change] = usePatientSwitch()
+  const [isOpen, change] = usePatientSwitch(delay)
   const [Bubble, setBubble] = useState<ComponentType<TooltipBubbleProps>>()
 
   const getControl = useCallback(() => place.current?.parentElement ?? null, [])
@@ -48,7 +63,7 @@ export function ControlTooltip({ side, children }: ControlTooltipProps) {
   return (
     <span ref={place} hidden>
       {Bubble && (
-        <Bubble anchor={getControl} isOpen={isOpen} onOpenChange={change} side={side}>
+        <Bubble anchor={getControl} isOpen={isOpen} onOpenChange={change} {...look}>
           {children}
         </Bubble>
       )}

@@ -1,4 +1,5 @@
 import type { Definition, Nodes, RootContent } from 'mdast'
+import { frontMatter } from '../../../feed/markdownText/frontMatter.ts'
 import type { EditorDocument } from '../../document.ts'
 import { parseTree } from './parseTree.ts'
 import { readBlocks } from './readBlocks.ts'
@@ -9,9 +10,6 @@ export interface ReadOptions {
   /** Targets of links and footnotes that stand elsewhere in the note. They are not read themselves. */
   definitions?: string | undefined
 }
-
-/** Properties of a document, as other programs put them before its text. Anything freer is text between two lines. */
-const frontMatter = /^---\n[\w-]+:(?: .*)?\n(?:(?!---)(?:[\w-]+:(?: .*)?|[ \t#-].*)\n)*---[ \t]*(?:\n|$)/
 
 function collectDefinitions(node: Nodes, definitions = new Map<string, Definition>()) {
   if (node.type === 'definition' && !definitions.has(node.identifier)) definitions.set(node.identifier, node)

@@ -1,0 +1,31 @@
+import { init } from 'echarts'
+import { useEffect, useRef, useState } from 'react'
+import { useTheme } from '../../../shell/controls/theme/ThemeProvider.tsx'
+import { chartOptions } from './chartOptions.ts'
+import { MarkdownFallback } from './MarkdownFallback.tsx'
+
+/** A chart from its options in JSON. */
+export function EchartsWrapper({ options }: { options: string }) {
+  const { resolvedTheme } = useTheme()
+  const surface = useRef<HTMLDivElement>(null)
+  const [failed, setFailed] = useState<string>()
+  useEffect(() => {
+    if (!surface.current) return
+    // The library's own theme has dark letters, which nobody could read on a dark page.
+    const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
+    const resize = () => chart.resize()
+    try {
+      chart.setOption({ backgroundColor: 'transparent', ...chartOptions(options) })
+    } catch (error) {
+      console.error('Failed to parse echarts options:', error)
+      setFailed(options)
+    }
+    window.addEventListener('resize', resize)
+    return () => {
+      window.removeEventListener('resize', resize)
+      chart.dispose()
+    }
+  }, [options, resolvedTheme])
+  if (failed === options) return <MarkdownFallback source={options} />
+  return <div ref={surface} className="chart" />
+}

@@ -1,0 +1,22 @@
+import { type ReactNode, Suspense } from 'react'
+import { BlockSourcePlaceholder } from './BlockSourcePlaceholder.tsx'
+import { MarkdownErrorBoundary } from './MarkdownErrorBoundary.tsx'
+import { MarkdownFallback } from './MarkdownFallback.tsx'
+import { WhenSeen } from './WhenSeen.tsx'
+
+interface HeavyBlockProps {
+  source: string
+  children: ReactNode
+}
+
+/** A block whose code loads when it is first seen. Where it fails, its source stays, and the rest of the note. */
+export function HeavyBlock({ source, children }: HeavyBlockProps) {
+  const placeholder = <BlockSourcePlaceholder source={source} />
+  return (
+    <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
+      <WhenSeen placeholder={placeholder}>
+        <Suspense fallback={placeholder}>{children}</Suspense>
+      </WhenSeen>
+    </MarkdownErrorBoundary>
+  )
+}

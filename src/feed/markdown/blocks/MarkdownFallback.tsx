@@ -1,0 +1,4 @@
+/** The source of what could not be shown. */
+export const MarkdownFallback = ({ source }: { source: string }) => (
+  <pre data-markdown-feature-fallback="">{source}</pre>
+)

@@ -1,0 +1,67 @@
+import { Transformer } from 'markmap-lib/no-plugins'
+import { Markmap } from 'markmap-view'
+import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { mediaQuery } from '../../../platform/mediaQuery.ts'
+import { frontMatter } from '../../markdownText/frontMatter.ts'
+import { MarkdownFallback } from './MarkdownFallback.tsx'
+
+const transformer = new Transformer([])
+// The map puts its nodes onto the page as they are: they may hold no HTML but that of Markdown.
+transformer.md.set({ html: false })
+
+/** The map's own colours come with it, and would win over a style sheet. */
+const colours = (map: string) => `.${map} {
+  --markmap-a-color: var(--primary-text);
+  --markmap-a-hover-color: var(--primary-text);
+  --markmap-circle-open-bg: var(--background);
+  --markmap-code-bg: var(--surface);
+  --markmap-code-color: var(--foreground);
+  --markmap-font: 400 15px/20px var(--font-sans);
+  --markmap-highlight-bg: var(--highlight);
+  --markmap-text-color: var(--foreground);
+}`
+
+const isPrecise = mediaQuery('(pointer: fine)')
+
+/** A click on the map is none on the note, and leaves the application where it is. */
+function click(event: MouseEvent) {
+  event.stopPropagation()
+  const link = event.target instanceof Element && event.target.closest('a')
+  if (!link) return
+  event.preventDefault()
+  window.open(link.href, '_blank', 'noopener')
+}
+
+/** A Markdown outline as a mind map. */
+export function MarkmapWrapper({ content }: { content: string }) {
+  const surface = useRef<SVGSVGElement>(null)
+  const [failed, setFailed] = useState<string>()
+  useEffect(() => {
+    if (!surface.current) return
+    const fail = (error: unknown) => {
+      console.error('Markmap render error:', error)
+      setFailed(content)
+    }
+    try {
+      const { root } = transformer.transform(content.replace(frontMatter, ''))
+      // A finger on the map scrolls the page, and so does a wheel.
+      const map = new Markmap(surface.current, {
+        zoom: isPrecise.matches(),
+        pan: false,
+        scrollForPan: true,
+        style: colours,
+      })
+      map.setData(root).then(() => map.fit(), fail)
+      return () => map.destroy()
+    } catch (error) {
+      fail(error)
+    }
+  }, [content])
+  if (failed === content) return <MarkdownFallback source={content} />
+  return (
+    // biome-ignore lint/a11y: the links inside are the controls
+    <div className="mind-map" onClick={click}>
+      <svg ref={surface} width="800" height="600" role="img" aria-label={content} />
+    </div>
+  )
+}

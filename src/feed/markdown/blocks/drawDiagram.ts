@@ -1,0 +1,46 @@
+import mermaid from 'mermaid'
+import type { Theme } from '../../../shell/controls/theme/themeChoice.ts'
+import { Recent } from '../Recent.ts'
+
+export interface Diagram {
+  src: string
+  width: number
+  height: number
+}
+
+/** What the diagrams call the colours of the page. */
+function pageColours() {
+  const style = getComputedStyle(document.documentElement)
+  const colour = (token: string) => style.getPropertyValue(`--${token}`).trim()
+  return {
+    background: colour('background'),
+    primaryColor: colour('hover'),
+    primaryTextColor: colour('foreground'),
+    primaryBorderColor: colour('field'),
+    secondaryColor: colour('surface'),
+    tertiaryColor: colour('surface'),
+    lineColor: colour('muted'),
+    textColor: colour('foreground'),
+    edgeLabelBackground: colour('background'),
+    fontSize: '14px',
+  }
+}
+
+/** About as wide as a note is. On a phone a wide diagram would shrink until nobody can read it. */
+const availableWidth = () => Math.min(window.innerWidth - 64, 640)
+
+const diagrams = new Recent<Diagram>(50)
+const keyOf = (source: string, theme: Theme) => `${theme} ${source}`
+
+export const drawnDiagram = (source: string, theme: Theme) => diagrams.get(keyOf(source, theme))
+
+/** Draws what a text describes, in the colours that are on screen. Fails with what is wrong in the text. */
+export async function drawDiagram(source: string, theme: Theme): Promise<Diagram> {
+  const { svg, width, height } = await mermaid.render('diagram', source, {
+    availableWidth: availableWidth(),
+    config: { theme: 'base', themeVariables: { ...pageColours(), darkMode: theme === 'dark' } },
+  })
+  const diagram = { src: `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`, width, height }
+  diagrams.set(keyOf(source, theme), diagram)
+  return diagram
+}

@@ -1,0 +1,94 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import '../../shell/styles.css'
+import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
+import { initTranslations } from '../../startup/boot/translations.ts'
+import { MarkdownRender } from './MarkdownRender.tsx'
+
+declare global {
+  interface Window {
+    hacked?: string
+  }
+}
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+const attack = (name: string) => `window.hacked='${name}'`
+
+const hostile = [
+  `<img src="x" onerror="${attack('picture')}">`,
+  `![" onerror="${attack('alt')}](x)`,
+  `![<a title="x" onerror="${attack('html in alt')}">](x)`,
+  `<script>${attack('script')}</script>`,
+  `<svg onload="${attack('svg')}"><script>${attack('svg script')}</script><a href="javascript:${attack('svg link')}">svg</a></svg>`,
+  `<math><mtext><table><mglyph><style><img src=x onerror="${attack('mixed parsing')}"></style></mglyph></table></mtext></math>`,
+  `<iframe srcdoc="<script>parent.hacked='frame'</script>"></iframe>`,
+  `<object data="javascript:${attack('object')}"></object>`,
+  `<form action="javascript:${attack('form')}"><button>send</button><input autofocus onfocus="${attack('focus')}"></form>`,
+  `<details open ontoggle="${attack('toggle')}"><summary>s</summary></details>`,
+  `<a href="javascript:${attack('link')}">one</a>`,
+  `<a href="java&#10;script:${attack('broken link')}">two</a>`,
+  `[three](javascript:${attack('markdown link')})`,
+  `[four](data:text/html,<script>${attack('data')}</script>)`,
+  `<video src="javascript:${attack('video')}" onerror="${attack('video error')}"></video>`,
+  `<file src="javascript:${attack('file')}" name="file" />`,
+  `<media_embed src="javascript:${attack('embed')}" />`,
+  `<callout icon="<img src=x onerror=${attack('icon')}>" backgroundColor="red; position: fixed; inset: 0">c</callout>`,
+  `<app-block fallbackTitle="<img src=x onerror=${attack('app')}>" />`,
+  `$\\href{javascript:${attack('formula')}}{five}$ $\\htmlStyle{position: fixed; inset: 0}{six}$`,
+  '$\\includegraphics[height=50em]{https://x.y/z.png}$ $\\rule{9999em}{9999em}$ $\\kern{-500em}{seven}$',
+  '<span style="position: fixed; inset: 0; z-index: 9999; background: url(https://x.y/z); font-size: 9999px">cover</span>',
+  '<div class="fixed inset-0 z-50 bg-danger" id="root">class</div>',
+  '<style>body { display: none }</style><link rel="stylesheet" href="https://x.y/z.css"><base href="https://x.y/">',
+  `\`\`\`mermaid\nflowchart LR\n  A["<img src=x onerror=${attack('diagram')}>"]\n  click A "javascript:${attack('diagram link')}"\n\`\`\``,
+  `\`\`\`mindmap\n# <img src=x onerror="${attack('map')}">\n- [a](javascript:${attack('map link')})\n\`\`\``,
+  `\`\`\`echarts\n{"toolbox":{"feature":{"dataView":{}}},"title":{"text":"t","link":"javascript:${attack('chart')}"}}\n\`\`\``,
+]
+
+test('a hostile note runs nothing, leads nowhere and stays in its place', async () => {
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  const { container } = await render(
+    <ThemeProvider>
+      <div style={{ margin: 100, width: 400 }}>
+        <MarkdownRender content={hostile.join('\n\n')} />
+      </div>
+    </ThemeProvider>,
+  )
+  const note = container.querySelector<HTMLElement>('.content')
+  if (!note) throw new Error('no note')
+  for (const placeholder of note.querySelectorAll('.source-placeholder')) placeholder.scrollIntoView()
+  await expect.poll(() => note.querySelector('.diagram img, [data-markdown-feature-fallback]')).toBeTruthy()
+  await expect.poll(() => note.querySelector('.mind-map')?.textContent).toContain('onerror')
+  await expect.poll(() => note.querySelector('.formula')).toBeTruthy()
+
+  const elements = Array.from(note.querySelectorAll('*'))
+  const attributes = elements.flatMap((element) => Array.from(element.attributes))
+  expect(attributes.filter(({ name }) => name.startsWith('on'))).toEqual([])
+  const addresses = attributes.filter(({ name }) =>
+    /^(?:href|src|action|data|formaction|xlink:href)$/.test(name),
+  )
+  expect(
+    addresses.map(({ value }) => value).filter((value) => !/^(?:https?:|\/all\?|data:image\/)/.test(value)),
+  ).toEqual([])
+  expect(note.querySelector('script, iframe, object, form, link, base, [id="root"]')).toBeNull()
+  expect(elements.filter((element) => getComputedStyle(element).position === 'fixed')).toEqual([])
+
+  for (const link of note.querySelectorAll('a')) {
+    link.addEventListener('click', (event) => event.preventDefault())
+    link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+  }
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(window.hacked).toBeUndefined()
+
+  // Nothing of it lies beside the note, where the rest of the page would be.
+  const { left, top } = note.getBoundingClientRect()
+  for (const [x, y] of [
+    [left - 40, Math.max(top + 20, 20)],
+    [left + 460, 300],
+    [left - 40, 600],
+  ]) {
+    expect(note.contains(document.elementFromPoint(x ?? 0, y ?? 0))).toBe(false)
+  }
+})

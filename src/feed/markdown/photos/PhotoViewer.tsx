@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import Lightbox from 'yet-another-react-lightbox'
+import Zoom from 'yet-another-react-lightbox/plugins/zoom'
+import 'yet-another-react-lightbox/styles.css'
+import { BackAwareModal } from '../../../shell/controls/navigation-overlays/BackAwareModal.tsx'
+import './photoViewer.css'
+
+interface PhotoViewerProps {
+  photos: { src: string; alt?: string }[]
+  /** The photo to begin with. */
+  index?: number
+  onClose: () => void
+}
+
+/** Shows photos on the whole screen. In a modal, so that Escape and the back button close it before what is below. */
+export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
+  const { t } = useTranslation()
+  const [root, setRoot] = useState<HTMLElement | null>(null)
+  const none = photos.length < 2 ? () => null : undefined
+  return (
+    <BackAwareModal
+      isOpen
+      onOpenChange={onClose}
+      size="full"
+      hideCloseButton
+      aria-label={t('preview')}
+      classNames={{ wrapper: 'photo-viewer', base: 'photo-viewer-frame' }}
+    >
+      <div ref={setRoot} />
+      {root && (
+        <Lightbox
+          open
+          close={onClose}
+          index={index}
+          slides={photos}
+          plugins={[Zoom]}
+          portal={{ root }}
+          carousel={{ finite: true }}
+          controller={{ closeOnBackdropClick: true, closeOnPullDown: true }}
+          render={{ buttonPrev: none, buttonNext: none }}
+          labels={{ Close: t('close'), Next: t('next-page'), Previous: t('previous-page') }}
+        />
+      )}
+    </BackAwareModal>
+  )
+}

@@ -1,0 +1,91 @@
+import { micromark } from 'micromark'
+import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import type { Handle, HtmlExtension } from 'micromark-util-types'
+import { elementTags } from '../../markdownText/elementTags.ts'
+import type { MathPlugins } from '../math/loadMathPlugins.ts'
+import { wholeTags } from './wholeTags.ts'
+
+declare module 'micromark-util-types' {
+  interface TokenTypeMap {
+    taskListCheck: 'taskListCheck'
+  }
+}
+
+/** HTML as it stands. Other handlers would escape it, or show a script as text. */
+const copy: Handle = function (token) {
+  this.raw(this.sliceSerialize(token))
+}
+
+const endHtml: Handle = function () {
+  this.tag(wholeTags(this.resume()))
+}
+
+/** Keeps what the HTML of a note needs besides that of any other Markdown. */
+const noteElements: HtmlExtension = {
+  enter: {
+    htmlText() {
+      this.buffer()
+    },
+    htmlFlow() {
+      this.lineEndingIfNeeded()
+      this.buffer()
+    },
+    taskListCheck({ start }) {
+      this.tag(`<input type="checkbox" data-line="${start.line}" `)
+    },
+  },
+  exit: {
+    htmlText: endHtml,
+    htmlTextData: copy,
+    htmlFlow: endHtml,
+    htmlFlowData: copy,
+    elementTag(token) {
+      this.lineEndingIfNeeded()
+      this.tag(wholeTags(this.sliceSerialize(token).trim()))
+    },
+  },
+}
+
+const formula: HtmlExtension = {
+  enter: {
+    mathFlow() {
+      this.lineEndingIfNeeded()
+      this.tag('<formula display>')
+    },
+    mathFlowFenceMeta() {
+      this.buffer()
+    },
+    mathText(token) {
+      this.tag(this.sliceSerialize(token).startsWith('$$') ? '<formula display>' : '<formula>')
+    },
+  },
+  exit: {
+    mathFlow() {
+      this.tag('</formula>')
+    },
+    mathFlowFenceMeta() {
+      this.resume()
+    },
+    mathFlowValue(token) {
+      this.raw(this.encode(this.sliceSerialize(token)))
+    },
+    mathText() {
+      this.tag('</formula>')
+    },
+    mathTextData(token) {
+      this.raw(this.encode(this.sliceSerialize(token)))
+    },
+  },
+}
+
+/**
+ * A note as HTML, with whatever its writer put there: it may only be shown through `readHtml`. The usual chain of
+ * Markdown plugins brings an HTML parser of its own and is five times as large as this; the browser has one.
+ */
+export const noteHtml = (markdown: string, math?: MathPlugins): string =>
+  micromark(markdown, {
+    allowDangerousHtml: true,
+    allowDangerousProtocol: true,
+    extensions: [gfm(), elementTags(), ...(math ? [math.syntax] : [])],
+    htmlExtensions: [gfmHtml(), noteElements, formula],
+  })

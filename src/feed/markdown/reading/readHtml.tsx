@@ -1,0 +1,47 @@
+import { createElement, type ReactNode } from 'react'
+import { TagText } from '../elements/TagText.tsx'
+import type { MathPlugins } from '../math/loadMathPlugins.ts'
+import { keyed } from './keyed.ts'
+import { markdownElements } from './markdownElements.tsx'
+import { noteElements } from './noteElements.tsx'
+import { hiddenElements, plainElements, plainProperties } from './plainElements.ts'
+import type { ElementReaders, Place, Read } from './Reading.ts'
+import { isBetweenBlocks, readBlocks } from './readBlocks.tsx'
+
+const allElements: ElementReaders = { ...markdownElements, ...noteElements }
+const childless = new Set(['br', 'hr', 'wbr'])
+
+// Nothing runs or loads in a document without a window.
+const inert = document.implementation.createHTMLDocument('')
+
+const readNodes = (nodes: Iterable<Node>, place: Place): ReactNode[] =>
+  keyed(Array.from(nodes, (node) => readNode(node, place)))
+
+function readNode(node: Node, place: Place): ReactNode {
+  if (node instanceof Text) {
+    if (isBetweenBlocks(node)) return null
+    return place.hasTags && node.data.includes('#') ? <TagText text={node.data} /> : node.data
+  }
+  // Drawings and formulas of HTML are elements of another kind.
+  if (!(node instanceof HTMLElement) || hiddenElements.has(node.localName)) return null
+  const read: Read = (nodes, change) => readNodes(nodes, change ? { ...place, ...change } : place)
+  const name = node.localName
+  const reader = Object.hasOwn(place.readers, name) ? place.readers[name] : undefined
+  if (reader) return reader(node, read, place)
+  if (!plainElements.has(name)) return read(node.childNodes)
+  const properties = plainProperties(node)
+  return childless.has(name)
+    ? createElement(name, properties)
+    : createElement(name, properties, read(node.childNodes))
+}
+
+/**
+ * Makes of a note's HTML what is shown. Only what is known here gets onto the page: a text of a stranger may hold
+ * anything, and does not become safe by taking out what is known to be dangerous.
+ */
+export function readHtml(html: string, typeset?: MathPlugins['typeset'], readers = allElements): ReactNode[] {
+  const note = inert.createElement('div')
+  note.innerHTML = html
+  const place: Place = { hasTags: false, isInLink: false, note, typeset, readers }
+  return readBlocks(note.childNodes, (nodes, change) => readNodes(nodes, { ...place, ...change }))
+}

@@ -1,0 +1,36 @@
+import { type MouseEvent, type ReactNode, use } from 'react'
+import { NoteActions } from '../NoteActions.ts'
+import { RoundCheckbox } from './RoundCheckbox.tsx'
+import { linesOf, stateOf, type Task } from './task.ts'
+
+interface TaskListItemProps {
+  task: Task
+  label: string
+  /** The lists below its text. */
+  lists: ReactNode
+  children: ReactNode
+}
+
+const stay = (event: MouseEvent) => event.stopPropagation()
+
+export function TaskListItem({ task, label, lists, children }: TaskListItemProps) {
+  const { setTasks } = use(NoteActions)
+  const state = stateOf(task)
+  return (
+    <li className="task-list-item" data-checked={state === true || undefined}>
+      <RoundCheckbox
+        checked={state}
+        aria-label={label}
+        readOnly={!setTasks}
+        aria-readonly={!setTasks}
+        onClick={stay}
+        onChange={() => setTasks?.(linesOf(task), state !== true)}
+      />
+      {/* biome-ignore lint/a11y: no control, it only keeps a click beside the box from opening the note */}
+      <div className="task-text" onClick={stay}>
+        {children}
+      </div>
+      {lists}
+    </li>
+  )
+}

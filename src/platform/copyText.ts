@@ -1,0 +1,32 @@
+/**
+ * Puts a text on the clipboard and answers at once whether it is there. The newer way answers later, and not at all on
+ * a page that came without encryption.
+ */
+export function copyText(text: string): boolean {
+  const write = (event: ClipboardEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    event.clipboardData?.setData('text/plain', text)
+  }
+  // Some browsers copy nothing while nothing is selected.
+  const selected = document.createElement('span')
+  selected.textContent = '.'
+  selected.style.cssText = 'position: fixed; top: 0; clip-path: inset(50%); user-select: text'
+  document.body.append(selected)
+  const selection = window.getSelection()
+  const ranges = Array.from({ length: selection?.rangeCount ?? 0 }, (_, index) =>
+    selection?.getRangeAt(index),
+  )
+  selection?.selectAllChildren(selected)
+  document.addEventListener('copy', write, { capture: true })
+  try {
+    return document.execCommand('copy')
+  } catch {
+    return false
+  } finally {
+    document.removeEventListener('copy', write, { capture: true })
+    selected.remove()
+    selection?.removeAllRanges()
+    for (const range of ranges) if (range) selection?.addRange(range)
+  }
+}

@@ -1,0 +1,35 @@
+const flatIcons: Record<string, string> = {
+  'akar-icons:comment': 'chat',
+  'akar-icons:trash': 'trash',
+  'basil:lightning-solid': 'lightning',
+  'eva:archive-outline': 'archive',
+  'fluent:more-vertical-16-regular': 'more',
+  'hugeicons:ai-beautify': 'ai-flat',
+  'ic:outline-share': 'share',
+  'lucide:smile': 'message',
+  'lucide:square-check': 'check',
+  'majesticons:tag-line': 'tag',
+  'material-symbols:close': 'close',
+  'mdi:clock-edit-outline': 'clock',
+  'mdi:circle-outline': 'circle',
+  'mdi:note-search-outline': 'search',
+  'mingcute:delete-2-line': 'trash',
+  'mingcute:multiselect-line': 'copy',
+  'prime:eye': 'eye',
+  'prime:users': 'user',
+  'ri:exchange-2-line': 'transfer',
+  'solar:folder-check-bold': 'check',
+  'solar:gallery-add-linear': 'image',
+  'solar:global-linear': 'home',
+  'solar:minus-circle-linear': 'home',
+  'solar:notes-minimalistic-bold-duotone': 'document',
+  'solar:refresh-circle-bold': 'refresh',
+  'tabler:chevron-down': 'chevron-down',
+  'tabler:chevron-up': 'chevron-up',
+  'tabler:edit': 'edit',
+  'tabler:x': 'close',
+}
+
+/** The drawing that stands for an icon of the cards. */
+export const flatCardIcon = (icon: string): string =>
+  (Object.hasOwn(flatIcons, icon) ? flatIcons[icon] : undefined) ?? 'info'

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { flatCardIcon } from './flatCardIcon.ts'
+import { fnv1aHash } from './fnv1aHash.ts'
+import { headingOutline } from './headingOutline.ts'
+import { isAttachmentReferenced } from './isAttachmentReferenced.ts'
+import { noteCoverImage } from './noteCoverImage.ts'
+import { noteTitle } from './noteTitle.ts'
+
+test.each([
+  ['  A title ', 'text', 'A title'],
+  [' ', '#work\n\n**Bold** _word_ and `code`\nmore', 'Bold word and code'],
+  [undefined, '## ![plan](a_(b).png) [link](https://a.b) <u>x</u>', 'plan link x'],
+  [null, '> quoted', 'quoted'],
+  [undefined, '#one\n   \n![](a.png)', ''],
+  ['', 'a_b_c', 'abc'],
+])('the title %j over %j is %j', (title, content, shown) => {
+  expect(noteTitle(title, content)).toBe(shown)
+})
+
+test.each([
+  [
+    '# One\n```\n# code\n```\n#tag\n## Two ##\n#### Four\n### **Three**##',
+    [
+      [1, 'One'],
+      [2, 'Two'],
+      [3, 'Three'],
+    ],
+  ],
+  ['text\n<h2 class="x">In <b>HTML</b></h2>\n<H4>no</H4>', [[2, 'In HTML']]],
+  ['# \n<h1>a</h1>', [[1, 'a']]],
+])('finds the headings of %j', (content, headings) => {
+  expect(headingOutline(content)).toEqual(headings.map(([depth, text], index) => ({ depth, text, index })))
+})
+
+test('a note is seen by the cover its writer chose, else by its first picture', () => {
+  const content = '<img src="/html.png"> ![a](</first.png> "title") ![b](/second.png)'
+  const attachments = [{ id: 7, path: '/api/file/cover.png' }]
+  expect(noteCoverImage({ content, attachments, metadata: { coverUrl: '/x', coverAttachmentId: 7 } })).toBe(
+    '/x',
+  )
+  expect(noteCoverImage({ content, attachments, metadata: { coverAttachmentId: '7' } })).toBe(
+    '/api/file/cover.png',
+  )
+  expect(noteCoverImage({ content, attachments, metadata: { coverAttachmentId: 8 } })).toBe('/first.png')
+  expect(noteCoverImage({ content: "<IMG alt='' src='/html.png'>" })).toBe('/html.png')
+  expect(noteCoverImage({})).toBeNull()
+})
+
+test.each([
+  ['/api/file/a%20plan.png', '![](https://other.host/api/file/a plan.png?x=1)', false],
+  ['/api/file/a%20plan.png', '![](https://other.host/api/file/a%20plan.png?thumbnail=true)', true],
+  ['/api/file/a.png', '<img src="/api/file/a.png">', true],
+  ['/api/file/a.png', '[a](/api/file/a.png)', false],
+  ['/api/file/longer-name.png', '![](longer-name.png)', true],
+  ['/api/file/name.png', '![](name.png)', false],
+  ['/api/file/%.png', '![](/api/file/%.png)', true],
+  [undefined, '![](undefined)', false],
+])('whether %j is shown in %j: %j', (path, content, isShown) => {
+  expect(isAttachmentReferenced(content, { path })).toBe(isShown)
+})
+
+test('the same text always chooses the same decoration', () => {
+  expect([fnv1aHash(''), fnv1aHash('a'), fnv1aHash('笔记')]).toEqual([
+    2166136261,
+    3826002220,
+    fnv1aHash('笔记'),
+  ])
+  expect(flatCardIcon('constructor')).toBe('info')
+})
+
+// Every card asks for its title again and again.
+test.each(['![', '[a](', '**', '`', '<', '# ', '#'])(
+  'a line of %j alone is read at once',
+  { timeout: 2000 },
+  (part) => {
+    const line = `# ${part.repeat(200_000 / part.length)}x`
+    expect(noteTitle('', line)).not.toBe('')
+    expect(headingOutline(line).length).toBeLessThan(2)
+    expect(noteCoverImage({ content: line })).toBeNull()
+  },
+)

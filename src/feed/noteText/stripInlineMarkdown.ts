@@ -1,0 +1,14 @@
+// Each ends at the next sign of its own kind: looking further from every sign of a long line would take minutes.
+const marks: [RegExp, string][] = [
+  [/!\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g, '$1'],
+  [/\[([^[\]]+)\]\((?:[^()]|\([^()]*\))*\)/g, '$1'],
+  [/`([^`]*)`/g, '$1'],
+  [/(\*\*|__)(.+?)\1/g, '$2'],
+  [/([*_])(.+?)\1/g, '$2'],
+  [/~~(.+?)~~/g, '$1'],
+  [/<[^<>]*>/g, ''],
+]
+
+/** The plain text of one line of Markdown. */
+export const stripInlineMarkdown = (line: string): string =>
+  marks.reduce((text, [mark, replacement]) => text.replace(mark, replacement), line).trim()

@@ -8,7 +8,7 @@ export const OfflineBadge = observer(function OfflineBadge() {
   return (
     <span role="status" className="shrink-0 font-medium text-sm text-warning">
       {!online.value && (
-        <span className="flex items-center gap-2">
+        <span className="flex items-center gap-2 max-md:ms-2">
           <span className="size-2 animate-pulse rounded-full bg-current" />
           {t('offline-status')}
         </span>

@@ -52,9 +52,9 @@ export const UserDropdown = observer(function UserDropdown({
         className="w-56"
         aria-label={t('basic-information')}
       >
-        {places.map(({ id, label, icon: id_, run }) => (
-          <DropdownMenuItem key={id} onClick={run}>
-            <MenuItemLabel icon={icon(id_)} label={label} />
+        {places.map((place) => (
+          <DropdownMenuItem key={place.id} onClick={place.run}>
+            <MenuItemLabel icon={icon(place.icon)} label={place.label} />
           </DropdownMenuItem>
         ))}
         <DropdownMenuSub>

@@ -1,0 +1,38 @@
+import { expect, test } from '../accounts/journey.ts'
+import { nameOf } from '../accounts/Visitor.ts'
+
+declare global {
+  interface Window {
+    /** What the desktop application does when somebody chooses a page in its own menus. */
+    choosePage?: (path: string) => void
+  }
+}
+
+test.beforeEach(async ({ page, visitor, account, service }) => {
+  test.skip(visitor.isOnPhone, 'No phone runs the desktop application')
+  await visitor.register(account)
+  await page.addInitScript((apiOrigin) => {
+    localStorage.setItem('quenzoEndpoint', apiOrigin)
+    window.quenzoDesktop = {
+      platform: 'darwin',
+      signIn: async () => ({ ok: true }),
+      onNavigate(navigate) {
+        window.choosePage = navigate
+        return () => {}
+      },
+    }
+  }, service.origin)
+})
+
+test('the menus of the desktop application lead to pages', async ({ page, visitor, account }) => {
+  await page.goto('/')
+  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  await page.evaluate(() => window.choosePage?.('/trash'))
+  await expect(page.getByRole('banner').getByRole('heading')).toHaveText(visitor.text('trash'))
+})
+
+test('its small windows do not begin with the whole application', async ({ page }) => {
+  await page.goto('/desktop-app-window?key=1', { waitUntil: 'networkidle' })
+  await expect(page.getByRole('banner')).toBeHidden()
+  expect(new URL(page.url()).pathname).toBe('/desktop-app-window')
+})

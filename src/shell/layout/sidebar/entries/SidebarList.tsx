@@ -79,7 +79,7 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
         <RowDrag
           list={list}
           keys={keys}
-          hasHandles
+          takenBy="handle"
           card={(key) => {
             const entry = entries.get(key)
             return entry && <RowCard icon={entry.icon} title={entry.title} />

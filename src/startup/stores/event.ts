@@ -17,6 +17,8 @@ interface Messages {
   upsertNote: [note: unknown]
   /** The service has a note: what an editor holds of it is no longer a draft. */
   'editor:clear': []
+  /** Markdown for the open composer, at its caret. */
+  'editor:insert': [markdown: string]
   /** Notes were written: the tags in their texts may be others now. */
   'tags:refresh': []
   /** Something outside the phone's drawer wants to be seen. */
@@ -35,6 +37,7 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'user:twoFactorResult': new Set(),
   upsertNote: new Set(),
   'editor:clear': new Set(),
+  'editor:insert': new Set(),
   'tags:refresh': new Set(),
   'close-sidebar': new Set(),
   'sidebar:hover-reveal': new Set(),

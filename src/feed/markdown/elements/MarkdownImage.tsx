@@ -1,6 +1,6 @@
-import { type ComponentProps, type MouseEvent, useState } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { PhotoViewer } from '../photos/PhotoViewer.tsx'
+import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
 
 interface MarkdownImageProps {
   src: string
@@ -10,22 +10,17 @@ interface MarkdownImageProps {
 /** A picture of a note, cut to a strip. A click shows all of it. */
 export function MarkdownImage({ src, alt }: MarkdownImageProps) {
   const { t } = useTranslation()
-  const [Viewer, setViewer] = useState<typeof PhotoViewer>()
-  const open = async (event: MouseEvent) => {
+  const { open, viewer } = usePhotoViewer([{ src, alt }])
+  const press = (event: MouseEvent) => {
     event.stopPropagation()
-    try {
-      const { PhotoViewer } = await import('../photos/PhotoViewer.tsx')
-      setViewer(() => PhotoViewer)
-    } catch {
-      window.open(src, '_blank', 'noopener')
-    }
+    open()
   }
   return (
     <span className="markdown-image-wrapper">
-      <button type="button" aria-label={alt || t('preview')} onClick={open}>
+      <button type="button" aria-label={alt || t('preview')} onClick={press}>
         <NoteImage src={src} alt={alt} />
       </button>
-      {Viewer && <Viewer photos={[{ src, alt }]} onClose={() => setViewer(undefined)} />}
+      {viewer}
     </span>
   )
 }

@@ -6,8 +6,13 @@ import 'yet-another-react-lightbox/styles.css'
 import { BackAwareModal } from '../../../shell/controls/navigation-overlays/BackAwareModal.tsx'
 import './photoViewer.css'
 
+export interface Photo {
+  src: string
+  alt?: string
+}
+
 interface PhotoViewerProps {
-  photos: { src: string; alt?: string }[]
+  photos: Photo[]
   /** The photo to begin with. */
   index?: number
   onClose: () => void

@@ -137,6 +137,11 @@ export const legacyNotes = {
     },
   },
 
+  /** Without a request: the order of a note's files is saved with the note. */
+  updateAttachmentsOrder: {
+    mutate: async (_order: { attachments: { name: string; sortOrder: number }[] }) => {},
+  },
+
   dailyReviewNoteList: { query: async (): Promise<LegacyNote[]> => [] },
   randomNoteList: { query: async (_range?: { limit: number }): Promise<LegacyNote[]> => [] },
 }

@@ -1,0 +1,108 @@
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { RowDrag } from '../../shell/layout/sidebar/rows/RowDrag.ts'
+import { RowPlace } from '../../shell/layout/sidebar/rows/RowPlace.tsx'
+import { moveRow } from '../../shell/layout/sidebar/rows/rowOrder.ts'
+import { useRowDrag } from '../../shell/layout/sidebar/rows/useRowDrag.ts'
+import type { FileKind } from '../../startup/stores/files/fileKind.ts'
+import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
+import type { ComposerFile } from './ComposerFile.ts'
+import { placeAmong } from './fileOrder.ts'
+
+interface AttachmentReorderListProps {
+  /** All files of the note. */
+  files: readonly ComposerFile[]
+  /** The kind that the list shows. */
+  type: FileKind
+  /** The order can't be changed. */
+  preview?: boolean
+  className?: string
+  style?: CSSProperties
+  renderItem: (file: ComposerFile) => ReactNode
+  /** Receives all files in their new order. */
+  onReorder?: (files: ComposerFile[]) => void
+}
+
+const steps = new Map<string, -1 | 1>([
+  ['ArrowLeft', -1],
+  ['ArrowRight', 1],
+])
+
+async function sendOrder(files: readonly ComposerFile[]) {
+  try {
+    const attachments = files.map(({ name }, sortOrder) => ({ name, sortOrder }))
+    await LegacyApi.notes.updateAttachmentsOrder.mutate({ attachments })
+  } catch (error) {
+    console.error('Failed to update attachments order:', error)
+  }
+}
+
+/** A draft can name a file twice. */
+function byAddress(files: readonly ComposerFile[]): Map<string, ComposerFile> {
+  const named = new Map<string, ComposerFile>()
+  for (const file of files)
+    named.set(named.has(file.preview) ? `${file.preview} ${named.size}` : file.preview, file)
+  return named
+}
+
+/** The files of one kind. Writers put them in order. */
+export function AttachmentReorderList({
+  files,
+  type,
+  preview = false,
+  className,
+  style,
+  renderItem,
+  onReorder,
+}: AttachmentReorderListProps) {
+  const list = useRef<HTMLUListElement>(null)
+  const shown = byAddress(files.filter(({ previewType }) => previewType === type))
+  const keys = [...shown.keys()]
+  const { attributesOf, step, placed, ...drag } = useRowDrag({
+    rowsAround: () => keys,
+    onMove: (move) => {
+      const ordered = placeAmong(
+        files,
+        moveRow(keys, move).flatMap((key) => shown.get(key) ?? []),
+      )
+      onReorder?.(ordered)
+      void sendOrder(ordered)
+    },
+  })
+  const moveByKey = (event: KeyboardEvent, key: string) => {
+    const by = event.altKey && steps.get(event.key)
+    if (!by) return
+    event.preventDefault()
+    step(key, by)
+  }
+
+  if (shown.size === 0) return null
+  return (
+    <>
+      <ul ref={list} className={className} style={style}>
+        {Array.from(shown, ([key, file]) => (
+          <li
+            key={key}
+            {...(!preview && { ...attributesOf(key), onKeyDown: (event) => moveByKey(event, key) })}
+          >
+            {renderItem(file)}
+          </li>
+        ))}
+      </ul>
+      {!preview && (
+        <>
+          <RowPlace placed={placed} name={shown.get(placed?.key ?? '')?.name} />
+          <RowDrag
+            list={list}
+            keys={keys}
+            takenBy="tile"
+            card={(key) => {
+              const file = shown.get(key)
+              return file && renderItem(file)
+            }}
+            {...drag}
+          />
+        </>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import { useTranslation } from 'react-i18next'
+import { ControlTooltip } from '../../shell/controls/ControlTooltip.tsx'
+import { classes } from '../../shell/controls/classes.ts'
+import { Icon } from '../../shell/icons/Icon.tsx'
+import { event as bus } from '../../startup/stores/event.ts'
+import type { ComposerFile } from './ComposerFile.ts'
+
+interface InsertAttachmentButtonProps {
+  file: ComposerFile
+  className?: string
+  /** Pixels of the button. */
+  size?: number
+}
+
+/** An address inside this page would be gone from the text with the page. */
+const markdownImage = ({ name, preview, uploadPromise }: ComposerFile) =>
+  `![${name.replace(/[[\]\\]/g, '\\$&')}](${uploadPromise.value || preview})`
+
+export function InsertAttachmentButton({ file, className, size = 20 }: InsertAttachmentButtonProps) {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className={classes('file-change', className)}
+      style={{ width: size, height: size }}
+      aria-label={t('insert-context')}
+      onClick={(event) => {
+        event.stopPropagation()
+        bus.emit('editor:insert', markdownImage(file))
+      }}
+    >
+      <Icon icon="material-symbols:variable-insert-outline-rounded" width={size * 0.7} />
+      <ControlTooltip>{t('insert-context')}</ControlTooltip>
+    </button>
+  )
+}

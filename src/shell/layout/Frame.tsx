@@ -14,6 +14,7 @@ import { movedByDrawer } from '../overlays/drawer/movedByDrawer.ts'
 import { useFollower } from '../overlays/motion/useAnimatedNumber.ts'
 import { AppContributionsSync } from './AppContributionsSync.tsx'
 import { BottomBar } from './bottomBar/BottomBar.tsx'
+import { DeferredGlobalWidgets } from './DeferredGlobalWidgets.tsx'
 import { SidebarColumn } from './SidebarColumn.tsx'
 import { DesktopSidebar } from './sidebar/DesktopSidebar.tsx'
 import { useDrawer } from './useDrawer.ts'
@@ -37,6 +38,7 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
       data-sidebar-collapsed={RootStore.Get(BaseStore).isSidebarCollapsed}
     >
       <AppContributionsSync />
+      <DeferredGlobalWidgets />
       {isPhone ? (
         <MobileDrawer
           open={drawer.isOpen}
@@ -58,7 +60,7 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
       >
         <Header onSidebarToggle={() => drawer.setOpen(!drawer.isOpen)} />
         <ScrollArea className={classes('flex-1', !reachesBottom(pathname) && 'pb-(--bottom-bar-room)')}>
-          {children}
+          <main className="app-content h-full">{children}</main>
         </ScrollArea>
         {isPhone && <BottomBar onItemClick={closeDrawer} />}
       </div>

@@ -5,7 +5,7 @@ import { MarkdownErrorBoundary } from './blocks/MarkdownErrorBoundary.tsx'
 import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
 import { loadedMathPlugins, loadMathPlugins, type MathPlugins } from './math/loadMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
-import { noteView } from './noteView.ts'
+import { noteView } from './noteView.tsx'
 import { streamedView } from './streamedView.tsx'
 import { setTasks } from './tasks/setTasks.ts'
 import '../../shell/prose.css'
@@ -83,5 +83,5 @@ export function MarkdownRender({
 
 /** A text that is still arriving: plain Markdown with highlighted code. */
 export const StreamingCodeBlock = ({ markdown }: { markdown: string }) => (
-  <div className="markdown-body prose">{streamedView(markdown)}</div>
+  <div className="markdown-body content prose">{streamedView(markdown)}</div>
 )

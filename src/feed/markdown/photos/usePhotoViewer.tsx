@@ -1,5 +1,7 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, type SyntheticEvent, useState } from 'react'
 import type { Photo, PhotoViewer } from './PhotoViewer.tsx'
+
+const stay = (event: SyntheticEvent) => event.stopPropagation()
 
 /** Lets people open photos on the whole screen. The viewer's code loads with the first one. */
 export function usePhotoViewer(photos: Photo[]): { open: (index?: number) => void; viewer: ReactNode } {
@@ -14,6 +16,11 @@ export function usePhotoViewer(photos: Photo[]): { open: (index?: number) => voi
   }
   return {
     open,
-    viewer: shown && <shown.Viewer photos={photos} index={shown.index} onClose={() => setShown(undefined)} />,
+    viewer: shown && (
+      // biome-ignore lint/a11y: no control: what is done in the viewer must not reach the card that it belongs to
+      <span onClick={stay} onDoubleClick={stay} onContextMenu={stay}>
+        <shown.Viewer photos={photos} index={shown.index} onClose={() => setShown(undefined)} />
+      </span>
+    ),
   }
 }

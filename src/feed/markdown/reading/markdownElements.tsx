@@ -70,7 +70,7 @@ export const markdownElements: ElementReaders = {
     'footnotes' in element.dataset ? (
       <Footnotes>
         {Array.from(element.querySelectorAll(':scope > ol > li'), ({ id, childNodes }) => (
-          <li key={id} data-footnote={id}>
+          <li key={id} data-footnote={id} tabIndex={-1}>
             {readBlocks(childNodes, read)}
           </li>
         ))}

@@ -11,7 +11,7 @@ test.each([
     [1, 2],
     '- [x] $& a\r\n  - [x] b\r- [ ] c',
   ],
-  ['none where there is no line', 'a', [3], 'a'],
+  ['none where there is no line', 'a', [2_000_000_000, -1, Number.NaN], 'a'],
 ])('ticks %s', (_, text, lines, ticked) => {
   expect(setTasks(text, lines, true)).toBe(ticked)
 })

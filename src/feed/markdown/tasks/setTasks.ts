@@ -11,7 +11,9 @@ export function setTasks(markdown: string, lines: number[], isChecked: boolean):
   const parts = markdown.split(lineEnd)
   for (const line of lines) {
     const at = (line - 1) * 2
-    parts[at] = parts[at]?.replace(box, isChecked ? '[x]' : '[ ]') ?? ''
+    const text = parts[at]
+    // A note may name lines that it does not have.
+    if (text !== undefined) parts[at] = text.replace(box, isChecked ? '[x]' : '[ ]')
   }
   return parts.join('')
 }

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react'
 import { frontMatter } from '../markdownText/frontMatter.ts'
 import { normalizeMarkdown } from '../markdownText/normalizeMarkdown.ts'
+import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
 import type { MathPlugins } from './math/loadMathPlugins.ts'
 import { Recent } from './Recent.ts'
+import { isTangled } from './reading/isTangled.ts'
 import { noteHtml } from './reading/noteHtml.ts'
 import { readHtml } from './reading/readHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
@@ -21,7 +23,9 @@ function readableText(content: string): string {
 }
 
 function makeView(content: string, math?: MathPlugins): NoteView {
-  const html = noteHtml(readableText(content), math)
+  const text = readableText(content)
+  if (isTangled(text)) return { elements: <MarkdownFallback source={content} />, shape: content, math }
+  const html = noteHtml(text, math)
   const taskLines = Array.from(html.matchAll(/ data-line="(\d+)"/g), ([, line]) => Number(line))
   return { elements: readHtml(html, math?.typeset), shape: setTasks(content, taskLines, false), math }
 }

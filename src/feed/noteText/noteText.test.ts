@@ -60,11 +60,7 @@ test.each([
 })
 
 test('the same text always chooses the same decoration', () => {
-  expect([fnv1aHash(''), fnv1aHash('a'), fnv1aHash('笔记')]).toEqual([
-    2166136261,
-    3826002220,
-    fnv1aHash('笔记'),
-  ])
+  expect([fnv1aHash(''), fnv1aHash('a'), fnv1aHash('笔记')]).toEqual([2166136261, 3826002220, 1060473289])
   expect(flatCardIcon('constructor')).toBe('info')
 })
 

@@ -13,6 +13,8 @@ export const typesetFormula = (formula: string, isOnOwnLine: boolean): string =>
       output: 'html',
       strict: false,
       throwOnError: false,
+      // The one that formulas have in the editor, made anew: a formula may define its own, also for those after it.
+      macros: { '\\f': '#1f(#2)' },
       maxSize: 20,
       trust,
     })

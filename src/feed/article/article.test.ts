@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { articlePreviewText } from './articlePreviewText.ts'
+import { coverLabel } from './coverLabel.ts'
+
+test.each([
+  ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
+  ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
+  ['On trees', 'On trees', ''],
+])('previews %j under the title %j', (markdown, title, preview) => {
+  expect(articlePreviewText(markdown, title)).toBe(preview)
+})
+
+test.each([
+  [0, '2024-07-01T12:00:00Z', ['01', '24']],
+  [96, new Date(2007, 5), ['97', '07']],
+  [97, 'no date', ['01', '∞']],
+  [5, undefined, ['06', '∞']],
+])('a cover of seed %d from %s says %j', (seed, createdAt, label) => {
+  expect(coverLabel(seed, createdAt)).toEqual(label)
+})

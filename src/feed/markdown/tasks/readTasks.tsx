@@ -27,7 +27,7 @@ export const readList: ReadElement = (element, read) => {
   const start = Number(element.getAttribute('start') || 1)
   return (
     <List
-      className={tasksOf(element).length > 0 ? 'contains-task-list' : undefined}
+      className={[...element.children].some(boxOf) ? 'contains-task-list' : undefined}
       start={start === 1 ? undefined : start}
     >
       {read(element.children)}

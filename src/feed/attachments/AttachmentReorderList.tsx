@@ -89,7 +89,8 @@ export function AttachmentReorderList({
         ))}
       </ul>
       {!preview && (
-        <>
+        // Out of the way: it would get a gap of its own among the lists.
+        <div className="absolute">
           <RowPlace placed={placed} name={shown.get(placed?.key ?? '')?.name} />
           <RowDrag
             list={list}
@@ -101,7 +102,7 @@ export function AttachmentReorderList({
             }}
             {...drag}
           />
-        </>
+        </div>
       )}
     </>
   )

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type SyntheticEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import Lightbox from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
@@ -18,6 +18,9 @@ interface PhotoViewerProps {
   onClose: () => void
 }
 
+/** The card that shows the photos would take a press on one of them for its own. */
+const stay = (event: SyntheticEvent) => event.stopPropagation()
+
 /** Shows photos on the whole screen. In a modal, so that Escape and the back button close it before what is below. */
 export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
   const { t } = useTranslation()
@@ -30,6 +33,9 @@ export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
       size="full"
       hideCloseButton
       aria-label={t('preview')}
+      onClick={stay}
+      onDoubleClick={stay}
+      onContextMenu={stay}
       classNames={{ wrapper: 'photo-viewer', base: 'photo-viewer-frame' }}
     >
       <div ref={setRoot} />

@@ -1,0 +1,62 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { noteKindOf } from '../../startup/contracts/legacyNote.ts'
+import { notifyCompanionActivity } from '../../startup/stores/frame/companionActivity.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import { useNoteMutations } from '../../startup/transport/notes/useNoteMutations.ts'
+import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+import { NoteEditor } from './NoteEditor.tsx'
+import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { showListOf } from './sending/showListOf.ts'
+
+/** Writes new notes. What is not sent yet stays on the device. */
+export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
+  const { t } = useTranslation()
+  const notes = RootStore.Get(QuenzoStore)
+  const { create } = useNoteMutations()
+  const [draft] = useState(() => ({
+    content: notes.createContentStorage.value.content || notes.noteContent,
+    attachments: notes.createAttachmentsStorage.list,
+  }))
+
+  const keepDraft = (written: string) => {
+    const content = hasVisibleText(written) ? written : ''
+    notes.noteContent = content
+    notes.createContentStorage.save({ content })
+  }
+
+  const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
+    const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
+    try {
+      await create.mutateAsync({
+        content,
+        type: noteKindOf(noteType),
+        references: references.length > 0 ? references : undefined,
+        attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
+      })
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+      throw error
+    }
+    notifyCompanionActivity()
+    if (!stayOnPage) showListOf(notes.noteTypeDefault)
+  }
+
+  return (
+    <NoteEditor
+      {...place}
+      mode="create"
+      content={draft.content}
+      attachments={draft.attachments}
+      onChange={keepDraft}
+      onSend={send}
+      onOptimisticCommit={() => {
+        RootStore.Get(ToastPlugin).success(t('create-successfully'))
+        onSended?.()
+      }}
+    />
+  )
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { NoteType, noteKindOf } from '../../startup/contracts/legacyNote.ts'
+import { notifyCompanionActivity } from '../../startup/stores/frame/companionActivity.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import { useConvertNote } from '../../startup/transport/notes/useConvertNote.ts'
+import { useNoteMutations } from '../../startup/transport/notes/useNoteMutations.ts'
+import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+import { NoteEditor } from './NoteEditor.tsx'
+import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+
+/** Changes the note that was selected when it opened, whatever is selected later. */
+export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
+  const { t } = useTranslation()
+  const notes = RootStore.Get(QuenzoStore)
+  const { update } = useNoteMutations()
+  const convert = useConvertNote()
+  const [note] = useState(() => notes.curSelectedNote && structuredClone({ ...notes.curSelectedNote }))
+  const [draft] = useState(() => notes.getEditDraft(note?.id)?.content)
+  if (!note) return null
+  const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'
+
+  const save = async ({ content, files, noteType = note.type, references }: ComposerSendRequest) => {
+    const { id, version, attachments } = note
+    const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
+    notes.saveEditDraft(id, content)
+    try {
+      const saved = await update.mutateAsync({
+        id,
+        baseVersion: version,
+        content,
+        references,
+        // Without a list the service keeps the files that it has.
+        attachmentIds: attachmentIds.length + attachments.length > 0 ? attachmentIds : undefined,
+      })
+      note.version = saved.version
+      const toType = kindOf(noteType)
+      if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+      throw error
+    }
+    notifyCompanionActivity()
+    notes.removeEditDraft(id)
+    RootStore.Get(ToastPlugin).success(t('update-successfully'))
+    onSended?.()
+  }
+
+  return (
+    <NoteEditor
+      {...place}
+      mode="edit"
+      noteId={note.id}
+      noteType={note.type}
+      content={hasVisibleText(draft) && draft !== undefined ? draft : note.content}
+      attachments={note.attachments}
+      references={note.references.map(({ toNoteId }) => toNoteId)}
+      onChange={(content) => notes.saveEditDraft(note.id, content)}
+      onSend={save}
+    />
+  )
+}

@@ -1,0 +1,194 @@
+import { makeObservable, observable, observableRef } from 'mobx'
+import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
+import { translations } from '../../startup/boot/translations.ts'
+import type { NoteType } from '../../startup/contracts/legacyNote.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import type { EditorAdapter } from './EditorAdapter.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+import { mergeDrafts } from './sending/mergeDrafts.ts'
+import { submitWithOptimism } from './sending/submitWithOptimism.ts'
+import { getAudioDuration } from './uploads/getAudioDuration.ts'
+import { isStored, toDraftAttachment, uploadedFile } from './uploads/uploadedFile.ts'
+
+export type ComposerMode = 'create' | 'edit'
+
+/** What leaves a composer with a send, and comes back with a refusal. */
+interface Sent {
+  content: string
+  files: ComposerFile[]
+  references: string[]
+}
+
+/** One note that is being written: what hangs on it, what kind it is, and its way to the service. */
+export class EditorStore {
+  mode: ComposerMode
+  files: ComposerFile[] = []
+  /** Ids of the notes that this one names. */
+  references: string[] = []
+  noteType: NoteType | undefined = undefined
+  isFullscreen = false
+  /** Nothing may change the text: the service is about to answer what becomes of it. */
+  isLocked = false
+  /** A send waits for pictures that still belong into the text. */
+  isWaiting = false
+  /** There while the editor is on the page. */
+  editorAdapter: EditorAdapter | null = null
+  onChange: ((markdown: string) => void) | null = null
+  onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
+  onOptimisticCommit: (() => void) | null = null
+  readonly getAudioDuration = getAudioDuration
+  /** Pictures that come into the text once they are uploaded. */
+  readonly #embedding = new Set<Promise<unknown>>()
+
+  constructor(mode: ComposerMode) {
+    this.mode = mode
+    makeObservable(this, {
+      files: observableRef,
+      references: observableRef,
+      noteType: observable,
+      isFullscreen: observable,
+      isLocked: observable,
+      isWaiting: observable,
+    })
+  }
+
+  get canSend(): boolean {
+    const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
+    return areFilesReady && (this.files.length > 0 || hasVisibleText(this.editorAdapter?.getValue()))
+  }
+
+  uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
+    const files = sources.map((source) => uploadedFile(source, { isEmbedded: embedded }))
+    this.files = [...this.files, ...files]
+    for (const file of files) file.uploadTask = this.#upload(file)
+    return files
+  }
+
+  /** Uploads files and shows them in the text. One that fails is dropped: nobody could see or remove it. */
+  async embedFiles(sources: readonly File[]) {
+    const files = this.uploadFiles(sources, { embedded: true })
+    const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
+      const stored = files.filter(isStored)
+      this.files = this.files.filter((file) => !files.includes(file) || stored.includes(file))
+      this.editorAdapter?.insertFiles(stored)
+    })
+    this.#embedding.add(task)
+    await task
+    this.#embedding.delete(task)
+  }
+
+  removeFile(file: ComposerFile) {
+    this.files = this.files.filter((other) => other !== file)
+  }
+
+  updateFileOrder(files: ComposerFile[]) {
+    this.files = files
+  }
+
+  insertMarkdown(text: string) {
+    const { editorAdapter } = this
+    if (!editorAdapter) return
+    editorAdapter.insertValue(text)
+    this.onChange?.(editorAdapter.getValue())
+    editorAdapter.focus()
+  }
+
+  clearEditor() {
+    this.editorAdapter?.setValue('')
+    this.onChange?.('')
+    this.files = []
+    this.references = []
+  }
+
+  setFullscreen(isFullscreen: boolean) {
+    this.isFullscreen = isFullscreen
+  }
+
+  focus() {
+    this.editorAdapter?.focus()
+  }
+
+  /** Sends what is written. Never rejects: who sends hears of a failure from the composer. */
+  async handleSend() {
+    if (this.isLocked || this.isWaiting || !this.canSend) return
+    if (this.mode === 'edit') this.isLocked = true
+    try {
+      if (this.#embedding.size > 0) await this.#waitForEmbedded()
+      if (this.canSend) await this.#send()
+    } catch (error) {
+      console.error('Failed to send content:', error)
+    } finally {
+      this.isLocked = false
+    }
+  }
+
+  async #waitForEmbedded() {
+    this.isWaiting = true
+    while (this.#embedding.size > 0) await Promise.allSettled(this.#embedding)
+    this.isWaiting = false
+  }
+
+  async #send() {
+    const { files, references } = this
+    const sent: Sent = { content: this.editorAdapter?.getValue() ?? '', files, references }
+    for (const file of files) file.isSubmitted = true
+    try {
+      await submitWithOptimism({
+        optimistic: this.mode === 'create',
+        submit: () => this.#submit(sent),
+        clear: () => this.#clearSent(),
+        onOptimisticCommit: () => this.onOptimisticCommit?.(),
+        restore: () => this.#restore(sent),
+      })
+    } finally {
+      for (const file of files) file.isSubmitted = false
+    }
+  }
+
+  async #submit({ content, files, references }: Sent) {
+    const { noteType, onSend } = this
+    await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
+    if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
+    const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
+    return onSend({ content, files: uploaded, noteType, references })
+  }
+
+  #clearSent() {
+    // A saved note stays before its writer, who may go on with it.
+    if (this.mode === 'edit') return
+    this.clearEditor()
+    RootStore.Get(QuenzoStore).createAttachmentsStorage.clear()
+  }
+
+  #restore({ content, files, references }: Sent) {
+    const { editorAdapter } = this
+    editorAdapter?.prependValue(content)
+    this.onChange?.(editorAdapter?.getValue() ?? content)
+    this.files = [...files, ...this.files]
+    this.references = [...new Set([...references, ...this.references])]
+    const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
+    const drafts = files.filter(isStored).map(toDraftAttachment)
+    createAttachmentsStorage.save(mergeDrafts(drafts, createAttachmentsStorage.list))
+  }
+
+  async #upload(file: ComposerFile) {
+    try {
+      await file.uploadPromise.call()
+      file.uploadError = !isStored(file)
+      if (!file.uploadError && !file.isSubmitted) this.#keepDraft(file)
+    } catch (error) {
+      file.uploadError = true
+      console.error('Failed to upload attachment:', error)
+      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+    }
+  }
+
+  #keepDraft(file: ComposerFile) {
+    if (this.mode === 'create') {
+      RootStore.Get(QuenzoStore).createAttachmentsStorage.push(toDraftAttachment(file))
+    }
+  }
+}

@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite'
+import type { PlateEditor } from 'platejs/react'
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { setTagSuggestionSource } from '../../editor-elements/tags/tagSuggestions.ts'
+import { type StoredAttachment, toEditorFiles } from '../../feed/attachments/toEditorFiles.ts'
+import type { NoteType } from '../../startup/contracts/legacyNote.ts'
+import { event as bus } from '../../startup/stores/event.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import { createEditorAdapter } from './createEditorAdapter.ts'
+import { type ComposerMode, EditorStore } from './EditorStore.ts'
+import { EditorFrame } from './frame/EditorFrame.tsx'
+import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
+
+export interface NoteEditorProps extends ComposerPlace {
+  mode: ComposerMode
+  /** The text to begin with. */
+  content: string
+  attachments?: readonly StoredAttachment[]
+  references?: string[]
+  noteId?: string
+  /** Of an edited note. A new one gets the type of the list that is open. */
+  noteType?: NoteType
+  initialData?: InitialData
+  onChange: (markdown: string) => void
+  onSend: (request: ComposerSendRequest) => Promise<unknown>
+  onOptimisticCommit?: () => void
+}
+
+/** The editor of one note, with everything that hangs on the note. */
+export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
+  const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
+  const { onChange, onSend, onOptimisticCommit = null, ...place } = rest
+  const notes = RootStore.Get(QuenzoStore)
+  const [store] = useState(() => {
+    const store = new EditorStore(mode)
+    return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
+  })
+  useLayoutEffect(() => {
+    Object.assign(store, { onChange, onSend, onOptimisticCommit })
+  })
+
+  const { noteTypeDefault } = notes
+  useLayoutEffect(() => {
+    if (mode === 'create') store.noteType = noteTypeDefault
+  }, [store, mode, noteTypeDefault])
+
+  useEffect(() => {
+    setTagSuggestionSource(() => notes.tagList.value?.pathTags.map((path) => ({ key: path, text: path })))
+  }, [notes])
+
+  useEffect(() => {
+    const insert = (text: string) => store.editorAdapter?.insertValue(text)
+    bus.on('editor:insert', insert)
+    return () => {
+      bus.off('editor:insert', insert)
+      store.editorAdapter = null
+    }
+  }, [store])
+
+  const begin = (editor: PlateEditor) => {
+    store.editorAdapter = createEditorAdapter(editor, content)
+    if (initialData?.text) store.insertMarkdown(initialData.text)
+    if (initialData?.file) store.uploadFiles([initialData.file])
+  }
+
+  return <EditorFrame {...place} store={store} content={content} noteId={noteId} onEditorReady={begin} />
+})

@@ -1,0 +1,9 @@
+import { CreateComposer } from './CreateComposer.tsx'
+import { EditComposer } from './EditComposer.tsx'
+import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import './capture/capture.css'
+
+/** Where people write: a new note, or on with the selected one. */
+export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
+  return mode === 'create' ? <CreateComposer {...props} /> : <EditComposer {...props} />
+}

@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite'
+import { useTranslation } from 'react-i18next'
+import { isAppleSystem } from '../../../platform/appleSystem.ts'
+import { ControlTooltip } from '../../../shell/controls/ControlTooltip.tsx'
+import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
+import { IconlyAnimatedIcon } from '../../../shell/icons/IconlyAnimatedIcon.tsx'
+import type { EditorStore } from '../EditorStore.ts'
+
+interface SendButtonProps {
+  store: EditorStore
+  isSendLoading: boolean
+  /** Floats over the text. */
+  isFullscreen?: boolean
+}
+
+export const SendButton = observer(function SendButton({
+  store,
+  isSendLoading,
+  isFullscreen = false,
+}: SendButtonProps) {
+  const { t } = useTranslation()
+  const isSending = isSendLoading || store.isWaiting || store.isLocked
+  return (
+    <button
+      type="button"
+      className="send-button"
+      aria-label={t('send')}
+      aria-busy={isSending || undefined}
+      disabled={isSending}
+      data-editor-send-button
+      data-fullscreen={isFullscreen || undefined}
+      onClick={() => void store.handleSend()}
+    >
+      {isSending ? <LoadingIcon size={18} /> : <IconlyAnimatedIcon name="actions/send" width={20} />}
+      <ControlTooltip side="bottom">
+        {`${t('quick-send')} · ${isAppleSystem ? '⌘ + Enter' : 'Ctrl + Enter'}`}
+      </ControlTooltip>
+    </button>
+  )
+})

@@ -1,0 +1,89 @@
+import type { Descendant } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { insertTag } from '../../editor-elements/tags/insertTag.ts'
+import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
+import { HASHTAG_PATTERN } from '../../feed/markdownText/hashtags.ts'
+import { apiUrl } from '../../startup/transport/apiOrigin.ts'
+import type { EditorBlock, Media } from '../document.ts'
+import { editorMarkdown } from '../editorMarkdown.ts'
+import { readNote } from '../markdown/openNote.ts'
+import { settleBlocks } from '../opening/settleBlocks.ts'
+import { focusNow, showNow } from '../surface/showNow.ts'
+import type { EditorAdapter } from './EditorAdapter.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+
+/** Puts blocks in place of all others. One by one, the editor would look for its selection after each. */
+function replaceBlocks(editor: PlateEditor, blocks: Descendant[]) {
+  const { tf } = editor
+  const hadFocus = editor.api.isFocused()
+  tf.withoutNormalizing(() => {
+    tf.deselect()
+    for (const [index, node] of [...editor.children.entries()].reverse()) {
+      tf.apply({ type: 'remove_node', path: [index], node })
+    }
+    tf.insertNodes(blocks, { at: [0] })
+  })
+  if (hadFocus) tf.select(editor.api.end([]))
+  showNow(editor)
+}
+
+/** The path of the tag that a text is, if it is exactly one. */
+function tagOf(text: string): string | undefined {
+  const [tag, another] = text.trimEnd().matchAll(HASHTAG_PATTERN)
+  return tag && !another && tag[0] === text.trimEnd() ? tag[1] : undefined
+}
+
+const plainBlanks = (text: string) => text.replace(/&nbsp;|&#160;|&#xA0;|\u00A0/gi, ' ')
+
+function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
+  const [kind] = type.split('/')
+  const media = { url: apiUrl(uploadPromise.value ?? ''), isUpload: true, children: [{ text: '' }] }
+  if (kind === 'image') return { ...media, type: 'img' }
+  return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
+}
+
+export function createEditorAdapter(editor: PlateEditor, content: string): EditorAdapter {
+  let last = content
+  const read = (markdown: string): EditorBlock[] => settleBlocks(readNote(markdown))
+
+  const adapter: EditorAdapter = {
+    getValue() {
+      last = editorMarkdown(editor, last)
+      return last
+    },
+
+    setValue(markdown) {
+      last = markdown
+      replaceBlocks(editor, read(markdown))
+      // What was sent must not come back by undo: it would be sent again.
+      if (!markdown) editor.history = { undos: [], redos: [] }
+    },
+
+    insertValue(text, isTag = false) {
+      const plain = plainBlanks(text)
+      const tag = isTag ? tagOf(plain) : undefined
+      if (!editor.selection) editor.tf.select(editor.api.end([]))
+      if (tag) {
+        insertTag(editor, { key: tag, text: tag })
+        editor.tf.insertText(' ')
+      } else editor.tf.insertText(plain)
+    },
+
+    prependValue(markdown) {
+      if (!hasVisibleText(adapter.getValue())) return adapter.setValue(markdown)
+      if (!hasVisibleText(markdown)) return
+      editor.tf.insertNodes(read(markdown), { at: [0] })
+      showNow(editor)
+    },
+
+    insertFiles(files) {
+      if (files.length === 0) return
+      if (!editor.selection) editor.tf.select(editor.api.end([]))
+      for (const file of files) editor.tf.insertNodes(mediaOf(file))
+      focusNow(editor)
+    },
+
+    focus: () => focusNow(editor),
+  }
+  return adapter
+}

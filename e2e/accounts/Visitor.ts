@@ -30,8 +30,10 @@ export class Visitor {
     return this.page.getByLabel(this.text(key), { exact: true })
   }
 
-  greeting(name: string): Locator {
-    return this.page.getByRole('heading', { name: this.text('hello-name', { name }) })
+  /** Somebody's own menu, which is there once they are signed in. On phones it waits in the drawer. */
+  userMenu(name: string): Locator {
+    const label = `${this.text('basic-information')}: ${name}`
+    return this.page.getByRole('button', { name: label, exact: true, includeHidden: true })
   }
 
   message(key: string): Locator {

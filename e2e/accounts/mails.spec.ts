@@ -29,6 +29,6 @@ inEachLanguage(() => {
     await page.getByRole('link', { name: 'Go to sign in' }).click()
 
     await visitor.signIn(account.email, 'battery staple')
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   })
 })

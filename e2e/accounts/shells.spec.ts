@@ -42,7 +42,7 @@ for (const [platform, provider] of [
     await openOnPhone(page, platform, account)
     await visitor.arrive()
     await visitor.button(`continue-with-${provider}`).click()
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   })
 }
 
@@ -60,7 +60,7 @@ test('Android proves a Google account with a token made for this attempt', async
   const { idToken } = (await sent).postDataJSON()
   expect(JSON.parse(idToken.token)).toEqual({ clientId: 'client', nonce: idToken.nonce })
   expect(idToken.nonce).toMatch(/^[\w-]{43}$/)
-  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 })
 
 test('a desktop application that cannot sign in says so', async ({ page, visitor, service }) => {

@@ -7,7 +7,7 @@ inEachLanguage(() => {
     await visitor.signUp(account)
     await expect(page.getByRole('dialog')).toContainText(account.email)
     await visitor.button('continue-to-quenzo').click()
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 
     await page.reload()
     await visitor.signOut()
@@ -15,7 +15,7 @@ inEachLanguage(() => {
 
     await page.reload()
     await visitor.signIn(account.email, account.password)
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   })
 
   test('a user name opens the account too, if wished for this visit only', async ({
@@ -29,7 +29,7 @@ inEachLanguage(() => {
     await visitor.arrive()
     await visitor.field('keep-sign-in').uncheck()
     await visitor.signIn(username, account.password)
-    await expect(visitor.greeting('Ada')).toBeVisible()
+    await expect(visitor.userMenu('Ada')).toBeVisible()
     expect((await context.cookies()).find(({ name }) => name.includes('session_token'))?.expires).toBe(-1)
   })
 
@@ -43,7 +43,7 @@ inEachLanguage(() => {
       await expect(visitor.message('user-or-password-error')).toBeVisible()
       await visitor.field('password').fill(account.password)
       await visitor.field('password').press('Enter')
-      await expect(visitor.greeting(nameOf(account))).toBeVisible()
+      await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     })
 
     test('an account with a second factor asks for its code, until it is right', async ({
@@ -60,7 +60,7 @@ inEachLanguage(() => {
       await visitor.field('enter-code-shown-on-authenticator-app').fill('000000')
       await expect(visitor.message('invalid-2fa-code')).toBeVisible()
       await page.keyboard.type(authenticatorCode(totpURI))
-      await expect(visitor.greeting(nameOf(account))).toBeVisible()
+      await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     })
   })
 })
@@ -80,8 +80,8 @@ test.describe(() => {
     await context.setOffline(false)
     await page.reload()
     await visitor.signIn(account.email, account.password)
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     await page.reload()
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   })
 })

@@ -12,16 +12,16 @@ test('a tab that shows one user goes over to the next, who has signed in from an
   await visitor.register(next)
   await visitor.register(account)
   await page.goto('/', { waitUntil: 'networkidle' })
-  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 
   const other = new Visitor(await context.newPage(), language)
   await other.arrive()
   await other.signIn(next.email, next.password)
-  await expect(other.greeting(nameOf(next))).toBeVisible()
+  await expect(other.userMenu(nameOf(next))).toBeVisible()
 
   await page.bringToFront()
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(visitor.greeting(nameOf(next))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(next))).toBeVisible()
 })
 
 test('the welcome of a new account waits for its user', async ({ page, visitor, account }) => {
@@ -32,5 +32,5 @@ test('the welcome of a new account waits for its user', async ({ page, visitor, 
   await answer
   await page.reload()
   await visitor.button('continue-to-quenzo').click()
-  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 })

@@ -18,6 +18,6 @@ inEachLanguage(() => {
     const mailbox = await context.newPage()
     await mailbox.goto(mail?.text.split('\n').at(-1) ?? '')
     await page.bringToFront()
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   })
 })

@@ -26,7 +26,7 @@ test.beforeEach(async ({ page, visitor, account, service }) => {
 
 test('the menus of the desktop application lead to pages', async ({ page, visitor, account }) => {
   await page.goto('/')
-  await expect(visitor.greeting(nameOf(account))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
   await page.evaluate(() => window.choosePage?.('/trash'))
   await expect(page.getByRole('banner').getByRole('heading')).toHaveText(visitor.text('trash'))
 })

@@ -31,7 +31,7 @@ test.describe(() => {
       void notes?.upsertNote.call({ id: 'another', content: 'Changed' })
     })
     await visitor.signIn(account.email, account.password)
-    await expect(visitor.greeting(nameOf(account))).toBeVisible()
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
     const draft = await (await noteStore(page)).evaluate((notes) => notes?.createContentStorage.value)
     expect(draft).toEqual({ content: 'Dear Ben, I' })
   })

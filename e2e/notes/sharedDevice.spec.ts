@@ -36,7 +36,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
   await page.reload()
 
   await visitor.signIn(next.email, next.password)
-  await expect(visitor.greeting(nameOf(next))).toBeVisible()
+  await expect(visitor.userMenu(nameOf(next))).toBeVisible()
   await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
   expect(await placesOf(written, context)).toEqual([
     expect.stringMatching(/^createModeAttachments:/),

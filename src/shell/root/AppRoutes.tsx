@@ -1,4 +1,5 @@
 import { Navigate, Route, Routes } from 'react-router'
+import { NoteDetailPage } from '../../startup/boot/routePreload.ts'
 import { NOTE_LIST_KEYS } from '../../startup/stores/frame/noteListPaths.ts'
 import { onDemand } from '../controls/onDemand.tsx'
 import { HomeRedirect } from './HomeRedirect.tsx'
@@ -18,6 +19,7 @@ export function AppRoutes() {
           {Object.values(NOTE_LIST_KEYS).map((path) => (
             <Route key={path} path={path} element={<NoteListRoute />} />
           ))}
+          <Route path="/detail/*" element={<NoteDetailPage />} />
           <Route path="/signin" element={<AuthScreen initialMode="signin" />} />
           <Route path="/signup" element={<AuthScreen initialMode="signup" />} />
           <Route path="*" element={<Navigate to="/" replace />} />

@@ -1,11 +1,10 @@
 import { Navigate, useLocation } from 'react-router'
-import { HomePage } from '../../startup/boot/routePreload.ts'
+import { HomeFeedPage } from '../../startup/boot/routePreload.ts'
 import { legacyNoteListRedirect } from '../../startup/stores/frame/noteListPaths.ts'
 
 /** A list of notes, also under its older addresses. */
 export function NoteListRoute() {
   const { pathname, search } = useLocation()
   const today = legacyNoteListRedirect(pathname, new URLSearchParams(search))
-  // One list must not begin where the reader has scrolled to in another.
-  return today ? <Navigate to={today} replace /> : <HomePage key={pathname} />
+  return today ? <Navigate to={today} replace /> : <HomeFeedPage />
 }

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { LoadingIcon } from '../shell/controls/LoadingIcon.tsx'
+import { NoteType } from '../startup/contracts/legacyNote.ts'
+import { noteListKeyOf } from '../startup/stores/frame/noteListPaths.ts'
+import { QuenzoStore } from '../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../startup/stores/RootStore.ts'
+import { LoadingEmptyState } from './LoadingEmptyState.tsx'
+import { FeedFailure } from './list/FeedFailure.tsx'
+import { FeedHead } from './list/FeedHead.tsx'
+import { FeedList } from './list/FeedList.tsx'
+import { listedNotes } from './list/listedNotes.ts'
+import { useFeedNotes } from './list/useFeedNotes.ts'
+import { useLateFlag } from './list/useLateFlag.ts'
+import { feedConfig, rememberFeedConfig } from './view/feedConfig.ts'
+import { resolveViewSettings, viewKindOf } from './view/viewSettings.ts'
+import './list/feed.css'
+
+/** The list of notes that the address names. */
+const FeedNotes = observer(function FeedNotes() {
+  const { pathname, search } = useLocation()
+  const address = new URLSearchParams(search)
+  const list = noteListKeyOf(pathname, address)
+  const store = RootStore.Get(QuenzoStore)
+  const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
+  const listed = listedNotes(list, address)
+  const sortBy = settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'
+  const feed = useFeedNotes({ ...listed, sortBy }, store.forceQuery)
+  const isLate = useLateFlag(feed.isLoading, 180)
+
+  const { value: config } = store.config
+  useEffect(() => {
+    if (config) rememberFeedConfig(config)
+  }, [config])
+
+  useEffect(() => {
+    store.noteTypeDefault = list === 'notes' ? NoteType.NOTE : NoteType.QUENZO
+  }, [store, list])
+
+  // The service has no to-dos: they are a kind of note that only older clients wrote.
+  const notes = list === 'todo' ? [] : feed.notes
+  if (!notes) {
+    if (feed.isError) return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
+    return isLate && <LoadingIcon size={28} className="feed-loading" />
+  }
+  return (
+    <div className="relative h-full">
+      <LoadingEmptyState isEmpty={notes.length === 0} />
+      {notes.length > 0 && (
+        <FeedList
+          // One list must not begin where the reader has scrolled to in another.
+          key={JSON.stringify(listed)}
+          list={list}
+          notes={notes}
+          settings={settings}
+          hasMore={feed.hasNextPage}
+          hasFailed={feed.isFetchNextPageError}
+          onMore={() => void (feed.isFetchingNextPage || feed.fetchNextPage())}
+          onRefresh={feed.refetch}
+        />
+      )}
+    </div>
+  )
+})
+
+export const HomeFeedPage = () => (
+  <div className="feed-page">
+    <FeedHead />
+    <div className="feed-notes">
+      <FeedNotes />
+    </div>
+  </div>
+)

@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite'
+import { type CSSProperties, useRef } from 'react'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { NoteAttachmentList } from '../attachments/NoteAttachmentList.tsx'
+import { MarkdownRender } from '../markdown/MarkdownRender.tsx'
+import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
+import type { CardNote } from './cardNote.ts'
+import { FoldButton } from './FoldButton.tsx'
+import { changeText, currentText } from './unsavedTexts.ts'
+import { useFold } from './useFold.ts'
+
+interface NoteCardBodyProps {
+  quenzoItem: CardNote
+  isShareMode: boolean
+  /** All of it shows, with more room. */
+  isExpanded: boolean
+}
+
+/** A note's text and the files that it does not show itself. A long one folds. */
+export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyProps) {
+  const { quenzoItem, isShareMode, isExpanded } = props
+  const { id, isFoldable, attachments } = quenzoItem
+  const text = useRef<HTMLDivElement>(null)
+  const limit = useMediaQuery(wideScreen) ? 288 : 224
+  const { isFolded, isUnfolded, setOpen } = useFold(text, {
+    noteId: id,
+    isFoldable: isFoldable && !isExpanded,
+    limit,
+  })
+  const content = currentText(quenzoItem)
+  const files = attachments.filter((file) => !isAttachmentReferenced(content, file))
+  const style: CSSProperties & Record<'--fold-limit', string> = { '--fold-limit': `${limit}px` }
+  return (
+    <>
+      <div className="note-card-fold" style={style} data-folded={isFolded || undefined}>
+        <div ref={text}>
+          <MarkdownRender
+            content={content}
+            isShareMode={isShareMode}
+            largeSpacing={isShareMode || isExpanded}
+            onChange={(next) => void changeText(id, next)}
+          />
+          {files.length > 0 && (
+            <div className="mt-2">
+              <NoteAttachmentList files={files} documentContent={content} preview />
+            </div>
+          )}
+        </div>
+        {isFolded && <FoldButton isOpen={false} onPress={() => setOpen(true)} />}
+      </div>
+      {isUnfolded && <FoldButton isOpen onPress={() => setOpen(false)} />}
+    </>
+  )
+})

@@ -1,0 +1,45 @@
+import { useTranslation } from 'react-i18next'
+import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { NoteType } from '../../startup/contracts/legacyNote.ts'
+import type { UserConfig } from '../../startup/contracts/userConfig.ts'
+import { CopyButton } from '../markdown/CopyButton.tsx'
+import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
+import { selectNote } from '../menu/noteMenu.ts'
+import type { CardNote } from './cardNote.ts'
+import { copiedText } from './copiedText.ts'
+import { NoteTime } from './NoteTime.tsx'
+import { TodoToggle } from './TodoToggle.tsx'
+
+interface NoteCardHeaderProps {
+  quenzoItem: CardNote
+  config: UserConfig | null
+  isShareMode: boolean
+  isExpanded: boolean
+}
+
+/** What stands above a note's text: when it was written, what it is marked as, and what people can do with it. */
+export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: NoteCardHeaderProps) {
+  const { t } = useTranslation()
+  const { isShare, isTop, type } = quenzoItem
+  const size = isExpanded ? 20 : 16
+  return (
+    <header className="note-card-header" data-expanded={isExpanded || undefined}>
+      {isShare && !isShareMode && (
+        <span title={t('shared')}>
+          <IconlyFlatIcon name="eye" width={size} />
+        </span>
+      )}
+      {type === NoteType.TODO && <TodoToggle note={quenzoItem} size={size} />}
+      <NoteTime note={quenzoItem} config={config} />
+      <span className="note-card-tools">
+        <CopyButton content={copiedText(quenzoItem)} size={18} />
+        {isTop && (
+          <span className="note-card-pin" title={t('top')}>
+            <IconlyFlatIcon name="pin" width={size} />
+          </span>
+        )}
+        {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
+      </span>
+    </header>
+  )
+}

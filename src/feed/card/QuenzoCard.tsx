@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite'
+import type { MouseEvent } from 'react'
+import { classes } from '../../shell/controls/classes.ts'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
+import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
+import { feedConfig } from '../view/feedConfig.ts'
+import { ArticleLink } from './ArticleLink.tsx'
+import { cardNote } from './cardNote.ts'
+import { NoteCardBody } from './NoteCardBody.tsx'
+import { NoteCardFooter } from './NoteCardFooter.tsx'
+import { NoteCardHeader } from './NoteCardHeader.tsx'
+import './card.css'
+
+interface QuenzoCardProps {
+  quenzoItem: LegacyNote
+  /** Somebody else's note: it can only be read. */
+  isShareMode?: boolean
+  /** The page shines through. */
+  glassEffect?: boolean
+  /** Shows as an article, however short it is. */
+  forceBlog?: boolean
+  /** Fills its place in a row of equal cards. */
+  equalHeight?: boolean
+  /** Articles without a picture get a cover of their own. */
+  showAutoArticleCover?: boolean
+  className?: string
+  /** For a card that is read by itself: larger, and whole. */
+  defaultExpanded?: boolean
+}
+
+/** One note, wherever notes are listed. */
+export const QuenzoCard = observer(function QuenzoCard({
+  quenzoItem,
+  isShareMode = false,
+  glassEffect = false,
+  forceBlog = false,
+  equalHeight = false,
+  showAutoArticleCover = true,
+  className,
+  defaultExpanded = false,
+}: QuenzoCardProps) {
+  const config = feedConfig()
+  const isSharePage = window.location.pathname.includes('/share/')
+  const note = cardNote(quenzoItem, { forceBlog, isSharePage, config })
+
+  function openMenu(event: MouseEvent) {
+    event.preventDefault()
+    event.stopPropagation()
+    selectNote(note)
+    openNoteMenu({ x: event.clientX, y: event.clientY })
+  }
+
+  return (
+    <div data-note-card-id={note.id} className={equalHeight ? 'h-full' : undefined}>
+      <article
+        className={classes('note-card', className)}
+        data-glass={glassEffect || undefined}
+        data-article={note.isBlog || undefined}
+        data-equal-height={equalHeight || undefined}
+        onContextMenu={isShareMode ? undefined : openMenu}
+      >
+        <NoteCardHeader
+          quenzoItem={note}
+          config={config}
+          isShareMode={isShareMode}
+          isExpanded={defaultExpanded}
+        />
+        {note.isBlog ? (
+          <>
+            {!isShareMode && <ArticleLink noteId={note.id} title={note.title} />}
+            <ArticleCardBody
+              quenzoItem={note}
+              isExpanded={defaultExpanded}
+              equalHeight={equalHeight}
+              showAutoCover={showAutoArticleCover}
+            />
+          </>
+        ) : (
+          <NoteCardBody quenzoItem={note} isShareMode={isShareMode} isExpanded={defaultExpanded} />
+        )}
+        <NoteCardFooter quenzoItem={note} isShareMode={isShareMode} />
+      </article>
+    </div>
+  )
+})

@@ -1,0 +1,30 @@
+import { useTranslation } from 'react-i18next'
+import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { saveChange } from './saveChange.ts'
+
+interface TodoToggleProps {
+  note: LegacyNote
+  /** Pixels of the icon. */
+  size: number
+}
+
+/** Completes a to-do, and brings back a completed one. */
+export function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
+  const { t } = useTranslation()
+  const label = t(isArchived ? 'restore' : 'complete')
+  return (
+    <button
+      type="button"
+      className="icon-button text-success"
+      aria-label={label}
+      title={label}
+      onClick={(event) => {
+        event.stopPropagation()
+        void saveChange({ id, isArchived: !isArchived })
+      }}
+    >
+      <IconlyFlatIcon name={isArchived ? 'refresh' : 'circle'} width={size} />
+    </button>
+  )
+}

@@ -1,0 +1,86 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { toLegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { fakeProcedures } from '../../startup/stores/testProcedures.ts'
+import { cardLengthThresholds } from './cardLength.ts'
+import { cardNote } from './cardNote.ts'
+import { todoDeadline } from './todoDeadline.ts'
+import { changeText, currentText } from './unsavedTexts.ts'
+
+const shapeOf = (length: number, options = {}) => {
+  const note = toLegacyNote({ id: '1', content: 'x'.repeat(length), createdAt: '', updatedAt: '' })
+  const { isBlog, isFoldable } = cardNote(note, {
+    forceBlog: false,
+    isSharePage: false,
+    config: {},
+    ...options,
+  })
+  return isBlog ? 'article' : isFoldable ? 'folded' : 'whole'
+}
+
+test.each([
+  [299, {}, 'whole'],
+  [300, {}, 'folded'],
+  [999, {}, 'folded'],
+  [1000, {}, 'article'],
+  [2000, { isSharePage: true }, 'whole'],
+  [1, { isSharePage: true, forceBlog: true }, 'article'],
+  [500, { config: { textCollapseLength: 600, textFoldLength: 700 } }, 'whole'],
+  [500, { config: { articleLengthThreshold: 450, textFoldLength: 2000 } }, 'article'],
+])('%i characters with %j show as %s', (length, options, shape) => {
+  expect(shapeOf(length, options)).toBe(shape)
+})
+
+test.each([
+  [undefined, undefined, { collapse: 300, article: 1000 }],
+  [950, undefined, { collapse: 950, article: 1050 }],
+  ['300', 320, { collapse: 300, article: 400 }],
+  [null, '', { collapse: 1, article: 101 }],
+  ['long', 'longer', { collapse: 300, article: 1000 }],
+])('%j and %j give %j', (collapse, article, thresholds) => {
+  expect(cardLengthThresholds(collapse, article)).toEqual(thresholds)
+})
+
+const now = new Date(2026, 0, 10, 12).getTime()
+const inMinutes = (minutes: number) => new Date(now + minutes * 60_000).toISOString()
+
+test.each([
+  [undefined, { status: 'no-deadline' }],
+  ['soon', { status: 'no-deadline' }],
+  [inMinutes(-0.5), { status: 'expired', remaining: { key: 'just-expired' } }],
+  [inMinutes(-90), { status: 'expired', remaining: { key: 'expired-hours', count: 1 } }],
+  [inMinutes(59), { status: 'warning', remaining: { key: 'minutes-left', count: 59 } }],
+  [inMinutes(4 * 24 * 60 - 1), { status: 'warning', remaining: { key: 'days-left', count: 3 } }],
+  [inMinutes(4 * 24 * 60), { status: 'normal', remaining: { key: 'days-left', count: 4 } }],
+])('a deadline %s is %j', (expireAt, deadline) => {
+  expect(todoDeadline(expireAt, now)).toMatchObject(deadline)
+})
+
+afterEach(() => vi.restoreAllMocks())
+
+test('quick changes of a text go out one after another, and only the last of those that waited', async () => {
+  const answers = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
+  const calls = fakeProcedures({
+    'note.update': async ({ id, content }: { id: string; content: string }) => {
+      await answers[calls.length - 1]?.promise
+      return { id, content }
+    },
+  })
+  const note = { id: 'a', content: 'none' }
+  const saving = changeText('a', 'first')
+  void changeText('a', 'second')
+  void changeText('a', 'third')
+  expect(currentText(note)).toBe('third')
+  answers[0]?.resolve()
+  await vi.waitFor(() => expect(calls).toHaveLength(2))
+  expect(currentText(note)).toBe('third')
+  answers[1]?.resolve()
+  await saving
+  expect(calls.map(([, input]) => input)).toMatchObject([{ content: 'first' }, { content: 'third' }])
+  expect(currentText(note)).toBe('none')
+})
+
+test('a refused change does not stay on screen', async () => {
+  fakeProcedures({ 'note.update': () => Promise.reject(new Error('No room')) })
+  await changeText('a', 'first')
+  expect(currentText({ id: 'a', content: 'none' })).toBe('none')
+})

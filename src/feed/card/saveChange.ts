@@ -1,0 +1,16 @@
+import { translations } from '../../startup/boot/translations.ts'
+import type { NoteToSave } from '../../startup/stores/notes/NoteToSave.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { ToastPlugin } from '../../startup/stores/Toast.ts'
+
+/** Saves what changed of a note, after all that is being saved already. Answers nothing when it failed, and says so. */
+export async function saveChange(change: NoteToSave) {
+  try {
+    return await RootStore.Get(QuenzoStore).upsertNote.callInTurn(change)
+  } catch {
+    // Without connection the store leaves the words to its callers.
+    RootStore.Get(ToastPlugin).error(translations.t('request-failed'))
+    return undefined
+  }
+}

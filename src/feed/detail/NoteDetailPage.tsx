@@ -1,0 +1,29 @@
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
+import { LoadingEmptyState } from '../LoadingEmptyState.tsx'
+import { FeedFailure } from '../list/FeedFailure.tsx'
+import { useLateFlag } from '../list/useLateFlag.ts'
+import { ScrollArea } from '../ScrollArea.tsx'
+import { useNote } from './useNote.ts'
+import { WholeNote } from './WholeNote.tsx'
+
+/** One note on a page of its own. */
+export function NoteDetailPage() {
+  const { t } = useTranslation()
+  const [address] = useSearchParams()
+  const id = address.get('id') ?? ''
+  const { note, isMissing, isError, isFetching, isLoading, refetch } = useNote(id)
+  const isLate = useLateFlag(isLoading, 180)
+
+  if (note) {
+    return (
+      <ScrollArea key={id} className="h-full" fixMobileTopBar>
+        <WholeNote note={note} />
+      </ScrollArea>
+    )
+  }
+  if (isMissing) return <LoadingEmptyState isEmpty emptyMessage={t('note-not-found')} />
+  if (isError) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
+  return isLate && <LoadingIcon size={28} className="feed-loading" />
+}

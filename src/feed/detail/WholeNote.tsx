@@ -1,0 +1,27 @@
+import { observer } from 'mobx-react-lite'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { cardNote } from '../card/cardNote.ts'
+import { NoteCardBody } from '../card/NoteCardBody.tsx'
+import { NoteCardFooter } from '../card/NoteCardFooter.tsx'
+import { NoteCardHeader } from '../card/NoteCardHeader.tsx'
+import { noteTitle } from '../noteText/noteTitle.ts'
+import { feedConfig } from '../view/feedConfig.ts'
+import { BackButton } from './BackButton.tsx'
+import '../card/card.css'
+
+/** A note from its first word to its last, with its menu. */
+export const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
+  const config = feedConfig()
+  const shown = cardNote(note, { forceBlog: false, isSharePage: true, config })
+  // Many notes begin with their title.
+  const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)
+  return (
+    <article className="whole-note">
+      <BackButton />
+      <NoteCardHeader quenzoItem={shown} config={config} isShareMode={false} isExpanded />
+      {hasOwnTitle && <h2>{shown.title}</h2>}
+      <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />
+      <NoteCardFooter quenzoItem={shown} isShareMode={false} />
+    </article>
+  )
+})

@@ -1,0 +1,36 @@
+import { type CSSProperties, type ReactNode, useMemo } from 'react'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { CardSlots } from '../slots/CardSlots.tsx'
+import { useCardField } from '../slots/useCardField.ts'
+
+interface CardGridProps {
+  notes: readonly LegacyNote[]
+  columns: number
+  /** Pixels between the cards. */
+  gap: number
+  /** Pixels, where all cards are equally high. */
+  cardHeight?: number
+  card: (note: LegacyNote) => ReactNode
+}
+
+/** Notes in columns, read from side to side. Pinned ones come first. */
+export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProps) {
+  const groups = useMemo(
+    () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],
+    [notes],
+  )
+  const { ref, field } = useCardField(groups, { columns, gap, cardHeight })
+  const [group] = field.groups
+  const style: (CSSProperties & Record<'--article-card-height', string>) | undefined =
+    cardHeight === undefined ? undefined : { '--article-card-height': `${cardHeight}px` }
+  return (
+    <div
+      ref={ref}
+      className="card-grid"
+      style={style}
+      data-equal-height={cardHeight !== undefined || undefined}
+    >
+      {group && <CardSlots {...field} group={group} card={card} />}
+    </div>
+  )
+}

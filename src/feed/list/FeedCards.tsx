@@ -1,0 +1,60 @@
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { QuenzoCard } from '../card/QuenzoCard.tsx'
+import { Timeline } from '../timeline/Timeline.tsx'
+import { feedLayout } from '../view/feedColumns.ts'
+import { useWindowBand } from '../view/useWindowBand.ts'
+import type { NoteViewSettings } from '../view/viewSettings.ts'
+import { CardGrid } from './CardGrid.tsx'
+
+interface FeedCardsProps {
+  notes: readonly LegacyNote[]
+  settings: NoteViewSettings
+  /** Pixels between the cards. */
+  gap: number
+  /** The list holds notes alone, no short ones. */
+  isNoteList: boolean
+}
+
+const drawCard = (note: LegacyNote) => <QuenzoCard quenzoItem={note} />
+const drawWithoutCover = (note: LegacyNote) => <QuenzoCard quenzoItem={note} showAutoArticleCover={false} />
+const drawArticle = (note: LegacyNote) => <QuenzoCard quenzoItem={note} forceBlog equalHeight />
+const drawBareArticle = (note: LegacyNote) => (
+  <QuenzoCard quenzoItem={note} forceBlog equalHeight showAutoArticleCover={false} />
+)
+
+/** The cards of a list, the way its reader wants them. */
+export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) {
+  const layout = feedLayout(settings, useWindowBand())
+  switch (layout.kind) {
+    case 'timeline':
+      return (
+        <Timeline
+          notes={notes}
+          grouping={layout.grouping}
+          sortField={settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'}
+          gap={gap}
+          hasNavigator={settings.showTimelineNavigator}
+          card={drawCard}
+        />
+      )
+    case 'articles':
+      return (
+        <CardGrid
+          notes={notes}
+          columns={layout.columns}
+          gap={gap}
+          cardHeight={settings.articleCardHeight}
+          card={settings.showAutoArticleCover ? drawArticle : drawBareArticle}
+        />
+      )
+    case 'masonry':
+      return (
+        <CardGrid
+          notes={notes}
+          columns={layout.columns}
+          gap={gap}
+          card={isNoteList ? drawWithoutCover : drawCard}
+        />
+      )
+  }
+}

@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '../../shell/controls/classes.ts'
+import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { noteMenu, openNoteMenu } from './noteMenu.ts'
+
+interface LeftCickMenuProps {
+  /** Selects the note that the menu is for. */
+  onTrigger: () => void
+  className?: string
+}
+
+/** The button that opens a card's menu. */
+export const LeftCickMenu = observer(function LeftCickMenu({ onTrigger, className }: LeftCickMenuProps) {
+  const { t } = useTranslation()
+  const button = useRef<HTMLButtonElement>(null)
+  const { isOpen, anchor } = noteMenu.get()
+  const isOwn = isOpen && anchor === button.current
+  return (
+    <button
+      ref={button}
+      type="button"
+      className={classes('icon-button', className)}
+      aria-label={t('more')}
+      aria-haspopup="menu"
+      aria-expanded={isOwn}
+      data-popup-open={isOwn || undefined}
+      onClick={(event) => {
+        event.stopPropagation()
+        onTrigger()
+        openNoteMenu(event.currentTarget)
+      }}
+    >
+      <IconlyFlatIcon name="more" width={18} />
+    </button>
+  )
+})

@@ -1,0 +1,63 @@
+import { observer } from 'mobx-react-lite'
+import { Fragment, useEffect } from 'react'
+import { mediaQuery } from '../../platform/mediaQuery.ts'
+import { wideScreen } from '../../platform/useMediaQuery.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+} from '../../shell/controls/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../shell/controls/MenuItemLabel.tsx'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { CardIcon } from '../noteText/CardIcon.tsx'
+import { closeNoteMenu, noteMenu } from './noteMenu.ts'
+import { useNoteCommands } from './useNoteCommands.ts'
+
+function NoteCommands({ note }: { note: LegacyNote }) {
+  return useNoteCommands(note).map(({ name, icon, label, run, startsGroup, isDangerous }) => (
+    <Fragment key={name}>
+      {startsGroup && <DropdownMenuSeparator />}
+      <DropdownMenuItem variant={isDangerous ? 'destructive' : 'default'} onClick={run}>
+        <MenuItemLabel icon={<CardIcon icon={icon} width={20} />} label={label} />
+      </DropdownMenuItem>
+    </Fragment>
+  ))
+}
+
+/** Beside a sidebar the menu belongs to a point on the page, and goes when that moves away. */
+function useCloseOnScroll(isOpen: boolean) {
+  useEffect(() => {
+    if (!isOpen || !mediaQuery(wideScreen).matches()) return
+    document.addEventListener('scroll', closeNoteMenu, { capture: true, passive: true, once: true })
+    return () => document.removeEventListener('scroll', closeNoteMenu, { capture: true })
+  }, [isOpen])
+}
+
+/** The menu of all cards, at the button or the point where somebody asked for it. */
+export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
+  const { curSelectedNote } = RootStore.Get(QuenzoStore)
+  const { isOpen, anchor } = noteMenu.get()
+  useCloseOnScroll(isOpen)
+  if (!anchor || !curSelectedNote) return null
+  const isButton = anchor instanceof HTMLElement
+  const offset = isButton
+    ? ({ align: 'end', sideOffset: 4 } as const)
+    : ({ align: 'start', sideOffset: 2, alignOffset: 2 } as const)
+  return (
+    <DropdownMenu open={isOpen} onOpenChange={(open) => open || closeNoteMenu()}>
+      <DropdownMenuContent
+        id="quenz-item-context-menu"
+        className="min-w-44"
+        aria-label="Static Actions"
+        anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
+        finalFocus={() => (isButton ? anchor : true)}
+        {...offset}
+      >
+        <NoteCommands note={curSelectedNote} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+})

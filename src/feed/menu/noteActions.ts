@@ -1,0 +1,26 @@
+import { type LegacyNote, NoteType } from '../../startup/contracts/legacyNote.ts'
+import type { NoteToSave } from '../../startup/stores/notes/NoteToSave.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { saveChange } from '../card/saveChange.ts'
+
+/** Changes the selected note. It stays as it is until the service has made the change. */
+async function changeSelected(changeOf: (note: LegacyNote) => Omit<NoteToSave, 'id'>) {
+  const notes = RootStore.Get(QuenzoStore)
+  const { curSelectedNote: note } = notes
+  if (!note) return
+  const saved = await saveChange({ ...changeOf(note), id: note.id })
+  if (!saved || 'isOffline' in saved) return
+  // Another one may be selected by now.
+  if (notes.curSelectedNote === note) notes.curSelectedNote = saved
+}
+
+export const ConvertItemFunction = () =>
+  changeSelected(({ type }) => ({ type: type === NoteType.NOTE ? NoteType.QUENZO : NoteType.NOTE }))
+
+export const toggleNotePin = () => changeSelected(({ isTop }) => ({ isTop: !isTop }))
+
+export const toggleNoteArchive = () =>
+  changeSelected(({ isRecycle, isArchived }) =>
+    isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived },
+  )

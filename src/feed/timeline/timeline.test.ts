@@ -1,0 +1,62 @@
+import { enGB, enUS } from 'date-fns/locale'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { groupLabel } from './groupLabel.ts'
+import { groupNotes } from './groupNotes.ts'
+import { monthStarts, tickWidth } from './navigatorItems.ts'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 10, 15) })
+})
+afterEach(() => vi.useRealTimers())
+
+const note = (id: string, time: Date, isTop = false): LegacyNote =>
+  toLegacyNote({ id, createdAt: time, updatedAt: time.toISOString(), isTop })
+
+const notes = [
+  note('pinned', new Date(2024, 2, 7, 8), true),
+  note('late', new Date(2024, 2, 10, 23, 59)),
+  note('early', new Date(2024, 2, 10, 0, 0)),
+  note('before', new Date(2024, 2, 9, 12)),
+  note('noon', new Date(2024, 2, 7, 12)),
+]
+
+test.each([
+  [
+    'day',
+    'createdAt',
+    enUS,
+    { '2024-03-10': 'late early', '2024-03-09': 'before', '2024-03-07': 'pinned noon' },
+  ],
+  ['week', 'updatedAt', enUS, { '2024-03-10': 'late early', '2024-03-03': 'pinned before noon' }],
+  ['week', 'updatedAt', enGB, { '2024-03-04': 'pinned late early before noon' }],
+] as const)('groups by %s', (grouping, sortField, locale, groups) => {
+  const found = groupNotes(notes, { grouping, sortField, locale })
+  expect(found.map(({ key, notes }) => [key, notes.map(({ id }) => id).join(' ')])).toEqual(
+    Object.entries(groups),
+  )
+})
+
+test.each([
+  ['2024-03-10', 'day', 'today'],
+  ['2024-03-09', 'day', 'yesterday'],
+  ['2024-03-07', 'day', '2024年 3月7日 Thursday'],
+  ['2024-03-04', 'week', '2024年 3月4日 – 3月10日'],
+] as const)('%s is the %s "%s"', (key, grouping, label) => {
+  expect(groupLabel(key, grouping, (text) => text)).toBe(label)
+})
+
+test('each month begins with its name', () => {
+  expect(monthStarts(['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20'])).toEqual([
+    true,
+    false,
+    true,
+    true,
+  ])
+})
+
+test('ticks grow towards the pointer', () => {
+  const widths = [0, 1, 2, 3, 4, 5, 6].map((index) => tickWidth(index, 3, index === 6))
+  expect(widths).toEqual([10, 16, 23, 30, 23, 16, 16])
+  expect(tickWidth(0, undefined, false)).toBe(10)
+})

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import type { UserConfig } from '../../startup/contracts/userConfig.ts'
+import { feedColumns, feedLayout, type WindowBand } from './feedColumns.ts'
+import { type NoteViewSettings, resolveViewSettings, type ViewKind } from './viewSettings.ts'
+
+const plain: NoteViewSettings = {
+  maxHomePageWidth: 1120,
+  cardGap: 8,
+  largeDeviceCardColumns: 2,
+  mediumDeviceCardColumns: 2,
+  smallDeviceCardColumns: 1,
+  singleColumnGrouping: 'none',
+  showTimelineNavigator: true,
+  isOrderByCreateTime: true,
+  forceArticleView: false,
+  showAutoArticleCover: true,
+  articleCardHeight: 320,
+}
+
+test.each<{ name: string; config: UserConfig; kind?: ViewKind; view: Partial<NoteViewSettings> }>([
+  { name: 'no settings', config: {}, view: {} },
+  {
+    name: 'settings for all lists, as they were stored',
+    config: { cardGap: 0, largeDeviceCardColumns: '3', isOrderByCreateTime: false },
+    view: { cardGap: 0, largeDeviceCardColumns: 3, isOrderByCreateTime: false },
+  },
+  {
+    name: 'nonsense',
+    config: { noteViewSettings: 'x', cardGap: 'wide', singleColumnGrouping: 'month' },
+    view: {},
+  },
+  {
+    name: 'a width of its own',
+    config: { noteViewSettings: { maxHomePageWidth: 900 } },
+    view: { maxHomePageWidth: 900 },
+  },
+  {
+    name: 'the full width',
+    config: { noteViewSettings: { maxHomePageWidth: null } },
+    view: { maxHomePageWidth: null },
+  },
+  {
+    name: 'the full width as a number',
+    config: { noteViewSettings: { maxHomePageWidth: 0 } },
+    view: { maxHomePageWidth: 0 },
+  },
+  {
+    name: 'cards too high',
+    config: { noteViewSettings: { articleCardHeight: 900 } },
+    view: { articleCardHeight: 520 },
+  },
+  { name: 'cards of no height', config: { noteViewSettings: { articleCardHeight: 'abc' } }, view: {} },
+  {
+    name: 'the older word for covers',
+    config: { noteViewSettings: { showArticleCover: false } },
+    view: { showAutoArticleCover: false },
+  },
+  {
+    name: 'both words for covers',
+    config: { noteViewSettings: { showAutoArticleCover: true, showArticleCover: false } },
+    view: {},
+  },
+  {
+    name: 'articles where there are none',
+    kind: 'quenzo',
+    config: {
+      quenzoViewSettings: { forceArticleView: true, articleCardHeight: 500, showAutoArticleCover: false },
+    },
+    view: {},
+  },
+])('$name', ({ config, kind = 'note', view }) => {
+  expect(resolveViewSettings(config, kind)).toEqual({ ...plain, ...view })
+})
+
+test.each<[Parameters<typeof feedColumns>, number]>([
+  [[true, 7], 4],
+  [[false, 7, true, 3], 2],
+  [[false, 7, false, 3], 1],
+  [[true, 0], 1],
+])('a window %j has %i columns', (window, columns) => {
+  expect(feedColumns(...window)).toBe(columns)
+})
+
+const byDay: Partial<NoteViewSettings> = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
+
+test.each<[WindowBand, Partial<NoteViewSettings>, object]>([
+  ['widest', { largeDeviceCardColumns: 6 }, { kind: 'masonry', columns: 6 }],
+  ['wide', { largeDeviceCardColumns: 1, mediumDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
+  ['edge', { largeDeviceCardColumns: 6, mediumDeviceCardColumns: 1 }, { kind: 'masonry', columns: 4 }],
+  ['medium', { mediumDeviceCardColumns: 3 }, { kind: 'masonry', columns: 2 }],
+  ['small', {}, { kind: 'masonry', columns: 1 }],
+  ['wide', byDay, { kind: 'timeline', grouping: 'day' }],
+  ['widest', { ...byDay, largeDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
+  ['small', { ...byDay, forceArticleView: true }, { kind: 'articles', columns: 1 }],
+])('%s windows show %j as %j', (band, settings, layout) => {
+  expect(feedLayout({ ...plain, ...settings }, band)).toEqual(layout)
+})

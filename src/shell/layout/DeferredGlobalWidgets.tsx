@@ -1,0 +1,9 @@
+import { useFeedReady } from '../../startup/stores/notes/useFeedReady.ts'
+import { onDemand } from '../controls/onDemand.tsx'
+
+const QuenzoRightClickMenu = onDemand(
+  async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
+)
+
+/** What serves all pages from a place of its own. None of it is needed to show the first notes, which come before it. */
+export const DeferredGlobalWidgets = () => useFeedReady() && <QuenzoRightClickMenu />

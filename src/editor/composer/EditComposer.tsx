@@ -1,3 +1,4 @@
+import { toJS } from 'mobx'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { NoteType, noteKindOf } from '../../startup/contracts/legacyNote.ts'
@@ -18,7 +19,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
   const notes = RootStore.Get(QuenzoStore)
   const { update } = useNoteMutations()
   const convert = useConvertNote()
-  const [note] = useState(() => notes.curSelectedNote && structuredClone({ ...notes.curSelectedNote }))
+  const [note] = useState(() => toJS(notes.curSelectedNote))
   const [draft] = useState(() => notes.getEditDraft(note?.id)?.content)
   if (!note) return null
   const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'

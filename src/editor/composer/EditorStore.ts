@@ -34,6 +34,8 @@ export class EditorStore {
   isLocked = false
   /** A send waits for pictures that still belong into the text. */
   isWaiting = false
+  /** Where files go that people pick or drop: beside the text or into it. */
+  uploadTarget: 'attachment' | 'content' = 'attachment'
   /** There while the editor is on the page. */
   editorAdapter: EditorAdapter | null = null
   onChange: ((markdown: string) => void) | null = null
@@ -58,6 +60,11 @@ export class EditorStore {
   get canSend(): boolean {
     const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
     return areFilesReady && (this.files.length > 0 || hasVisibleText(this.editorAdapter?.getValue()))
+  }
+
+  addFiles(sources: readonly File[]) {
+    if (this.uploadTarget === 'content') void this.embedFiles(sources)
+    else this.uploadFiles(sources)
   }
 
   uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {

@@ -8,10 +8,12 @@ import { event as bus } from '../../startup/stores/event.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import { ComposerText } from './ComposerText.tsx'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
+import { askWhereTo } from './uploads/askWhereTo.tsx'
 
 export interface NoteEditorProps extends ComposerPlace {
   mode: ComposerMode
@@ -65,5 +67,16 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     if (initialData?.file) store.uploadFiles([initialData.file])
   }
 
-  return <EditorFrame {...place} store={store} content={content} noteId={noteId} onEditorReady={begin} />
+  const { readOnly = false, autoFocus } = place
+  return (
+    <EditorFrame {...place} store={store}>
+      {(shape) => (
+        <ComposerText
+          {...{ store, shape, content, noteId, readOnly, autoFocus }}
+          onEditorReady={begin}
+          onPasteFiles={(files) => askWhereTo(files, store)}
+        />
+      )}
+    </EditorFrame>
+  )
 })

@@ -2,8 +2,17 @@ import { CreateComposer } from './CreateComposer.tsx'
 import { EditComposer } from './EditComposer.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import './capture/capture.css'
+import './composer.css'
 
 /** Where people write: a new note, or on with the selected one. */
 export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
-  return mode === 'create' ? <CreateComposer {...props} /> : <EditComposer {...props} />
+  return (
+    <div
+      id="global-editor"
+      className="composer-place"
+      data-mobile-editor-dialog={props.isInDialog || undefined}
+    >
+      {mode === 'create' ? <CreateComposer {...props} /> : <EditComposer {...props} />}
+    </div>
+  )
 }

@@ -10,17 +10,19 @@ export const StandInField = observer(function StandInField({ ref }: { ref: Ref<H
   const notes = RootStore.Get(QuenzoStore)
   return (
     <div className="composer">
-      <textarea
-        ref={ref}
-        className="stand-in-field"
-        aria-label={t('write-your-thoughts')}
-        placeholder={t('write-your-thoughts')}
-        value={notes.createContentStorage.value.content || notes.noteContent}
-        onChange={({ target }) => {
-          notes.noteContent = target.value
-          notes.createContentStorage.save({ content: target.value })
-        }}
-      />
+      <div className="composer-text">
+        <textarea
+          ref={ref}
+          className="stand-in-field"
+          aria-label={t('write-your-thoughts')}
+          placeholder={t('write-your-thoughts')}
+          value={notes.createContentStorage.value.content || notes.noteContent}
+          onChange={({ target }) => {
+            notes.noteContent = target.value
+            notes.createContentStorage.save({ content: target.value })
+          }}
+        />
+      </div>
       <div className="composer-bar" />
     </div>
   )

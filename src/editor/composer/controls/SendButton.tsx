@@ -8,18 +8,13 @@ import type { EditorStore } from '../EditorStore.ts'
 
 interface SendButtonProps {
   store: EditorStore
-  isSendLoading: boolean
   /** Floats over the text. */
   isFullscreen?: boolean
 }
 
-export const SendButton = observer(function SendButton({
-  store,
-  isSendLoading,
-  isFullscreen = false,
-}: SendButtonProps) {
+export const SendButton = observer(function SendButton({ store, isFullscreen = false }: SendButtonProps) {
   const { t } = useTranslation()
-  const isSending = isSendLoading || store.isWaiting || store.isLocked
+  const isSending = store.isWaiting || store.isLocked
   return (
     <button
       type="button"
@@ -28,7 +23,7 @@ export const SendButton = observer(function SendButton({
       aria-busy={isSending || undefined}
       disabled={isSending}
       data-editor-send-button
-      data-fullscreen={isFullscreen || undefined}
+      data-fullscreen-send-button={isFullscreen || undefined}
       onClick={() => void store.handleSend()}
     >
       {isSending ? <LoadingIcon size={18} /> : <IconlyAnimatedIcon name="actions/send" width={20} />}

@@ -1,0 +1,17 @@
+import { IconButton } from '../../../shell/controls/IconButton.tsx'
+import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
+
+interface FullscreenToggleButtonProps {
+  isFullscreen: boolean
+  onClick: () => void
+}
+
+export const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenToggleButtonProps) => (
+  <IconButton
+    icon={<IconlyFlatIcon name={isFullscreen ? 'collapse-diagonal' : 'expand-diagonal'} width={18} />}
+    containerSize={32}
+    tooltip={isFullscreen ? 'exit-fullscreen' : 'fullscreen'}
+    tooltipSide={isFullscreen ? 'bottom' : 'top'}
+    onClick={onClick}
+  />
+)

@@ -1,0 +1,61 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Command } from '../../../shell/controls/command/Command.tsx'
+import { CommandInput } from '../../../shell/controls/command/CommandInput.tsx'
+import { CommandItem } from '../../../shell/controls/command/CommandItem.tsx'
+import { CommandEmpty, CommandList } from '../../../shell/controls/command/CommandList.tsx'
+import { IconButton } from '../../../shell/controls/IconButton.tsx'
+import { BackAwarePopover } from '../../../shell/controls/navigation-overlays/BackAwarePopover.tsx'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import type { EditorStore } from '../EditorStore.ts'
+import { matchingTags } from './matchingTags.ts'
+
+/** Puts one of the user's tags into the text. */
+export const HashtagPicker = observer(function HashtagPicker({ store }: { store: EditorStore }) {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  const [search, setSearch] = useState('')
+  const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags
+
+  const choose = (path: string) => {
+    setOpen(false)
+    const { editorAdapter } = store
+    if (!editorAdapter) return
+    editorAdapter.insertValue(`#${path} `, true)
+    store.onChange?.(editorAdapter.getValue())
+  }
+  return (
+    <BackAwarePopover
+      trigger={<IconButton icon="lucide:hash" containerSize={32} tooltip="insert-hashtag" />}
+      isOpen={isOpen}
+      onOpenChange={setOpen}
+      side="bottom"
+      align="start"
+      className="w-[min(300px,100vw-24px)] p-0"
+      // The text is where people go on.
+      finalFocus={() => {
+        store.focus()
+        return false
+      }}
+    >
+      <Command shouldFilter={false}>
+        <CommandInput
+          value={search}
+          onValueChange={setSearch}
+          aria-label={t('search-tags')}
+          placeholder={t('search-tags')}
+        />
+        <CommandList>
+          {paths && <CommandEmpty>{t('no-tag-found')}</CommandEmpty>}
+          {matchingTags(paths ?? [], search).map((path) => (
+            <CommandItem key={path} value={path} onSelect={choose}>
+              <span className="truncate">#{path}</span>
+            </CommandItem>
+          ))}
+        </CommandList>
+      </Command>
+    </BackAwarePopover>
+  )
+})

@@ -1,0 +1,30 @@
+import { useEffect, useEffectEvent } from 'react'
+import { IconButton } from '../../../shell/controls/IconButton.tsx'
+import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
+import { NoteType } from '../../../startup/contracts/legacyNote.ts'
+
+interface NoteTypeToggleProps {
+  noteType?: NoteType
+  setNoteType: (type: NoteType) => void
+}
+
+/** Says whether a short note is being written or a note, and changes it. */
+export function NoteTypeToggle({ noteType = NoteType.QUENZO, setNoteType }: NoteTypeToggleProps) {
+  const correct = useEffectEvent(() => setNoteType(NoteType.QUENZO))
+  useEffect(() => {
+    // Editors write no to-dos, and the service has none.
+    if (noteType === NoteType.TODO) correct()
+  }, [noteType])
+
+  const isNote = noteType === NoteType.NOTE
+  return (
+    <IconButton
+      icon={<IconlyFlatIcon name={isNote ? 'document' : 'lightning'} width={18} />}
+      containerSize={32}
+      classNames={{ base: 'note-type-toggle' }}
+      data-type={isNote ? 'note' : 'quenzo'}
+      tooltip={isNote ? 'note' : 'quenzo'}
+      onClick={() => setNoteType(isNote ? NoteType.QUENZO : NoteType.NOTE)}
+    />
+  )
+}

@@ -4,23 +4,26 @@ import type { Mention } from '../document.ts'
 
 const isText = (node: Descendant): node is TText => 'text' in node
 
-/** An invisible character parts a tag from what it touches. The editor has an empty text for that. */
-const withoutGap = (text: string) => text.replace(/^\u200B|\u200B$/g, '')
-
 /** Splits a text at its tags. A tag looks like the text it stands in, so it takes over the marks. */
 function splitText(leaf: TText): Descendant[] {
   if (!leaf.text.includes('#') || leaf.code || leaf.html) return [leaf]
   const { text, ...marks } = leaf
   const nodes: Descendant[] = []
   let done = 0
+  // An invisible character parts a tag from what it touches. The editor has an empty text for that.
+  const between = (from: number, to?: number) => {
+    const piece = text.slice(from, to)
+    const end = to === undefined ? piece : piece.replace(/\u200B$/, '')
+    return { ...marks, text: from > 0 ? end.replace(/^\u200B/, '') : end }
+  }
   for (const { 0: hashtag, 1: value = '', index } of text.matchAll(HASHTAG_PATTERN)) {
-    if (index > done) nodes.push({ ...marks, text: withoutGap(text.slice(done, index)) })
+    if (index > done) nodes.push(between(done, index))
     const tag: Mention = { type: 'mention', value, children: [{ ...marks, text: '' }] }
     nodes.push(tag)
     done = index + hashtag.length
   }
   if (done === 0) return [leaf]
-  return done < text.length ? [...nodes, { ...marks, text: withoutGap(text.slice(done)) }] : nodes
+  return done < text.length ? [...nodes, between(done)] : nodes
 }
 
 function convertElement<Element extends TElement>(element: Element): Element {

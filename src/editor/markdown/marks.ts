@@ -18,9 +18,6 @@ export const styleMarks = {
   'font-weight': 'fontWeight',
 } as const
 
-export const elementMark = (name: string): keyof EditorMarks | undefined =>
-  Object.entries(elementMarks).find(([element]) => element === name)?.[1]
-
 /** The marks that a `style` attribute sets. */
 export function marksOfStyle(style = ''): EditorMarks {
   const marks: EditorMarks = {}

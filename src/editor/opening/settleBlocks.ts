@@ -21,9 +21,10 @@ function textAround(line: Descendant[]): Descendant[] {
 export function settleBlocks(blocks: EditorBlock[]): EditorBlock[] {
   for (const block of blocks) {
     const children: Descendant[] = block.children
-    block.id = nanoid(10)
+    // Callouts and media keep theirs in the note. A new one each time would change the note at every opening.
+    block.id ??= nanoid(10)
     if (children.some(isBlock)) settleBlocks(children.filter(isBlock))
-    else if (children.length > 1) Object.assign(block, { children: textAround(children) })
+    else if (!children.every(isText)) Object.assign(block, { children: textAround(children) })
   }
   return blocks
 }

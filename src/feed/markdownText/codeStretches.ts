@@ -20,6 +20,8 @@ const closesFence = /^[ \t]*(?:>[ \t]*)*(`{3,}|~{3,}|\${2,})[ \t\r]*$/
 /** The editor writes what stands in a column or a callout two blanks further in. */
 const opensElement = /^<(?:callout|column_group|column)\b/
 
+const opensFootnote = /^\[\^[^\]\s]+\]:/
+
 const quotesOf = (start: string) => start.split('>').length - 1
 
 /** Whether the block ends before this line because the quote or the list item is over that it stands in. */
@@ -57,30 +59,37 @@ function spansOf(line: string, start: number): Stretch[] {
 /** The code and the math of a note, in order. */
 export function codeStretches(markdown: string): Stretch[] {
   const stretches: Stretch[] = []
-  const margins = [0]
+  /** Where the text of the open list items and elements begins. An element does not end with its margin. */
+  const margins: { column: number; isItem: boolean }[] = []
   let fence: Fence | undefined
+  let block: Stretch = { from: 0, to: 0 }
   let from = 0
   for (const line of markdown.split('\n')) {
     const to = from + line.length
     if (fence && leaves(line, fence)) fence = undefined
     if (fence) {
-      stretches.push({ from, to })
+      block.to = to
       if (closes(line, fence)) fence = undefined
     } else if (line.trim()) {
       const start = lineStart.exec(line)?.[0] ?? ''
       const indent = line.length - line.trimStart().length
-      while ((margins.at(-1) ?? 0) > indent) margins.pop()
-      if (start.length > indent && !start.includes('>')) margins.push(start.length)
+      while ((margins.at(-1)?.column ?? 0) > indent) margins.pop()
+      if (start.length > indent && !start.includes('>')) margins.push({ column: start.length, isItem: true })
       const text = line.slice(start.length)
-      const margin = margins.at(-1) ?? 0
       // Four blanks more than it needs make a line of code by themselves.
-      const blanks = start.length > indent ? start.length - start.trimEnd().length - 1 : indent - margin
+      const blanks =
+        start.length > indent
+          ? start.length - start.trimEnd().length - 1
+          : indent - (margins.at(-1)?.column ?? 0)
       const [mark] = blanks < 4 ? (opensFence.exec(text) ?? []) : []
       if (mark) {
+        const margin = margins.findLast(({ isItem }) => isItem)?.column ?? 0
         fence = { mark, at: start.length, margin, quotes: quotesOf(start) }
-        stretches.push({ from, to })
+        block = { from, to }
+        stretches.push(block)
       } else if (/[`$]/.test(text)) stretches.push(...spansOf(line, from))
-      if (opensElement.test(text)) margins.push(start.length + 2)
+      if (opensFootnote.test(text)) margins.push({ column: start.length + 4, isItem: true })
+      if (opensElement.test(text)) margins.push({ column: start.length + 2, isItem: false })
     }
     from = to + 1
   }

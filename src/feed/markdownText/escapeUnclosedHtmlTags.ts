@@ -1,7 +1,9 @@
 import { matchesOutsideCode } from './outsideCode.ts'
 
 /** An address between "<" and ">", as in `[plan](<my plan.pdf>)`, is no tag. */
-const tag = /<!--|<\?|(?<!\](?:\(|:)\s*)<(\/?)([a-z][\w.-]*)(?:\s[^<>\n]*)?\/?>/gi
+const title = /(?:\s+(?:"[^"\n]*"|'[^'\n]*'|\([^)\n]*\)))?/.source
+const address = `(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$))`
+const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:\\s[^<>\\n]*)?/?>`, 'gi')
 
 const voidTags = new Set(
   'area base br col embed hr img input link meta param source track wbr file audio video toc'.split(' '),
@@ -13,35 +15,48 @@ const isEscaped = (text: string, at: number) => {
   return backslashes % 2 === 1
 }
 
+const emptyLine = /\n[ \t]*\n/
+
+/** Whether only the marks of quotes and lists stand before a place. In the middle of a line, an empty one ends all. */
+const beginsLine = (text: string, at: number) =>
+  /^(?:[ \t]*(?:>|[-+*]|\d{1,9}[.)]))*[ \t]*$/.test(text.slice(text.lastIndexOf('\n', at - 1) + 1, at))
+
 /** Where the tags, comments and instructions begin that are opened and never closed. */
 function unclosedTags(text: string): number[] {
   const unclosed: number[] = []
   const open: { name: string; at: number }[] = []
+  // Known beforehand: looking for an end from each of many beginnings would take minutes.
+  const lastEnds = { '-->': text.lastIndexOf('-->'), '?>': text.lastIndexOf('?>') }
   let hiddenUntil = 0
-  for (const { 0: source, 1: closing, 2: name, index } of matchesOutsideCode(text, tag)) {
+  for (const { 0: source, 1: hides, 2: closes, 3: name, index } of matchesOutsideCode(text, tag)) {
     if (index < hiddenUntil || isEscaped(text, index)) continue
-    const end = source === '<!--' ? '-->' : '?>'
-    const lowerName = name?.toLowerCase()
-    if (!lowerName) {
-      // Looking for the end only where there is one: a long row of beginnings would take minutes.
-      if (text.lastIndexOf(end) < index + 2) unclosed.push(index)
-      else hiddenUntil = text.indexOf(end, index + 2) + end.length
-    } else if (source.endsWith('/>') || voidTags.has(lowerName)) continue
-    else if (!closing) open.push({ name: lowerName, at: index })
-    else if (open.at(-1)?.name === lowerName) open.pop()
+    if (hides) {
+      const end = hides === '<!--' ? '-->' : '?>'
+      const to = lastEnds[end] < index + 2 ? -1 : text.indexOf(end, index + 2) + end.length
+      if (to < 0 || (emptyLine.test(text.slice(index, to)) && !beginsLine(text, index))) unclosed.push(index)
+      else hiddenUntil = to
+    } else if (name && !source.endsWith('/>') && !voidTags.has(name.toLowerCase())) {
+      const lowerName = name.toLowerCase()
+      if (!closes) open.push({ name: lowerName, at: index })
+      else if (open.at(-1)?.name === lowerName) open.pop()
+    }
   }
   return [...unclosed, ...open.map(({ at }) => at)].sort((one, other) => one - other)
 }
 
-function insertAt(text: string, places: number[], insert: string, replaced = 0): string {
-  const parts = places.map((at, index) =>
-    text.slice(index === 0 ? 0 : (places[index - 1] ?? 0) + replaced, at),
-  )
-  return [...parts, text.slice((places.at(-1) ?? -replaced) + replaced)].join(insert)
+function replaceAt(text: string, places: number[], length: number, replacement: string): string {
+  let replaced = ''
+  let done = 0
+  for (const at of places) {
+    replaced += text.slice(done, at) + replacement
+    done = at + length
+  }
+  return replaced + text.slice(done)
 }
 
 /** Shows a tag that nobody closes as text. Read as HTML, it would swallow the rest of the note. */
-export const escapeUnclosedHtmlTags = (text: string): string => insertAt(text, unclosedTags(text), '&lt;', 1)
+export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, unclosedTags(text), 1, '&lt;')
 
-/** The same as an editor writes it, which does not touch what is escaped already. */
-export const backslashUnclosedHtmlTags = (text: string): string => insertAt(text, unclosedTags(text), '\\')
+/** The same in the way the editor writes its texts. */
+export const backslashUnclosedHtmlTags = (text: string): string =>
+  replaceAt(text, unclosedTags(text), 0, '\\')

@@ -18,12 +18,20 @@ export const voidElement = (name: string, attributes: Record<string, unknown> = 
   html(writeTag(name, attributes, ' /')),
 ]
 
+const isEmptyParagraph = (node: RootContent) =>
+  node.type === 'paragraph' &&
+  node.children.every((child) => child.type === 'text' && child.value === '\u200B')
+
 /** The blank lines between the tags and the content let every Markdown reader see the content as Markdown. */
 export const elementAround = (
   name: string,
   attributes: Record<string, unknown>,
   children: RootContent[],
-): RootContent[] => [html(writeTag(name, attributes)), ...children, html(`</${name}>`)]
+): RootContent[] => [
+  html(writeTag(name, attributes)),
+  ...(children.every(isEmptyParagraph) ? children.slice(1) : children),
+  html(`</${name}>`),
+]
 
 const jsonAttributes = new Set(['width', 'isUpload', 'initialWidth', 'initialHeight', 'indent'])
 

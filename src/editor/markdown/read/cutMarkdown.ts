@@ -42,6 +42,8 @@ const bullet = /^[-*+] +[^\s\-*+]/
 const task = /^[-*+] +\[[ xX]\] +\S/
 const textStart = /^(?:#{1,6} |\p{L})/u
 const maybeDefinition = /^[\s>*+\-\d.)]*\[[^\]\n]+\]:/
+/** As in "[10:30]: called back". An address has at most a title behind it. */
+const sentence = /^[^[]*\[[^^][^\]]*\]:[ \t]*\S+[ \t]+[^\s"'(]/
 
 /**
  * Cuts a long text so that its first screenful can be shown before the rest is read. It cuts only where a block
@@ -68,8 +70,8 @@ export function cutMarkdown(markdown: string, sizes = { first: 3000, next: 2500 
   for (const line of markdown.split('\n')) {
     const [isCode, ...areCovered] = covers.map((cover) => cover(at))
     const isCovered = isCode || areCovered.includes(true)
-    if (!isCode && maybeDefinition.test(line)) {
-      const [, name] = footnote.exec(line) ?? []
+    const [, name] = footnote.exec(line) ?? []
+    if (!isCode && maybeDefinition.test(line) && (name || !sentence.test(line))) {
       if (isCovered || !(isAfterBlank || isAfterDefinition)) return whole
       if (name) definitions.push(`\n[^${name}]: -\n`)
       else if (definition.test(line)) definitions.push(line)

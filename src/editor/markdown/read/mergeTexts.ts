@@ -13,7 +13,7 @@ export function mergeTexts<Node extends object>(nodes: Node[]): Node[] {
   const merged: Node[] = []
   for (const node of nodes) {
     const last = merged.at(-1)
-    if (last && isText(last) && isText(node) && haveSameMarks(last, node)) {
+    if (last && isText(last) && isText(node) && !node.html && haveSameMarks(last, node)) {
       merged[merged.length - 1] = { ...last, text: last.text + node.text }
     } else merged.push(node)
   }

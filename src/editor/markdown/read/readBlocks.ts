@@ -1,11 +1,12 @@
-import type { Code, Definition, Html, RootContent } from 'mdast'
+import type { Code, Definition, FootnoteDefinition, Html, RootContent } from 'mdast'
 import type { EditorBlock, EditorInline, Heading } from '../../document.ts'
 import { emptyText } from '../elements/MarkdownRule.ts'
 import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
+import { writeTree } from '../write/writeTree.ts'
 import { blocksAround } from './blocksAround.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import type { ReadContext } from './ReadContext.ts'
-import { nameOf, readInline } from './readInline.ts'
+import { isBreak, nameOf, readInline } from './readInline.ts'
 import { readList } from './readList.ts'
 import { readTable } from './readTable.ts'
 
@@ -35,13 +36,9 @@ const isNextLine = (before: Paired<RootContent> | undefined, { position }: Defin
 function readBlock(node: Paired<RootContent>, context: ReadContext): EditorBlock[] {
   switch (node.type) {
     case 'paragraph': {
-      const last = node.children.at(-1)
-      const endsWithBreak =
-        node.children.length > 1 && last?.type === 'html' && /^<br\s*\/?>$/i.test(last.value)
-      return blocksAround(
-        readInline(endsWithBreak ? node.children.slice(0, -1) : node.children, context),
-        paragraph,
-      )
+      const { children } = node
+      const endsWithBreak = children.length > 1 && isBreak(children.at(-1))
+      return blocksAround(readInline(endsWithBreak ? children.slice(0, -1) : children, context), paragraph)
     }
     case 'heading': {
       const type: Heading['type'] = headings[node.depth - 1] ?? 'h6'
@@ -66,12 +63,8 @@ function readBlock(node: Paired<RootContent>, context: ReadContext): EditorBlock
           children: emptyText(),
         },
       ]
-    case 'footnoteDefinition': {
-      const children = orEmpty(readBlocks(node.children, context)).map((block) =>
-        block.type === 'p' ? block : { type: 'p' as const, children: [block] },
-      )
-      return [{ type: 'footnoteDefinition', identifier: nameOf(node), children }]
-    }
+    case 'footnoteDefinition':
+      return readFootnote(node, context)
     case 'definition':
       return [{ type: 'hidden_block', source: sourceOf(node, context), children: emptyText() }]
     case 'html':
@@ -85,9 +78,24 @@ function readBlock(node: Paired<RootContent>, context: ReadContext): EditorBlock
 
 const orEmpty = (blocks: EditorBlock[]) => (blocks.length > 0 ? blocks : [paragraph(emptyText())])
 
-/** A target may run over lines, with the marks of a quote before each. */
-const sourceOf = ({ position }: Definition, { markdown }: ReadContext) =>
-  markdown.slice(position?.start.offset, position?.end.offset).replace(/\n[\s>]*/g, ' ')
+/** A footnote holds paragraphs, whatever else is in it inside of one, and no other footnote. */
+function readFootnote(node: FootnoteDefinition, context: ReadContext): EditorBlock[] {
+  const { own = [], others = [] } = Object.groupBy(readBlocks(node.children, context), ({ type }) =>
+    type === 'footnoteDefinition' ? 'others' : 'own',
+  )
+  const children = orEmpty(own).map((block) =>
+    block.type === 'p' ? block : { type: 'p' as const, children: [block] },
+  )
+  return [{ type: 'footnoteDefinition', identifier: nameOf(node), children }, ...others]
+}
+
+/** A target that runs over lines, perhaps with the marks of a quote before each, is written anew in one. */
+function sourceOf(definition: Definition, { markdown }: ReadContext): string {
+  const { position } = definition
+  const source = markdown.slice(position?.start.offset, position?.end.offset)
+  // Less far in than it stood, "[^" would begin a footnote.
+  return (source.includes('\n') ? writeTree([definition]) : source).replace(/^\[\^/, '[\\^')
+}
 
 function readCode({ value, lang, meta }: Code): EditorBlock {
   const drawingMode = /^drawing=(\w+)$/.exec(meta ?? '')?.[1]
@@ -112,7 +120,9 @@ function readHtml(node: Html, context: ReadContext): EditorBlock[] {
     return [{ type: 'hidden_block', source, children: emptyText() }]
   }
   // A lone tag on a line begins a block of HTML, also where it belongs into a text.
-  if (lineElement.test(node.value)) return blocksAround(readInline([node], context), paragraph)
+  if (lineElement.test(source)) {
+    return blocksAround(readInline([{ ...node, value: source }], context), paragraph)
+  }
   // A comment that ends in another block would hide all that follows it.
   const isOpen = source.startsWith('<!--') && !source.includes('-->')
   return [paragraph([{ text: source, ...(!isOpen && { html: true }) }])]

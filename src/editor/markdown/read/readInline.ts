@@ -3,21 +3,23 @@ import type { FootnoteReference, Image, ImageReference, LinkReference, PhrasingC
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document.ts'
 import { readImage } from '../elements/imageMarkdownRules.ts'
 import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
-import { elementMark, marksOfStyle } from '../marks.ts'
 import { isInline, isText } from '../nodeKinds.ts'
 import { replaceEmojiNames } from '../replaceEmojiNames.ts'
 import type { Tag } from '../tags.ts'
+import { emptyComment } from '../write/partFromWords.ts'
 import { blocksAround } from './blocksAround.ts'
+import { markByTags } from './markByTags.ts'
 import { mergeTexts } from './mergeTexts.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import type { ReadContext } from './ReadContext.ts'
 
 type InlineOrBlock = EditorInline | EditorBlock
 
-const inlineNames = new Set(['span', 'date', 'toggle'])
-const isKnown = (tag: Tag) => inlineNames.has(tag.name) || !!elementMark(tag.name) || isBlockTag(tag)
+const isKnown = (tag: Tag) => tag.name === 'date' || tag.name === 'toggle' || isBlockTag(tag)
 
-const isBreak = (node?: Paired<PhrasingContent>) => node?.type === 'html' && /^<br\s*\/?>$/i.test(node.value)
+/** A break as HTML has it. */
+export const isBreak = (node?: Paired<PhrasingContent>) =>
+  node?.type === 'html' && /^<br\s*\/?>$/i.test(node.value)
 
 /**
  * Reads the content of a paragraph. Pictures and other blocks among it stand in the answer where they stood in the
@@ -28,18 +30,17 @@ export function readInline(
   context: ReadContext,
   marks: EditorMarks = {},
 ): InlineOrBlock[] {
-  return readPaired(context.withoutElements ? nodes : pairElements(nodes, isKnown), context, marks)
+  if (context.withoutElements) return mergeTexts(readPaired(nodes, context, marks))
+  return mergeTexts(markByTags(readPaired(pairElements(nodes, isKnown), context, marks)))
 }
 
 function readPaired(nodes: Paired<PhrasingContent>[], context: ReadContext, marks: EditorMarks) {
-  return mergeTexts(
-    nodes.flatMap((node, index): InlineOrBlock[] => {
-      if (node.type !== 'text') return readNode(node, context, marks)
-      // The line of the source ends where the break says so already.
-      const value = isBreak(nodes[index - 1]) ? node.value.replace(/^\n/, '') : node.value
-      return [{ ...marks, text: value === '\u200B' ? '' : replaceEmojiNames(value) }]
-    }),
-  )
+  return nodes.flatMap((node, index): InlineOrBlock[] => {
+    if (node.type !== 'text') return readNode(node, context, marks)
+    // The line of the source ends where the break says so already.
+    const value = isBreak(nodes[index - 1]) ? node.value.replace(/^\n/, '') : node.value
+    return [{ ...marks, text: value === '\u200B' ? '' : replaceEmojiNames(value) }]
+  })
 }
 
 function readNode(node: Paired<PhrasingContent>, context: ReadContext, marks: EditorMarks): InlineOrBlock[] {
@@ -74,6 +75,7 @@ function readNode(node: Paired<PhrasingContent>, context: ReadContext, marks: Ed
     }
     case 'html': {
       const value = node.value.replace(/\s*\n\s*/g, ' ')
+      if (value === emptyComment) return []
       if (isBreak(node)) return [{ ...marks, text: '\n' }]
       if (value.startsWith('<!--')) return [{ type: 'hidden_inline', source: value, children }]
       return [{ ...marks, html: true, text: value }]
@@ -132,22 +134,18 @@ function readElement(
   context: ReadContext,
   marks: EditorMarks,
 ): InlineOrBlock[] {
-  const mark = elementMark(tag.name)
-  if (mark) return readPaired(children, context, { ...marks, [mark]: true })
-  const content = (innerMarks: EditorMarks) => readPaired(children, context, innerMarks)
+  const content = mergeTexts(markByTags(readPaired(children, context, marks)))
   switch (tag.name) {
-    case 'span':
-      return content({ ...marks, ...marksOfStyle(tag.attributes.style) })
     case 'date': {
-      const [text] = content({}).filter(isText)
+      const [text] = content.filter(isText)
       const date = normalizeDateValue(tag.attributes.value ?? text?.text ?? '')
       return [{ type: 'date', ...date, children: [{ ...marks, text: '' }] }]
     }
     case 'toggle':
-      return blocksAround(content(marks), (inline) => ({ type: 'toggle' as const, children: inline }))
+      return blocksAround(content, (inline) => ({ type: 'toggle' as const, children: inline }))
     default:
       return readTagBlock(tag, () =>
-        blocksAround(content(marks), (inline) => ({ type: 'p' as const, children: inline })),
+        blocksAround(content, (inline) => ({ type: 'p' as const, children: inline })),
       )
   }
 }

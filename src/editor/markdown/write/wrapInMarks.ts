@@ -1,18 +1,10 @@
 import type { PhrasingContent, Text } from 'mdast'
-import { hashtagPath } from '../../../startup/contracts/hashtags/hashtags.ts'
 import type { EditorMarks } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 import { elementMarks, styleMarks } from '../marks.ts'
 import { writeTag } from '../tags.ts'
-
-declare module 'mdast' {
-  interface TextData {
-    isTag?: boolean
-  }
-}
-
-/** A character that nobody sees. */
-export const gap = '\u200B'
+import { joinNeighbours } from './joinNeighbours.ts'
+import { partFromWords } from './partFromWords.ts'
 
 export interface MarkedNode {
   marks: EditorMarks
@@ -75,41 +67,6 @@ function wrapWithoutEdges(
   return [...before, ...wrap(children), ...after]
 }
 
-const inlineTag = /^<\/?(?:u|mark|kbd|su[bp]|span|date|b|i|em|strong|small|a|code|s|del|ins)\b/i
-
-/** Whether HTML at the start of a line would be read as a block of its own. */
-export const beginsBlock = (node: PhrasingContent) => node.type === 'html' && !inlineTag.test(node.value)
-
-const endsBlank = /[\s\u200B-\u200D\u2060\uFEFF]$/
-const tag = new RegExp(`#${hashtagPath}`)
-
-/** A tag begins behind a blank and ends where no more of its path follows. Elsewhere an invisible one helps. */
-function separatorOf(before: Text, after: Text): string {
-  if (after.data?.isTag && !endsBlank.test(before.value)) return gap
-  const last = before.data?.isTag ? before.value.slice(before.value.lastIndexOf('#')) : ''
-  return last && (tag.exec(last + after.value)?.[0].length ?? 0) > last.length ? gap : ''
-}
-
-/** Texts that only marks without a form of their own kept apart would otherwise get signs between them. */
-function joinNeighbours(nodes: PhrasingContent[]): PhrasingContent[] {
-  const joined: PhrasingContent[] = []
-  for (const node of nodes) {
-    const last = joined.at(-1)
-    if (isText(node) && !node.value) continue
-    if (last?.type === 'break' && beginsBlock(node)) {
-      joined[joined.length - 1] = html('<br />')
-    }
-    if (isText(last) && isText(node)) {
-      joined[joined.length - 1] = { ...node, value: last.value + separatorOf(last, node) + node.value }
-    } else if (last?.type === 'inlineMath' && node.type === 'inlineMath') {
-      joined.push({ type: 'text', value: gap }, node)
-    } else if (last?.type === 'inlineCode' && node.type === 'inlineCode') {
-      joined[joined.length - 1] = { type: 'inlineCode', value: last.value + node.value }
-    } else joined.push(node)
-  }
-  return joined
-}
-
 /** Writes neighbours that share a mark inside one pair of its signs. */
 export function wrapInMarks(nodes: MarkedNode[], outer: string[]): PhrasingContent[] {
   const reach = (mark: keyof EditorMarks, from: number) => {
@@ -139,5 +96,5 @@ export function wrapInMarks(nodes: MarkedNode[], outer: string[]): PhrasingConte
     written.push(...wrapWithoutEdges(inner, (children) => wrap(children, value)))
     from = to
   }
-  return joinNeighbours(written)
+  return partFromWords(joinNeighbours(written))
 }

@@ -83,7 +83,12 @@ function writeBlock(block: EditorBlock): RootContent[] {
       return [{ type: 'math', meta: block.meta ?? null, value: block.texExpression }]
     case 'footnoteDefinition': {
       const { identifier } = block
-      const children = writeContent(block.children).filter(isContent)
+      // A line of blanks in its code would get more of them with each save.
+      const children = writeContent(block.children)
+        .filter(isContent)
+        .map((node) =>
+          node.type === 'code' ? { ...node, value: node.value.replace(/^[ \t]+$/gm, '') } : node,
+        )
       return [{ type: 'footnoteDefinition', identifier, label: identifier, children }]
     }
     case 'hidden_block':

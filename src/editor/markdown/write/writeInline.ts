@@ -2,9 +2,12 @@ import type { PhrasingContent, Text } from 'mdast'
 import type { EditorInline, EditorMarks, EditorText } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 import { isInline, isText } from '../nodeKinds.ts'
-import { readTag, writeTag } from '../tags.ts'
+import { writeTag } from '../tags.ts'
+import { isGap, withoutNeedlessGaps } from './gaps.ts'
 import { isReadAsLink } from './isReadAsLink.ts'
-import { beginsBlock, gap, type MarkedNode, wrapInMarks } from './wrapInMarks.ts'
+import { beginsBlock, gap } from './joinNeighbours.ts'
+import { sharedMarks, withWholeElements } from './wholeElements.ts'
+import { type MarkedNode, wrapInMarks } from './wrapInMarks.ts'
 
 declare module 'mdast' {
   interface LinkData {
@@ -35,33 +38,6 @@ function writeText({ text: value, ...marks }: EditorText, place: Place): MarkedN
       })
     return index > 0 ? [{ marks: otherMarks, node: lineBreak(place) }, ...nodes] : nodes
   })
-}
-
-function sharedMarks([first, ...others]: EditorMarks[]): EditorMarks {
-  const shared = Object.entries(first ?? {}).filter(([mark, value]) =>
-    others.every((marks) => Object.entries(marks).some(([other, its]) => other === mark && its === value)),
-  )
-  return Object.fromEntries(shared)
-}
-
-/** Keeps marks from ending between the tags of an element: each would tear the other apart. */
-function withWholeElements(nodes: MarkedNode[]): MarkedNode[] {
-  const whole = [...nodes]
-  const open: { name: string; at: number }[] = []
-  for (const [index, { node }] of nodes.entries()) {
-    const tag = node.type === 'html' ? readTag(node.value) : undefined
-    if (!tag || tag.part === 'whole') continue
-    const start = tag.part === 'end' ? open.findLastIndex(({ name }) => name === tag.name) : -1
-    const from = open[start]?.at
-    const marks =
-      from === undefined ? {} : sharedMarks(nodes.slice(from, index + 1).map((inner) => inner.marks))
-    whole[index] = { marks, node }
-    const partner = from === undefined ? undefined : nodes[from]
-    if (from !== undefined && partner) whole[from] = { marks, node: partner.node }
-    if (start >= 0) open.length = start
-    else if (tag.part === 'start') open.push({ name: tag.name, at: index })
-  }
-  return whole
 }
 
 /** What stands directly before and behind an element, as a text. */
@@ -115,20 +91,27 @@ function writeElement(node: Exclude<EditorInline, EditorText>, neighbours: Neigh
   }
 }
 
+/** Stands for an element in the text beside another. */
+const element = '\uFFFC'
+
+/** The text that touches an element, up to a blank. */
 function besideOf(nodes: EditorInline[], index: number, step: 1 | -1): string {
   const beside = nodes[index + step]
   if (!beside) return ''
-  if (!isText(beside)) return '\uFFFC'
-  return beside.text || (nodes[index + 2 * step] ? gap : '')
+  if (!isText(beside)) return element
+  const next = nodes[index + 2 * step]
+  if (!next || /\s/.test(beside.text)) return beside.text
+  const further = isText(next) ? next.text : element
+  return step > 0 ? (beside.text || gap) + further : further + (beside.text || gap)
 }
 
-/** The sign that ends a mark would be read as a part of an address before it. */
-function endsMark(marks: EditorMarks, following: EditorInline[]): boolean {
+/** Whether a mark begins or ends beside an element. An address there would take in the sign of the mark. */
+function isAtEdge(marks: EditorMarks, nodesFrom: EditorInline[]): boolean {
   const count = Object.keys(marks).length
-  for (const node of following) {
+  for (const node of nodesFrom) {
     const shared = sharedMarks([marks, isText(node) ? node : marksOf(node)])
     if (Object.keys(shared).length < count || (isText(node) && node.html)) return true
-    if (!isText(node) || node.text.trim()) return false
+    if (!isText(node) || !/^[\s\u200B.,:!?]*$/.test(node.text)) return false
   }
   return count > 0
 }
@@ -139,30 +122,23 @@ function endsMark(marks: EditorMarks, following: EditorInline[]): boolean {
  */
 export function writeInline(nodes: EditorInline[], place: Place, outer: EditorMarks = {}): PhrasingContent[] {
   const marked: MarkedNode[] = []
-  let endsWithAddress = false
   for (const [index, node] of nodes.entries()) {
-    if (isText(node) && node.text) {
-      marked.push(...writeText(node, place))
-    } else if (isText(node)) {
-      const [previous, next] = [nodes[index - 1], nodes[index + 1]]
-      const isEdge = !previous || !next
-      // An address takes in whatever follows it without a blank. A tag at the start is found without help.
-      const isNeeded = isEdge ? place === 'paragraph' && !endsWithAddress && next?.type !== 'mention' : true
-      const isBetweenElements = !(previous && isText(previous)) && !(next && isText(next))
-      if (isNeeded && isBetweenElements) marked.push({ marks: marked.at(-1)?.marks ?? {}, node: text(gap) })
-    } else {
-      const marks = marksOf(node)
-      const after = endsMark(marks, nodes.slice(index + 1)) ? '\uFFFC' : besideOf(nodes, index, 1)
-      const before = besideOf(nodes, index, -1) || (Object.keys(marks).length > 0 ? '_' : '')
-      const written = writeElement(node, { before, after })
-      marked.push(...written.map((part) => ({ marks, node: part })))
-      const [first] = written
-      endsWithAddress = first?.type === 'link' && !!first.data?.bare
+    if (isText(node)) {
+      if (node.text) marked.push(...writeText(node, place))
+      else if (isGap(nodes, index, place === 'paragraph'))
+        marked.push({ marks: marked.at(-1)?.marks ?? {}, node: text(gap) })
+      continue
     }
+    const marks = marksOf(node)
+    const before = isAtEdge(marks, nodes.slice(0, index).reverse()) ? '_' : besideOf(nodes, index, -1)
+    const after = isAtEdge(marks, nodes.slice(index + 1)) ? '_' : besideOf(nodes, index, 1)
+    marked.push(...writeElement(node, { before, after }).map((part) => ({ marks, node: part })))
   }
-  const [first] = marked
-  if (place === 'paragraph' && first && beginsBlock(first.node))
-    marked.unshift({ marks: {}, node: text(gap) })
-  if (place === 'paragraph' && !first) return [text(gap)]
-  return wrapInMarks(withWholeElements(marked), Object.keys(outer))
+  const needed = withoutNeedlessGaps(withWholeElements(marked))
+  const [first] = needed
+  // A paragraph of nothing would be none, and HTML at its start would make it a block of HTML.
+  if (place === 'paragraph' && (!first || beginsBlock(first.node))) {
+    needed.unshift({ marks: {}, node: text(gap) })
+  }
+  return wrapInMarks(needed, Object.keys(outer))
 }

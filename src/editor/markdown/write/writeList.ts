@@ -53,7 +53,12 @@ export function writeList(items: ListBlock[], write: (item: ListBlock) => RootCo
     current.kind = kind
     const checked = kind === 'todo' && item.checked !== undefined ? item.checked : null
     const written: ListItem = { type: 'listItem', checked, spread: false, children: [] }
-    written.children.push(...write(item).filter(isItemContent))
+    // A box stands before text only, which a picture can be a part of.
+    const content = write(item).map(
+      (node): RootContent =>
+        checked !== null && node.type === 'html' ? { type: 'paragraph', children: [node] } : node,
+    )
+    written.children.push(...content.filter(isItemContent))
     current.list.children.push(written)
   }
   return lists

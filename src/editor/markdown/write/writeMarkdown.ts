@@ -1,6 +1,6 @@
 import { backslashUnclosedHtmlTags } from '../../../feed/markdownText/escapeUnclosedHtmlTags.ts'
 import type { EditorBlock, EditorDocument } from '../../document.ts'
-import { readMarkdown } from '../read/readMarkdown.ts'
+import { readNote } from '../openNote.ts'
 import { writeBlocks } from './writeBlocks.ts'
 import { isListBlock, type ListBlock } from './writeList.ts'
 import { writeTree } from './writeTree.ts'
@@ -78,8 +78,12 @@ function writeGroups(document: EditorDocument): string {
 
 /** Writes a document as Markdown. */
 export function writeMarkdown(document: EditorDocument): string {
-  const markdown = writeGroups(document)
-  const closed = backslashUnclosedHtmlTags(markdown)
-  // Someone deleted the end of an element. Its start is text from now on, and so is what it held.
-  return closed === markdown ? markdown : writeGroups(readMarkdown(closed))
+  let markdown = writeGroups(document)
+  // Someone deleted the end of an element. Its start is text from now on, and so may be what it held.
+  for (let round = 0; round < 3; round++) {
+    const closed = backslashUnclosedHtmlTags(markdown)
+    if (closed === markdown) break
+    markdown = writeGroups(readNote(closed))
+  }
+  return markdown
 }

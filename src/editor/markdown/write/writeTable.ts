@@ -3,36 +3,40 @@ import type { Descendant } from 'platejs'
 import type { Table } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 
-const isEmpty = ([first, second]: PhrasingContent[]) =>
-  !second && first?.type === 'text' && first.value === '\u200B'
+/** Fits a piece of text into a cell, which ends with its line or at a "|". In a tag or in math "\" escapes nothing. */
+function toCell(node: PhrasingContent): PhrasingContent {
+  switch (node.type) {
+    case 'break':
+      return html('<br />')
+    case 'html':
+      return html(node.value.replace(/\s*\n\s*/g, ' ').replaceAll('|', '&#124;'))
+    case 'inlineMath':
+      return { ...node, value: node.value.replaceAll('\\|', '\\Vert ').replaceAll('|', '\\|') }
+    case 'emphasis':
+    case 'strong':
+    case 'delete':
+    case 'link':
+      return { ...node, children: node.children.map(toCell) }
+    default:
+      return node
+  }
+}
 
-/** A "|" would end the cell also inside a tag, where a backslash is a backslash. */
-const inCell = (source: string) => html(source.replace(/\s*\n\s*/g, ' ').replaceAll('|', '&#124;'))
+const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
+  lines.flatMap((line, index) => (index > 0 ? [html('<br/>'), ...line] : line))
 
-/** A cell is one line of text, so of each block only its text and its pictures can stay. */
+/** A cell has no blocks, so of each only its text and its pictures can stay. */
 function lineOf(node: RootContent): PhrasingContent[] {
   switch (node.type) {
     case 'paragraph':
-      if (isEmpty(node.children)) return []
-      return node.children.map((child) => {
-        if (child.type === 'html') return inCell(child.value)
-        return child.type === 'break' ? html('<br />') : child
-      })
     case 'heading':
-      return node.children.map((child) => {
-        if (child.type === 'html') return inCell(child.value)
-        return child.type === 'break' ? html('<br />') : child
-      })
+      return withoutEdges(node.children)
     case 'code':
-      return joinLines(
-        node.value
-          .split('\n')
-          .map((value): PhrasingContent[] => (value ? [{ type: 'inlineCode', value }] : [])),
-      )
+      return joinLines(node.value.split('\n').map((value) => (value ? [{ type: 'inlineCode', value }] : [])))
     case 'math':
       return [{ type: 'inlineMath', value: node.value.replaceAll('\n', ' ') }]
     case 'html':
-      return [inCell(node.value)]
+      return [node]
     case 'blockquote':
     case 'list':
     case 'listItem':
@@ -45,17 +49,13 @@ function lineOf(node: RootContent): PhrasingContent[] {
   }
 }
 
-const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
-  lines
-    .filter((line) => line.length > 0)
-    .flatMap((line, index) => (index > 0 ? [html('<br/>'), ...line] : line))
-
-const escapePipes = (nodes: PhrasingContent[]): PhrasingContent[] =>
-  nodes.map((node) =>
-    node.type === 'inlineMath'
-      ? { ...node, value: node.value.replaceAll('\\|', '\\Vert ').replaceAll('|', '\\|') }
-      : node,
-  )
+/** The blanks at the edges of a cell are those of the table. */
+const withoutEdges = (nodes: PhrasingContent[]): PhrasingContent[] =>
+  nodes.map((node, index) => {
+    if (node.type !== 'text') return node
+    const value = index === 0 ? node.value.replace(/^[\s\u200B]+/, '') : node.value
+    return { ...node, value: index === nodes.length - 1 ? value.replace(/[\s\u200B]+$/, '') : value }
+  })
 
 export function writeTable(
   { children }: Table,
@@ -68,7 +68,7 @@ export function writeTable(
       type: 'tableRow',
       children: row.children.map((cell) => ({
         type: 'tableCell',
-        children: escapePipes(joinLines(writeContent(cell.children).map(lineOf))),
+        children: joinLines(writeContent(cell.children).map(lineOf)).map(toCell),
       })),
     })),
   }

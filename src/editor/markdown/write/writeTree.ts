@@ -17,13 +17,23 @@ const writeLink: typeof defaultHandlers.link = (link, parent, state, info) =>
   link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
 writeLink.peek = () => '['
 
+const writeEmphasis: typeof defaultHandlers.emphasis = (node, parent, state, info) =>
+  defaultHandlers.emphasis(node, parent, state, info)
+writeEmphasis.peek = defaultHandlers.emphasis.peek
+writeEmphasis.attention = ({ data }) => ({
+  construct: 'emphasis',
+  markers: data?.isInWord ? ['*', '_'] : ['_', '*'],
+  sizes: [1],
+})
+
+const isPunctuation = (node: Nodes) => node.type === 'text' && /^[.,:!?]*$/.test(node.value)
+
 /** The usual backslash at the end of a line would belong to an address before it. */
 const writeBreak: typeof defaultHandlers.break = (node, parent, state, info) => {
   const siblings: Nodes[] = parent?.children ?? []
-  const before = siblings[siblings.indexOf(node) - 1]
-  return before?.type === 'link' && before.data?.bare
-    ? '  \n'
-    : defaultHandlers.break(node, parent, state, info)
+  const before = siblings.slice(0, siblings.indexOf(node)).findLast((sibling) => !isPunctuation(sibling))
+  const isAfterAddress = before?.type === 'link' && !!before.data?.bare
+  return isAfterAddress ? '  \n' : defaultHandlers.break(node, parent, state, info)
 }
 
 const options: Options = {
@@ -33,7 +43,7 @@ const options: Options = {
   rule: '-',
   listItemIndent: 'one',
   resourceLink: true,
-  handlers: { link: writeLink, break: writeBreak },
+  handlers: { emphasis: writeEmphasis, link: writeLink, break: writeBreak },
   extensions: [
     // Columns of one width for each cell would change every row with each letter.
     gfmToMarkdown({ stringLength: () => 3 }),

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { prepareMarkdownForEditor } from '../../../feed/markdownText/unlinkedAutolinks.ts'
+import { readNote } from '../openNote.ts'
+import { cutMarkdown } from '../read/cutMarkdown.ts'
+import { readMarkdown } from '../read/readMarkdown.ts'
+import { writeMarkdown } from '../write/writeMarkdown.ts'
+import { corpus } from './corpus.ts'
+import { findLoss } from './findLoss.ts'
+
+const save = (markdown: string) => writeMarkdown(readNote(markdown))
+
+test.each(corpus)('saves %s, and leaves it alone from then on', (_, written, saved = written) => {
+  expect(save(written)).toBe(saved)
+  expect(save(saved)).toBe(saved)
+})
+
+// The long search that README.md names looks at many more.
+test('no word of a random note is lost, and no second save changes it', { timeout: 30_000 }, () => {
+  const seeds = Array.from({ length: 100 }, (_, index) => index + 1)
+  expect(seeds.map(findLoss).filter((loss) => loss)).toEqual([])
+})
+
+test('a note read in parts is the same as in one piece', () => {
+  const text = prepareMarkdownForEditor(corpus.map(([, written]) => written).join('\n\nText\n\n'))
+  const { parts, definitions } = cutMarkdown(text, { first: 100, next: 50 })
+  expect(parts.length).toBeGreaterThan(20)
+  expect(parts.join('')).toBe(text)
+  expect(parts.flatMap((part) => readMarkdown(part, { definitions }))).toEqual(readMarkdown(text))
+})

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
+import { splitHashtags } from './hashtags.ts'
+import { normalizeMarkdown } from './normalizeMarkdown.ts'
+import {
+  markUnlinkedAutolinks,
+  prepareMarkdownForEditor,
+  stripUnlinkedSentinel,
+} from './unlinkedAutolinks.ts'
+
+test('parts a text at its hashtags, but not inside an HTML tag', () => {
+  const tag = (path: string) => ({ type: 'tag', path, children: [{ text: '' }] })
+  expect(splitHashtags('see #work/plan，<a title="x #top"> #a')).toEqual([
+    { text: 'see ' },
+    tag('work/plan'),
+    { text: '，<a title="x #top"> ' },
+    tag('a'),
+  ])
+  expect(splitHashtags('')).toEqual([{ text: '' }])
+})
+
+test.each([
+  ['an unclosed tag', 'a <div class="x"> b', 'a &lt;div class="x"> b'],
+  ['a tag closed on a later line', '<u>a\nb</u> </i>', '<u>a\nb</u> </i>'],
+  ['tags that need no end', '<br> <img src="a"> <toc> <x />', '<br> <img src="a"> <toc> <x />'],
+  [
+    'code',
+    '`<a>` `` <b>` `` \\`<c>`\n~~~\n<d>\n```\n~~~ \n<e>',
+    '`<a>` `` <b>` `` \\`&lt;c>`\n~~~\n<d>\n```\n~~~ \n&lt;e>',
+  ],
+  [
+    'code in a quote and a list',
+    '> ```\n> <a>\n\n<b>\n\n- ```\n  <c>\n\n<d>',
+    '> ```\n> <a>\n\n&lt;b>\n\n- ```\n  <c>\n\n&lt;d>',
+  ],
+  ['an escaped tag', '\\<a> \\\\<b>', '\\<a> \\\\&lt;b>'],
+  ['an address', '[a](<my plan.pdf>)\n[b]: <c d>', '[a](<my plan.pdf>)\n[b]: <c d>'],
+  ['a comment', '<!-- <a> --> <!-- b', '<!-- <a> --> &lt;!-- b'],
+])('escapes what would swallow the rest of a note: %s', (_, text, escaped) => {
+  expect(escapeUnclosedHtmlTags(text)).toBe(escaped)
+  expect(escapeUnclosedHtmlTags(escaped)).toBe(escaped)
+})
+
+test('cleans up invisible characters and hard blanks outside of code', () => {
+  expect(normalizeMarkdown('\u200B\u200D#a\r\n\uFEFF#b \u200Bc')).toBe('#a\r\n#b \u200Bc')
+  expect(normalizeMarkdown('a&NBSP;b&#x00A0;c\u00A0d `&nbsp;` \\&nbsp;')).toBe('a b c d `&nbsp;` \\&nbsp;')
+})
+
+test('a text that looks like an address stays without a link', () => {
+  const stored = markUnlinkedAutolinks('me\\@x.y HTTPS\\://z www\\.a `me\\@x.y` a\\:b')
+  const mark = '<!--quenzo-unlinked-->'
+  expect(stored).toBe(`me${mark}@x.y HTTPS${mark}://z www${mark}.a \`me\\@x.y\` a\\:b`)
+  const prepared = [{ type: 'p', children: [{ bold: true, text: prepareMarkdownForEditor(stored) }] }]
+  expect(stripUnlinkedSentinel(prepared)).toEqual([
+    { type: 'p', children: [{ bold: true, text: 'me@x.y HTTPS://z www.a `me\\@x.y` a\\:b' }] },
+  ])
+})
+
+// The feed runs these over every note that it shows.
+test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '<a>', '```\n'])(
+  'a long text of %j alone is read at once',
+  { timeout: 2000 },
+  (beginning) => {
+    const text = beginning.repeat(300_000 / beginning.length)
+    expect(normalizeMarkdown(text).length).toBeGreaterThanOrEqual(text.length)
+  },
+)

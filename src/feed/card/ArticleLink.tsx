@@ -1,18 +1,33 @@
 import type { MouseEvent } from 'react'
-import { Link, useLocation } from 'react-router'
-import { rememberPlace } from '../list/readingPlace.ts'
+import { Link } from 'react-router'
+import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
+import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
+import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
+import type { CardNote } from './cardNote.ts'
 
-interface ArticleLinkProps {
-  noteId: string
-  title: string
-}
+const isForAnotherTab = ({ ctrlKey, metaKey, shiftKey }: MouseEvent) => ctrlKey || metaKey || shiftKey
 
-/** Lies under everything that can be pressed on an article's card, so that the rest of it leads to the article. */
-export function ArticleLink({ noteId, title }: ArticleLinkProps) {
-  const { pathname, search } = useLocation()
-  const leave = ({ currentTarget }: MouseEvent) => {
-    const list = currentTarget.closest('.scroll-area')
-    if (list) rememberPlace(list.scrollTop, pathname + search)
+/** Without connection the article's code comes when it is opened, or says then that it can't. */
+const preload = () => void Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
+
+/**
+ * Lies under everything that can be pressed on an article's card, so that the rest of it opens the article. Another
+ * tab shows it on a page of its own.
+ */
+export function ArticleLink({ note }: { note: CardNote }) {
+  const open = (event: MouseEvent) => {
+    if (isForAnotherTab(event)) return
+    event.preventDefault()
+    openFullscreenNote(note)
   }
-  return <Link to={`/detail?id=${noteId}`} className="note-card-link" aria-label={title} onClick={leave} />
+  return (
+    <Link
+      to={`/detail?id=${note.id}`}
+      className="note-card-link"
+      aria-label={note.title}
+      onClick={open}
+      onPointerEnter={preload}
+      onFocus={preload}
+    />
+  )
 }

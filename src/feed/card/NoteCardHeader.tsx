@@ -30,7 +30,7 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
         </span>
       )}
       {type === NoteType.TODO && <TodoToggle note={quenzoItem} size={size} />}
-      <NoteTime note={quenzoItem} config={config} />
+      <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
         {isTop && (

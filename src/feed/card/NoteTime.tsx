@@ -1,17 +1,39 @@
+import { useTranslation } from 'react-i18next'
 import { type LegacyNote, NoteType } from '../../startup/contracts/legacyNote.ts'
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import { currentNoteListKey } from '../../startup/stores/frame/noteListPaths.ts'
 import { formatTime } from '../../startup/stores/time/formatTime.ts'
+import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
+import { selectNote } from '../menu/noteMenu.ts'
 import { resolveViewSettings } from '../view/viewSettings.ts'
 
 interface NoteTimeProps {
   note: LegacyNote
   config: UserConfig | null
+  /** It can only be read. */
+  isShareMode: boolean
 }
 
-/** The time by which the note's list is ordered. */
-export function NoteTime({ note: { type, createdAt, updatedAt }, config }: NoteTimeProps) {
+/** The time by which the note's list is ordered. A click changes it. */
+export function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
+  const { t } = useTranslation()
+  const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
   const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
-  return <time dateTime={new Date(time).toISOString()}>{formatTime(time, config ?? undefined)}</time>
+  const shown = <time dateTime={new Date(time).toISOString()}>{formatTime(time, config ?? undefined)}</time>
+  if (isShareMode) return shown
+  return (
+    <button
+      type="button"
+      className="note-time"
+      title={t('edit-time')}
+      onClick={(event) => {
+        event.stopPropagation()
+        selectNote(note)
+        ShowEditTimeModel()
+      }}
+    >
+      {shown}
+    </button>
+  )
 }

@@ -2,10 +2,12 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import { NoteType } from '../../startup/contracts/legacyNote.ts'
+import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { convertLabel } from '../menu/convertLabel.ts'
 import { ConvertItemFunction } from '../menu/noteActions.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 import type { CardNote } from './cardNote.ts'
+import { deadlineLabel } from './deadlineLabel.ts'
 import { TodoLabel } from './TodoLabel.tsx'
 
 interface NoteTypeLabelProps {
@@ -14,17 +16,19 @@ interface NoteTypeLabelProps {
   isShareMode?: boolean
 }
 
-/** Says what kind of note a card shows. A click makes it one of the other kind. */
+/** Says what kind of note a card shows. A click makes it one of the other kind, or sets the deadline of a to-do. */
 export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabelProps) {
   const { t } = useTranslation()
   const { type, isBlog, isArchived } = quenzoItem
   const states: ReactNode = [isBlog && 'article', isArchived && 'archived']
     .flatMap((state) => (state ? ` · ${t(state)}` : []))
     .join('')
-  if (type === NoteType.TODO) return <TodoLabel expireAt={quenzoItem.metadata.expireAt}>{states}</TodoLabel>
-
+  const isTodo = type === NoteType.TODO
   const isNote = type === NoteType.NOTE
-  const label = (
+  const { expireAt } = quenzoItem.metadata
+  const label = isTodo ? (
+    <TodoLabel expireAt={expireAt}>{states}</TodoLabel>
+  ) : (
     <>
       <IconlyFlatIcon name={isNote ? 'document' : 'lightning'} width={12} className="quenzo-card-type-icon" />
       {t(isNote ? 'note' : 'quenzo')}
@@ -36,11 +40,12 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
     <button
       type="button"
       className="note-type"
-      title={convertLabel(type, t)}
+      title={isTodo ? deadlineLabel(expireAt, t) : convertLabel(type, t)}
       onClick={(event) => {
         event.stopPropagation()
         selectNote(quenzoItem)
-        void ConvertItemFunction()
+        if (isTodo) ShowEditTimeModel(true)
+        else void ConvertItemFunction()
       }}
     >
       {label}

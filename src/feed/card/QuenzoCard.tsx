@@ -3,6 +3,7 @@ import type { MouseEvent } from 'react'
 import { classes } from '../../shell/controls/classes.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
+import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { ArticleLink } from './ArticleLink.tsx'
@@ -11,6 +12,8 @@ import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { NoteCardHeader } from './NoteCardHeader.tsx'
 import './card.css'
+
+const controls = 'a, button, input, label, select, summary, audio, video, [role="button"], [role="slider"]'
 
 interface QuenzoCardProps {
   quenzoItem: LegacyNote
@@ -51,6 +54,13 @@ export const QuenzoCard = observer(function QuenzoCard({
     openNoteMenu({ x: event.clientX, y: event.clientY })
   }
 
+  function edit({ target }: MouseEvent) {
+    // Two quick presses on a button are meant for the button.
+    if (!(target instanceof Element) || target.closest(controls)) return
+    selectNote(note)
+    ShowEditQuenzoModel()
+  }
+
   return (
     <div data-note-card-id={note.id} className={equalHeight ? 'h-full' : undefined}>
       <article
@@ -59,6 +69,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         data-article={note.isBlog || undefined}
         data-equal-height={equalHeight || undefined}
         onContextMenu={isShareMode ? undefined : openMenu}
+        onDoubleClick={isShareMode ? undefined : edit}
       >
         <NoteCardHeader
           quenzoItem={note}
@@ -68,7 +79,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         />
         {note.isBlog ? (
           <>
-            {!isShareMode && <ArticleLink noteId={note.id} title={note.title} />}
+            {!isShareMode && <ArticleLink note={note} />}
             <ArticleCardBody
               quenzoItem={note}
               isExpanded={defaultExpanded}

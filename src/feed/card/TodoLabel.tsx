@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { formatDate } from '../../startup/stores/time/formatDate.ts'
 import { todoDeadline } from './todoDeadline.ts'
 
 const colours = {
@@ -19,18 +18,14 @@ interface TodoLabelProps {
 /** Says of a card that it shows a to-do, and how much time is left for it. */
 export function TodoLabel({ expireAt, children }: TodoLabelProps) {
   const { t } = useTranslation()
-  const { status, time, remaining } = todoDeadline(expireAt)
+  const { status, remaining } = todoDeadline(expireAt)
   const colour = colours[status]
-  const words = t(status === 'expired' ? 'expired' : 'expiry-time')
   return (
-    <span
-      className="note-type"
-      title={time ? `${words}: ${formatDate(time, 'YYYY-MM-DD HH:mm')}` : t('no-deadline')}
-    >
+    <>
       <IconlyFlatIcon name="check" width={12} className={colour} />
       {t('todo')}
       {remaining && <span className={colour}> · {t(remaining.key, { count: remaining.count })}</span>}
       {children}
-    </span>
+    </>
   )
 }

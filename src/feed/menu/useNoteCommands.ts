@@ -4,6 +4,9 @@ import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
 import { useTrashNote } from '../../startup/transport/notes/useTrashNote.ts'
+import { deleteNotePermanently } from '../dialogs/deleteNotePermanently.ts'
+import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
+import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { convertLabel } from './convertLabel.ts'
 import { ConvertItemFunction, toggleNoteArchive, toggleNotePin } from './noteActions.ts'
 
@@ -33,6 +36,14 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   }
 
   const commands: NoteCommand[] = [
+    { name: 'EditItem', icon: 'tabler:edit', label: t('edit'), run: () => ShowEditQuenzoModel('5xl') },
+    {
+      name: 'EditTimeItem',
+      icon: 'mdi:clock-edit-outline',
+      label: t('edit-time'),
+      run: () => ShowEditTimeModel(),
+      startsGroup: true,
+    },
     {
       name: 'ConvertItem',
       icon: 'ri:exchange-2-line',
@@ -53,8 +64,8 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
       run: toggleNoteArchive,
     },
   ]
-  if (note.isRecycle) return commands
-  const icon = 'mingcute:delete-2-line'
-  const toTrash = { name: 'TrashItem', icon, label: t('trash'), run: trashSelectedNote }
-  return [...commands, { ...toTrash, startsGroup: true, isDangerous: true }]
+  const deletion = note.isRecycle
+    ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
+    : { name: 'TrashItem', label: t('trash'), run: trashSelectedNote }
+  return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
 }

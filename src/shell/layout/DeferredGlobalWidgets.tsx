@@ -5,5 +5,15 @@ const QuenzoRightClickMenu = onDemand(
   async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
 )
 
+const FullscreenNote = onDemand(
+  async () => (await import('../../feed/fullscreen/FullscreenNote.tsx')).FullscreenNote,
+)
+
 /** What serves all pages from a place of its own. None of it is needed to show the first notes, which come before it. */
-export const DeferredGlobalWidgets = () => useFeedReady() && <QuenzoRightClickMenu />
+export const DeferredGlobalWidgets = () =>
+  useFeedReady() && (
+    <>
+      <QuenzoRightClickMenu />
+      <FullscreenNote />
+    </>
+  )

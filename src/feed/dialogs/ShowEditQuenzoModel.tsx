@@ -1,0 +1,26 @@
+import type { InitialData } from '../../editor/composer/QuenzoEditorProps.ts'
+import { type DialogSize, DialogStore } from '../../startup/stores/DialogStore.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { NoteEditorDialog } from './NoteEditorDialog.tsx'
+
+/** Opens a dialog to write a new note, or to edit the selected one. */
+export function ShowEditQuenzoModel(
+  size: DialogSize = '2xl',
+  mode: 'create' | 'edit' = 'edit',
+  initialData?: InitialData,
+  autoFocus = false,
+) {
+  const dialog = RootStore.Get(DialogStore)
+  const closeEditor = (instant = false) => {
+    dialog.close(instant)
+    RootStore.Get(QuenzoStore).isCreateMode = false
+  }
+  DialogStore.show({
+    size,
+    onlyContent: true,
+    instantEnter: true,
+    isDismissable: true,
+    content: <NoteEditorDialog {...{ mode, initialData, autoFocus, closeEditor }} />,
+  })
+}

@@ -1,0 +1,12 @@
+import { showTipsDialog } from '../../shell/overlays/tipsDialog/showTipsDialog.tsx'
+import { translations } from '../../startup/boot/translations.ts'
+import { DeleteNoteDialogButtons, type Deletion } from './DeleteNoteDialogButtons.tsx'
+
+/** Asks before notes are gone for good, and whether their files go too. */
+export const showDeleteNoteDialog = (deletion: Deletion) =>
+  showTipsDialog({
+    size: 'md',
+    title: translations.t(deletion.mode === 'single' ? 'delete-permanently' : 'empty-trash'),
+    content: translations.t('delete-associated-resources-confirm'),
+    buttonSlot: <DeleteNoteDialogButtons {...deletion} />,
+  })

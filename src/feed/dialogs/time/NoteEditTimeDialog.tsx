@@ -1,0 +1,21 @@
+import { toJS } from 'mobx'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { DeadlineForm } from './DeadlineForm.tsx'
+import { TimeForm } from './TimeForm.tsx'
+import './time.css'
+
+/** Changes the times of the note that was selected when it opened. */
+export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
+  const { t } = useTranslation()
+  const [note] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
+  if (!note) return null
+  return (
+    <section className="note-time-dialog">
+      <h2>{t(deadlineMode ? 'set-deadline' : 'edit-time')}</h2>
+      {deadlineMode ? <DeadlineForm note={note} /> : <TimeForm note={note} />}
+    </section>
+  )
+}

@@ -1,0 +1,21 @@
+import { toJS } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
+import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+
+function OpenedNote() {
+  const notes = RootStore.Get(QuenzoStore)
+  const [note] = useState(() => toJS(notes.curSelectedNote))
+  const close = () => {
+    notes.fullscreenEditorNoteId = null
+  }
+  return note && <FullscreenEditor quenzoItem={note} isOpen onClose={close} />
+}
+
+/** The note that somebody opened from its card. It stays when its card goes, because the list changed or was left. */
+export const FullscreenNote = observer(function FullscreenNote() {
+  const { fullscreenEditorNoteId: id } = RootStore.Get(QuenzoStore)
+  return id && <OpenedNote key={id} />
+})

@@ -1,0 +1,83 @@
+import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import type { OutlineHeading } from '../noteText/headingOutline.ts'
+import { findHeading, headingBeingRead } from './headingElements.ts'
+
+const storageKey = 'quenzo:outline:editor'
+
+/** Milliseconds for which a heading shows that it is the one that was looked for. */
+const markedFor = 900
+
+export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
+  const { t } = useTranslation()
+  const panel = useRef<HTMLElement>(null)
+  const [isOpen, setOpen] = useState(() => deviceStorage.get(storageKey) === 'open')
+  const [active, setActive] = useState(0)
+
+  const change = (next: boolean) => {
+    setOpen(next)
+    deviceStorage.set(storageKey, next ? 'open' : 'closed')
+  }
+
+  useEffect(() => {
+    const follow = () => setActive(headingBeingRead())
+    follow()
+    // In this phase events come that do not bubble: the text may be replaced by another that scrolls.
+    document.addEventListener('scroll', follow, { capture: true, passive: true })
+    return () => document.removeEventListener('scroll', follow, { capture: true })
+  }, [])
+
+  useEffect(() => {
+    if (!isOpen) return
+    const press = ({ target }: PointerEvent) => {
+      if (target instanceof Node && !panel.current?.contains(target)) change(false)
+    }
+    document.addEventListener('pointerdown', press)
+    return () => document.removeEventListener('pointerdown', press)
+  })
+
+  const show = (heading: OutlineHeading) => {
+    const element = findHeading(heading)
+    if (!element) return
+    element.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    element.dataset.navTarget = 'true'
+    setTimeout(() => delete element.dataset.navTarget, markedFor)
+    setActive(heading.index)
+  }
+
+  const least = Math.min(...headings.map(({ depth }) => depth))
+  return (
+    <aside ref={panel} className="note-outline" aria-label={t('outline')}>
+      <button
+        type="button"
+        className="note-outline-toggle"
+        aria-label={t(isOpen ? 'collapse' : 'outline')}
+        aria-expanded={isOpen}
+        onClick={() => change(!isOpen)}
+      >
+        <IconlyFlatIcon name="list" width={16} />
+        {t('outline')}
+        <IconlyFlatIcon name="chevron-down" width={14} />
+      </button>
+      {isOpen && (
+        <nav>
+          <p>{t('outline')}</p>
+          {headings.map((heading) => (
+            <button
+              key={heading.index}
+              type="button"
+              title={heading.text}
+              aria-current={heading.index === Math.min(active, headings.length - 1) || undefined}
+              style={{ paddingInlineStart: 9 + (heading.depth - least) * 12 }}
+              onClick={() => show(heading)}
+            >
+              {heading.text}
+            </button>
+          ))}
+        </nav>
+      )}
+    </aside>
+  )
+}

@@ -2,37 +2,37 @@ import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
 import { translations } from '../../startup/boot/translations.ts'
 import type { NoteType } from '../../startup/contracts/legacyNote.ts'
+import { mergeFiles } from '../../startup/stores/notes/mergeFiles.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import type { EditorAdapter } from './EditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
-import { mergeDrafts } from './sending/mergeDrafts.ts'
-import { submitWithOptimism } from './sending/submitWithOptimism.ts'
+import { sendChanges, sendNew } from './sending/sendNote.ts'
 import { getAudioDuration } from './uploads/getAudioDuration.ts'
 import { isStored, toDraftAttachment, uploadedFile } from './uploads/uploadedFile.ts'
 
 export type ComposerMode = 'create' | 'edit'
 
-/** What leaves a composer with a send, and comes back with a refusal. */
-interface Sent {
+export interface WrittenNote {
+  /** Markdown. */
   content: string
   files: ComposerFile[]
+  /** Ids of the notes that this one names. */
   references: string[]
 }
 
 /** One note that is being written: what hangs on it, what kind it is, and its way to the service. */
 export class EditorStore {
-  mode: ComposerMode
+  readonly mode: ComposerMode
   files: ComposerFile[] = []
-  /** Ids of the notes that this one names. */
   references: string[] = []
   noteType: NoteType | undefined = undefined
   isFullscreen = false
-  /** Nothing may change the text: the service is about to answer what becomes of it. */
+  /** Nothing may change the text before the service has answered. */
   isLocked = false
-  /** A send waits for pictures that still belong into the text. */
+  /** A send waits for pictures that belong into the text. */
   isWaiting = false
   /** Where files go that people pick or drop: beside the text or into it. */
   uploadTarget: 'attachment' | 'content' = 'attachment'
@@ -42,7 +42,7 @@ export class EditorStore {
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: (() => void) | null = null
   readonly getAudioDuration = getAudioDuration
-  /** Pictures that come into the text once they are uploaded. */
+  /** The uploads of pictures that are not in the text yet. */
   readonly #embedding = new Set<Promise<unknown>>()
 
   constructor(mode: ComposerMode) {
@@ -78,13 +78,11 @@ export class EditorStore {
   async embedFiles(sources: readonly File[]) {
     const files = this.uploadFiles(sources, { embedded: true })
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
-      const stored = files.filter(isStored)
-      this.files = this.files.filter((file) => !files.includes(file) || stored.includes(file))
-      this.editorAdapter?.insertFiles(stored)
+      this.files = this.files.filter((file) => !files.includes(file) || isStored(file))
+      this.editorAdapter?.insertFiles(files.filter(isStored))
     })
     this.#embedding.add(task)
-    await task
-    this.#embedding.delete(task)
+    await task.finally(() => this.#embedding.delete(task))
   }
 
   removeFile(file: ComposerFile) {
@@ -110,6 +108,17 @@ export class EditorStore {
     this.references = []
   }
 
+  /** Puts a note that could not be sent before what was written since. */
+  takeBack({ content, files, references }: WrittenNote) {
+    this.editorAdapter?.prependValue(content)
+    this.onChange?.(this.editorAdapter?.getValue() ?? content)
+    this.files = [...files, ...this.files]
+    this.references = [...new Set([...references, ...this.references])]
+    const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
+    const drafts = files.filter(isStored).map(toDraftAttachment)
+    createAttachmentsStorage.save(mergeFiles(drafts, createAttachmentsStorage.list))
+  }
+
   setFullscreen(isFullscreen: boolean) {
     this.isFullscreen = isFullscreen
   }
@@ -118,21 +127,22 @@ export class EditorStore {
     this.editorAdapter?.focus()
   }
 
-  /** Sends what is written. Never rejects: who sends hears of a failure from the composer. */
+  /** Sends what is written. Never rejects: whoever sends hears of a failure from the composer. */
   async handleSend() {
     if (this.isLocked || this.isWaiting || !this.canSend) return
-    if (this.mode === 'edit') this.isLocked = true
+    const isEdit = this.mode === 'edit'
+    if (isEdit) this.isLocked = true
     try {
-      if (this.#embedding.size > 0) await this.#waitForEmbedded()
+      if (this.#embedding.size > 0) await this.#waitForPictures()
       if (this.canSend) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
     } finally {
-      this.isLocked = false
+      if (isEdit) this.isLocked = false
     }
   }
 
-  async #waitForEmbedded() {
+  async #waitForPictures() {
     this.isWaiting = true
     while (this.#embedding.size > 0) await Promise.allSettled(this.#embedding)
     this.isWaiting = false
@@ -140,61 +150,23 @@ export class EditorStore {
 
   async #send() {
     const { files, references } = this
-    const sent: Sent = { content: this.editorAdapter?.getValue() ?? '', files, references }
+    const note: WrittenNote = { content: this.editorAdapter?.getValue() ?? '', files, references }
     for (const file of files) file.isSubmitted = true
     try {
-      await submitWithOptimism({
-        optimistic: this.mode === 'create',
-        submit: () => this.#submit(sent),
-        clear: () => this.#clearSent(),
-        onOptimisticCommit: () => this.onOptimisticCommit?.(),
-        restore: () => this.#restore(sent),
-      })
-    } finally {
+      await (this.mode === 'create' ? sendNew(this, note) : sendChanges(this, note))
+    } catch (error) {
       for (const file of files) file.isSubmitted = false
+      throw error
     }
-  }
-
-  async #submit({ content, files, references }: Sent) {
-    const { noteType, onSend } = this
-    await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
-    if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
-    const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
-    return onSend({ content, files: uploaded, noteType, references })
-  }
-
-  #clearSent() {
-    // A saved note stays before its writer, who may go on with it.
-    if (this.mode === 'edit') return
-    this.clearEditor()
-    RootStore.Get(QuenzoStore).createAttachmentsStorage.clear()
-  }
-
-  #restore({ content, files, references }: Sent) {
-    const { editorAdapter } = this
-    editorAdapter?.prependValue(content)
-    this.onChange?.(editorAdapter?.getValue() ?? content)
-    this.files = [...files, ...this.files]
-    this.references = [...new Set([...references, ...this.references])]
-    const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
-    const drafts = files.filter(isStored).map(toDraftAttachment)
-    createAttachmentsStorage.save(mergeDrafts(drafts, createAttachmentsStorage.list))
   }
 
   async #upload(file: ComposerFile) {
-    try {
-      await file.uploadPromise.call()
-      file.uploadError = !isStored(file)
-      if (!file.uploadError && !file.isSubmitted) this.#keepDraft(file)
-    } catch (error) {
-      file.uploadError = true
+    await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
-    }
-  }
-
-  #keepDraft(file: ComposerFile) {
-    if (this.mode === 'create') {
+    })
+    file.uploadError = !isStored(file)
+    if (!file.uploadError && !file.isSubmitted && this.mode === 'create') {
       RootStore.Get(QuenzoStore).createAttachmentsStorage.push(toDraftAttachment(file))
     }
   }

@@ -61,6 +61,13 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     }
   }, [store])
 
+  useEffect(() => {
+    if (mode === 'edit') return
+    return notes.takeReturned(({ attachments, ...note }) =>
+      store.takeBack({ ...note, files: toEditorFiles(attachments, note.content) }),
+    )
+  }, [store, mode, notes])
+
   const begin = (editor: PlateEditor) => {
     store.editorAdapter = createEditorAdapter(editor, content)
     if (initialData?.text) store.insertMarkdown(initialData.text)

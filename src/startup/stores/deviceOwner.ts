@@ -10,6 +10,7 @@ const ownedKeys = [
   'editModeNotes',
   'editModeAttachments',
   'offlineNotes',
+  'sentNotes',
 ] as const
 
 type OwnedKey = (typeof ownedKeys)[number]

@@ -22,6 +22,7 @@ export function FrameHeader({
   topActions,
 }: FrameHeaderProps) {
   const { kind, isFull } = shape
+  if (kind === 'sheet' && !onEnterEdit && !children && !topActions) return null
   return (
     <div className="composer-header" data-editor-top-toolbar>
       {children}

@@ -18,7 +18,9 @@ import { defaultNoteListFilter } from './noteListFilter.ts'
 import { isListed, type ListedNote, type NotePageQuery, noteLists } from './noteLists.ts'
 import { type OfflineNote, toOfflineNote } from './offlineNote.ts'
 import { offlineNotes } from './offlineNotes.ts'
+import { returnedNotes } from './returnedNotes.ts'
 import { saveNote } from './saveNote.ts'
+import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask } from './serverTasks.ts'
 
 /** Notes as screens without the query cache know them, and everything that is being written. */
@@ -55,6 +57,16 @@ export class QuenzoStore {
   readonly removeEditDraft = this.#drafts.removeEditDraft
   readonly flushContentDrafts = this.#drafts.flushContentDrafts
   readonly clear = this.#drafts.clear
+
+  readonly #returned = returnedNotes(this.#drafts)
+  readonly takeReturned = this.#returned.takeReturned
+  readonly giveBack = this.#returned.giveBack
+
+  readonly #sent = sentNotes((note) => this.giveBack(note))
+  readonly keepSent = this.#sent.keepSent
+  readonly changeSent = this.#sent.changeSent
+  readonly removeSent = this.#sent.removeSent
+  readonly whileSending = this.#sent.whileSending
 
   readonly #offline = offlineNotes(() => this.#noteChange())
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
@@ -201,6 +213,7 @@ export class QuenzoStore {
   #start() {
     this.#drafts.load()
     this.offlineNoteStorage.load()
+    this.#sent.settleSent()
     reaction(
       () => online.value,
       () => void this.syncOfflineNotes(),

@@ -1,7 +1,7 @@
-import type { DraftAttachment } from '../../../startup/stores/notes/noteDrafts.ts'
+import type { DraftAttachment } from './noteDrafts.ts'
 
 /** Lists of files in a row, each file once: where it came first, as it was named last. */
-export function mergeDrafts(...lists: readonly (readonly DraftAttachment[])[]): DraftAttachment[] {
+export function mergeFiles(...lists: readonly (readonly DraftAttachment[])[]): DraftAttachment[] {
   const files = new Map<string, DraftAttachment>()
   for (const file of lists.flat()) files.set(file.attachmentId ?? file.path, file)
   return [...files.values()]

@@ -1,0 +1,59 @@
+import { randomUuid } from '../../../platform/randomUuid.ts'
+import { translations } from '../../../startup/boot/translations.ts'
+import { ownsDevice } from '../../../startup/stores/deviceOwner.ts'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import type { SentNote } from '../../../startup/stores/notes/sentNotes.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import type { EditorStore, WrittenNote } from '../EditorStore.ts'
+import { isStored, toDraftAttachment } from '../uploads/uploadedFile.ts'
+import { submitWithOptimism } from './submitWithOptimism.ts'
+
+async function submit(store: EditorStore, { content, files, references }: WrittenNote, uploaded: () => void) {
+  const { noteType, onSend } = store
+  await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
+  // What this page sends would go into the account of whoever signed in after its user.
+  if (!files.every(isStored) || !ownsDevice()) throw new Error(translations.t('operation-failed'))
+  uploaded()
+  const sent = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
+  return onSend({ content, files: sent, noteType, references })
+}
+
+/** Saves the changes of a note, which stay before their writer. */
+export const sendChanges = (store: EditorStore, note: WrittenNote) => submit(store, note, () => {})
+
+/** Sends a new note. The device has its words until the service does. */
+export async function sendNew(store: EditorStore, written: WrittenNote) {
+  const notes = RootStore.Get(QuenzoStore)
+  const { content, files, references } = written
+  const asKept = (): Pick<SentNote, 'attachments'> => ({
+    attachments: files.filter(isStored).map(toDraftAttachment),
+  })
+  const note: SentNote = { id: randomUuid(), sentAt: Date.now(), content, references, ...asKept() }
+  const isKept = notes.keepSent(note)
+  // Where the device has no room for them, the words must stay in sight.
+  if (!isKept) store.isLocked = true
+
+  // Begun at once: what is typed next belongs to the next note.
+  const sending = submitWithOptimism({
+    optimistic: isKept,
+    submit: () =>
+      submit(store, written, () => {
+        if (isKept && files.length > 0) notes.changeSent({ ...note, ...asKept() })
+      }),
+    clear: () => {
+      store.clearEditor()
+      notes.createAttachmentsStorage.clear()
+      notes.flushContentDrafts()
+    },
+    onOptimisticCommit: () => store.onOptimisticCommit?.(),
+    restore: () => {
+      if (store.editorAdapter) store.takeBack(written)
+      else notes.giveBack({ content, references, ...asKept() })
+      notes.flushContentDrafts()
+    },
+  }).finally(() => {
+    notes.removeSent(note.id)
+    if (!isKept) store.isLocked = false
+  })
+  await notes.whileSending(note, () => sending)
+}

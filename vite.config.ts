@@ -3,6 +3,7 @@ import { globSync, readFileSync } from 'node:fs'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { firstScreenChunk } from './tools/firstScreenChunk.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 
 /** Changes with the texts alone: a build that leaves them as they are keeps them in people's caches. */
@@ -25,6 +26,7 @@ export default defineConfig({
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/startup/boot/emojiWorker.ts' },
       output: {
+        codeSplitting: { groups: [firstScreenChunk] },
         // A worker for the whole site must lie at its root, under a name that never changes.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
       },

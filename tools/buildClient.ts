@@ -9,6 +9,7 @@ const sources = [
   'public/**',
   'src/**',
   'tools/pageScripts.ts',
+  'tools/firstScreenChunk.ts',
 ]
 const stamp = 'dist/.built-from'
 

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { firstScreenShown } from '../platform/firstScreen.ts'
 import { LoadingIcon } from '../shell/controls/LoadingIcon.tsx'
 import { NoteType } from '../startup/contracts/legacyNote.ts'
 import { noteListKeyOf } from '../startup/stores/frame/noteListPaths.ts'
@@ -37,6 +38,11 @@ const FeedNotes = observer(function FeedNotes() {
   useEffect(() => {
     store.noteTypeDefault = list === 'notes' ? NoteType.NOTE : NoteType.QUENZO
   }, [store, list])
+
+  const isSettled = !feed.isLoading
+  useEffect(() => {
+    if (isSettled) firstScreenShown()
+  }, [isSettled])
 
   // The service has no to-dos: they are a kind of note that only older clients wrote.
   const notes = list === 'todo' ? [] : feed.notes

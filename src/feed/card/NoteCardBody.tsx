@@ -1,13 +1,17 @@
 import { observer } from 'mobx-react-lite'
 import { type CSSProperties, useRef } from 'react'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { NoteAttachmentList } from '../attachments/NoteAttachmentList.tsx'
+import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { MarkdownRender } from '../markdown/MarkdownRender.tsx'
 import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
 import type { CardNote } from './cardNote.ts'
 import { FoldButton } from './FoldButton.tsx'
 import { changeText, currentText } from './unsavedTexts.ts'
 import { useFold } from './useFold.ts'
+
+const NoteAttachmentList = onDemand(
+  async () => (await import('../attachments/NoteAttachmentList.tsx')).NoteAttachmentList,
+)
 
 interface NoteCardBodyProps {
   quenzoItem: CardNote

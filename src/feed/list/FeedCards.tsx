@@ -1,10 +1,12 @@
+import { onDemand } from '../../shell/controls/onDemand.tsx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
-import { Timeline } from '../timeline/Timeline.tsx'
 import { feedLayout } from '../view/feedColumns.ts'
 import { useWindowBand } from '../view/useWindowBand.ts'
 import type { NoteViewSettings } from '../view/viewSettings.ts'
 import { CardGrid } from './CardGrid.tsx'
+
+const Timeline = onDemand(async () => (await import('../timeline/Timeline.tsx')).Timeline)
 
 interface FeedCardsProps {
   notes: readonly LegacyNote[]

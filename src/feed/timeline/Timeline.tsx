@@ -25,7 +25,7 @@ interface TimelineProps {
 export const Timeline = observer(function Timeline(props: TimelineProps) {
   const { notes, grouping, sortField, gap, hasNavigator, card } = props
   const { t } = useTranslation()
-  const locale = dateLocale.get()
+  const { library: locale } = dateLocale.get()
   const groups = useMemo(
     () =>
       groupNotes(notes, { grouping, sortField, locale }).map((group) => ({

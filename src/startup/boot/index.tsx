@@ -4,9 +4,11 @@ import { createRoot } from 'react-dom/client'
 import '../../shell/styles.css'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { tabStorage } from '../../platform/deviceStorage.ts'
+import { awaitFirstScreen } from '../../platform/firstScreen.ts'
 import { isAndroid, phonePlatform } from '../../platform/phoneShell.ts'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { loadUserSession } from '../session/loadUserSession.ts'
+import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
 import { probeNativeSession } from '../transport/nativeSession.ts'
 import { queryClient } from '../transport/queryClient.ts'
@@ -76,6 +78,7 @@ async function startLoading() {
     loadEarly(loadAuthScreen)
     return
   }
+  if (isNoteListPath(bootPath)) awaitFirstScreen()
   loadEarly(loadUserSession)
   loadEarly(AppRoot.preload)
   void preloadAppRoute(bootPath)

@@ -3,13 +3,16 @@ import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
+import { useFeedReady } from '../../../startup/stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { onDemand } from '../../controls/onDemand.tsx'
 import { UserMenu } from '../userMenu/UserMenu.tsx'
 import { SidebarList } from './entries/SidebarList.tsx'
 import { ResizeStrip } from './ResizeStrip.tsx'
 import { SidebarToggle } from './SidebarToggle.tsx'
-import { TagTree } from './tags/TagTree.tsx'
 import { useSidebarHoverIntent } from './useSidebarHoverIntent.ts'
+
+const TagTree = onDemand(async () => (await import('./tags/TagTree.tsx')).TagTree)
 
 interface DesktopSidebarProps {
   /** Called after every navigation from here. */
@@ -28,6 +31,7 @@ export const DesktopSidebar = observer(function DesktopSidebar({
   const isWide = useMediaQuery(wideScreen)
   const sidebar = useRef<HTMLElement>(null)
   const { isHovering, reveal, leave } = useSidebarHoverIntent(sidebar)
+  const areNotesShown = useFeedReady()
   const isFloating = isWide && desktopHoverCollapse && base.isSidebarCollapsed
 
   return (
@@ -48,7 +52,7 @@ export const DesktopSidebar = observer(function DesktopSidebar({
         </div>
         <nav className="sidebar-content" aria-label={t('sidebar-customization')}>
           <SidebarList onItemClick={onItemClick} />
-          <TagTree onItemClick={onItemClick} />
+          {areNotesShown && <TagTree onItemClick={onItemClick} />}
         </nav>
       </div>
       {isWide && !base.isSidebarCollapsed && <ResizeStrip />}

@@ -29,13 +29,17 @@ function watch(path: string, delayMs?: number) {
 
 const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time))
 
-test('a page without notes waits for none', () => {
-  expect(watch('/resources').current).toBe(true)
+test('a page without notes waits for none', async () => {
+  const isReady = watch('/resources')
+  await pass(1)
+  expect(isReady.current).toBe(true)
 })
 
-test('notes of the last visit are enough', () => {
+test('notes of the last visit are enough', async () => {
   client.setQueryData(queryKey, [])
-  expect(watch('/notes').current).toBe(true)
+  const isReady = watch('/notes')
+  await pass(1)
+  expect(isReady.current).toBe(true)
 })
 
 test('a feed that never asks is waited for no longer than 5 seconds', async () => {

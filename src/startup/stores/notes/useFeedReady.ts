@@ -1,6 +1,7 @@
 import { type QueryFilters, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { firstScreen } from '../../../platform/firstScreen.ts'
 import { isNoteListPath } from '../frame/noteListPaths.ts'
 import { useFetchingCount } from './useFetchingCount.ts'
 
@@ -34,9 +35,16 @@ export function useFeedReady(delayMs = 0): boolean {
   const hasNotes = useFirstNotes()
   const [isRested, setRested] = useState(false)
   useEffect(() => {
-    if (!hasNotes || delayMs === 0) return
-    const timer = setTimeout(() => setRested(true), delayMs)
-    return () => clearTimeout(timer)
+    if (!hasNotes) return
+    let isWanted = true
+    let timer: ReturnType<typeof setTimeout> | undefined
+    void firstScreen().then(() => {
+      if (isWanted) timer = setTimeout(() => setRested(true), delayMs)
+    })
+    return () => {
+      isWanted = false
+      clearTimeout(timer)
+    }
   }, [hasNotes, delayMs])
-  return hasNotes && (delayMs === 0 || isRested)
+  return hasNotes && isRested
 }

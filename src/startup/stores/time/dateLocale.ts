@@ -7,13 +7,19 @@ const others: Record<string, () => Promise<Locale>> = {
   'zh-TW': async () => (await import('date-fns/locale/zh-TW')).zhTW,
 }
 
-/** Names of months and days, and the day on which weeks begin, as the client's language has them. */
-export const dateLocale = observable.box<Locale | undefined>(undefined, { deep: false })
+interface DateLocale {
+  language: string
+  /** What the date library calls it. It says on which day weeks begin. */
+  library?: Locale
+}
+
+/** The client's language, as far as dates are concerned. */
+export const dateLocale = observable.box<DateLocale>({ language: 'en' }, { deep: false })
 
 let asked: string | undefined
 
-export async function setDateLanguage(language: string | undefined) {
+export async function setDateLanguage(language = 'en') {
   asked = language
-  const locale = await others[language ?? '']?.()
-  if (asked === language) dateLocale.set(locale)
+  const library = await others[language]?.()
+  if (asked === language) dateLocale.set({ language, library })
 }

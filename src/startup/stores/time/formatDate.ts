@@ -1,23 +1,52 @@
-import { format } from 'date-fns'
 import { dateLocale } from './dateLocale.ts'
 
-const tokens = /\[([^\]]*)\]|YYYY|YY|M{1,4}|DD?|dddd?|HH?|hh?|mm?|ss?|SSS|A|a/g
+const formats = new Map<string, Intl.DateTimeFormat>()
 
-/** The tokens that the date library calls otherwise. */
-const renamed: Record<string, string> = {
-  YYYY: 'yyyy',
-  YY: 'yy',
-  DD: 'dd',
-  D: 'd',
-  dddd: 'EEEE',
-  ddd: 'EEE',
-  A: 'a',
-  a: 'aaa',
+/** To make a format takes longer than all the rest of a card. */
+function formatOf(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const { language } = dateLocale.get()
+  const key = language + JSON.stringify(options)
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(language, options)
+  formats.set(key, format)
+  return format
 }
+
+const name = (options: Intl.DateTimeFormatOptions) => (date: Date) => formatOf(options).format(date)
+const number = (read: (date: Date) => number, length: number) => (date: Date) =>
+  String(read(date)).padStart(length, '0')
+
+const hour12 = (date: Date) => date.getHours() % 12 || 12
+const halfOfDay = (date: Date) =>
+  formatOf({ hour: 'numeric', hour12: true })
+    .formatToParts(date)
+    .find(({ type }) => type === 'dayPeriod')?.value ?? ''
+
+const parts: Record<string, (date: Date) => string> = {
+  YYYY: number((date) => date.getFullYear(), 4),
+  YY: number((date) => date.getFullYear() % 100, 2),
+  MMMM: name({ month: 'long' }),
+  MMM: name({ month: 'short' }),
+  MM: number((date) => date.getMonth() + 1, 2),
+  M: number((date) => date.getMonth() + 1, 1),
+  DD: number((date) => date.getDate(), 2),
+  D: number((date) => date.getDate(), 1),
+  dddd: name({ weekday: 'long' }),
+  ddd: name({ weekday: 'short' }),
+  HH: number((date) => date.getHours(), 2),
+  H: number((date) => date.getHours(), 1),
+  hh: number(hour12, 2),
+  h: number(hour12, 1),
+  mm: number((date) => date.getMinutes(), 2),
+  m: number((date) => date.getMinutes(), 1),
+  ss: number((date) => date.getSeconds(), 2),
+  s: number((date) => date.getSeconds(), 1),
+  SSS: number((date) => date.getMilliseconds(), 3),
+  A: halfOfDay,
+  a: (date) => halfOfDay(date).toLowerCase(),
+}
+
+const tokens = new RegExp(`\\[([^\\]]*)\\]|${Object.keys(parts).join('|')}`, 'g')
 
 /** Writes a date in a form such as "YYYY-MM-DD HH:mm", as settings have it. Words stand in brackets. */
 export const formatDate = (date: Date, form: string): string =>
-  form.replace(
-    tokens,
-    (token, words?: string) => words ?? format(date, renamed[token] ?? token, { locale: dateLocale.get() }),
-  )
+  form.replace(tokens, (token, words?: string) => words ?? parts[token]?.(date) ?? '')

@@ -9,8 +9,10 @@ test.each([
   { language: 'en', timeFormat: undefined, text: '2026-03-07 15:04:09' },
   { language: 'en', timeFormat: 'dddd, MMM D [at] h:mm A', text: 'Saturday, Mar 7 at 3:04 PM' },
   { language: 'en', timeFormat: 'relative', text: '3 hours ago' },
+  { language: 'en', timeFormat: 'YY/M/D ddd MMMM hh:mm:ss a', text: '26/3/7 Sat March 03:04:09 pm' },
+  { language: 'zh-TW', timeFormat: 'A h:m', text: '下午 3:4' },
   { language: 'zh', timeFormat: 'YYYY年 M月D日 dddd', text: '2026年 3月7日 星期六' },
-  { language: 'zh', timeFormat: 'relative', text: '3 小时前' },
+  { language: 'zh', timeFormat: 'relative', text: '3小时前' },
 ])('$timeFormat in $language', async ({ language, timeFormat, text }) => {
   await setDateLanguage(language)
   const time = new Date(2026, 2, 7, 15, 4, 9)

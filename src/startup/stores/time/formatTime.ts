@@ -1,8 +1,23 @@
-import { formatDistanceToNowStrict, isValid } from 'date-fns'
 import type { Time } from '../../contracts/note.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { dateLocale } from './dateLocale.ts'
 import { formatDate } from './formatDate.ts'
+
+const units = [
+  ['year', 365 * 24 * 60 * 60],
+  ['month', 30 * 24 * 60 * 60],
+  ['day', 24 * 60 * 60],
+  ['hour', 60 * 60],
+  ['minute', 60],
+  ['second', 1],
+] as const
+
+/** How long ago a time was, or how soon it comes, in the largest unit that fits. */
+function timeFromNow(date: Date): string {
+  const seconds = (date.getTime() - Date.now()) / 1000
+  const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? units[5]
+  return new Intl.RelativeTimeFormat(dateLocale.get().language).format(Math.round(seconds / length), unit)
+}
 
 /** A time as the user's settings want it. Empty without a time. */
 export function formatTime(
@@ -10,9 +25,7 @@ export function formatTime(
   { timeFormat }: Pick<UserConfig, 'timeFormat'> = {},
 ): string {
   const date = new Date(time || Number.NaN)
-  if (!isValid(date)) return ''
-  if (timeFormat === 'relative') {
-    return formatDistanceToNowStrict(date, { addSuffix: true, locale: dateLocale.get() })
-  }
+  if (Number.isNaN(date.getTime())) return ''
+  if (timeFormat === 'relative') return timeFromNow(date)
   return formatDate(date, typeof timeFormat === 'string' && timeFormat ? timeFormat : 'YYYY-MM-DD HH:mm:ss')
 }

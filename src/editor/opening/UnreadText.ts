@@ -42,8 +42,8 @@ export class UnreadText {
   }
 
   readAll() {
-    const parts = this.#parts.splice(0)
-    if (parts.length > 0) this.#insert(parts.flatMap(this.#read), 'before')
+    // Each part is settled by itself: for all at once the editor would look through every block at each.
+    while (this.#parts.length > 0) this.readPart()
   }
 
   /** Reads on wherever the selection comes near: its next step, or what it deletes, may lie in the text. */

@@ -14,7 +14,6 @@ interface Props {
 interface State {
   errorId?: string
   retryCount: 0 | 1
-  resetKey?: unknown
 }
 
 const describe = (error: unknown) =>
@@ -29,9 +28,11 @@ export class BlockErrorBoundary extends Component<Props, State> {
     return { errorId: blockErrorId(describe(error)) }
   }
 
-  static getDerivedStateFromProps({ resetKey }: Props, state: State): Partial<State> | null {
-    if (resetKey === state.resetKey) return null
-    return state.errorId ? { resetKey, errorId: undefined, retryCount: 0 } : { resetKey }
+  override componentDidUpdate(before: Props, { errorId }: State) {
+    // Only an error that was there before this change: the change itself may just have brought a new one.
+    if (errorId && this.state.errorId && before.resetKey !== this.props.resetKey) {
+      this.setState({ errorId: undefined, retryCount: 0 })
+    }
   }
 
   override componentDidCatch(error: unknown) {

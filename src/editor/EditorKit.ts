@@ -8,6 +8,7 @@ import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import { ColumnKit } from './kits/ColumnKit.ts'
 import { CopyKit } from './kits/CopyKit.ts'
 import { DateKit } from './kits/DateKit.ts'
+import { DocxKit } from './kits/DocxKit.ts'
 import { ExitBreakKit } from './kits/ExitBreakKit.ts'
 import { FontKit } from './kits/FontKit.ts'
 import { FootnoteKit } from './kits/FootnoteKit.ts'
@@ -51,6 +52,7 @@ export const EditorKit = [
   ...TrailingBlockKit,
   ...AutoformatKit,
   ...ExitBreakKit,
+  ...DocxKit,
   ...StoredKit,
   ...SelectedVoidsKit,
   ...LongNoteKit,

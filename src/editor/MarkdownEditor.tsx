@@ -6,6 +6,7 @@ import { readInPauses } from './opening/readInPauses.ts'
 import { pasteIntoEditor } from './pasteIntoEditor.ts'
 import { pressEditorKey } from './pressEditorKey.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
+import { PendingDrawings } from './surface/PendingDrawings.tsx'
 import '../shell/prose.css'
 import './editor.css'
 import { useChangeReports } from './useChangeReports.ts'
@@ -65,6 +66,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
         onPasteCapture={(event) => pasteIntoEditor(event, editor, onPasteFiles)}
       >
         <EditorSurface placeholder={placeholder} readOnly={readOnly} className="prose" />
+        <PendingDrawings editor={editor} />
       </PlateContainer>
     </Plate>
   )

@@ -43,6 +43,15 @@ test.each([
     },
     '```typescript\nif (a) {\n  b()\n}\n```',
   ],
+  [
+    'a word processor',
+    {
+      'text/plain': 'Ferry at 8',
+      'text/html':
+        '<html><head><style><!-- p.MsoNormal {margin: 0} span.strong {font-weight: 700} --></style></head><body><p class="MsoNormal" style="mso-pagination: none">Ferry at <span class="strong">8</span></p></body></html>',
+    },
+    'Ferry at **8**',
+  ],
   ['plain text', { 'text/plain': 'One *two*\n\n- three\n- four' }, 'One _two_\n\n- three\n- four'],
   ['an address', { 'text/plain': 'https://example.com/a' }, 'https://example.com/a'],
 ])('pastes from %s', async (_, forms, markdown) => {

@@ -3,6 +3,7 @@ import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
 import { readWholeNote } from './opening/unreadTexts.ts'
 import { catchUpSelection } from './surface/catchUpSelection.ts'
+import { drawPending } from './surface/PendingDrawings.tsx'
 
 const isField = (target: EventTarget) =>
   target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
@@ -16,7 +17,11 @@ export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuic
     event.stopPropagation()
     return
   }
-  if ((ctrlKey || metaKey || key === 'Tab') && !isField(target)) catchUpSelection(editor)
+  // Letters bring their place along; every other key acts on what the editor holds for selected.
+  if ((ctrlKey || metaKey || key.length > 1) && !isField(target)) {
+    catchUpSelection(editor)
+    drawPending(editor)
+  }
   if (altKey || !(ctrlKey || metaKey)) return
   const swallow = () => {
     event.preventDefault()

@@ -7,10 +7,9 @@ export const showNow = (editor: SlateEditor) => flushSync(() => editor.api.onCha
 /** Gives the editor the focus, and its caret, without waiting: the next letters of a quick writer are on their way. */
 export function focusNow(editor: SlateEditor) {
   showNow(editor)
-  const range = editor.selection && editor.api.toDOMRange(editor.selection)
-  editor.api.toDOMNode(editor)?.focus({ preventScroll: true })
-  if (!range) return
-  const selection = window.getSelection()
-  selection?.removeAllRanges()
-  selection?.addRange(range)
+  const { operations } = editor
+  // As long as there are changes, the editor puts off taking the focus. These are drawn already.
+  editor.operations = []
+  editor.tf.focus()
+  editor.operations = operations
 }

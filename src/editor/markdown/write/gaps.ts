@@ -1,13 +1,19 @@
 import type { EditorInline } from '../../document.ts'
 import { isText } from '../nodeKinds.ts'
 import { gap } from './joinNeighbours.ts'
+import { marksOf } from './sharedMarks.ts'
 import type { MarkedNode } from './wrapInMarks.ts'
 
-/** Whether an empty text keeps two elements apart, or one from the edge of its paragraph. */
+const isMarked = (node?: EditorInline) => !!node && !isText(node) && Object.keys(marksOf(node)).length > 0
+
+/**
+ * Whether an empty text keeps two elements apart, or one from the edge of its paragraph. Beside a mark it would keep
+ * the sign from being one.
+ */
 export function isGap(nodes: EditorInline[], index: number, hasEdges: boolean): boolean {
   const [previous, next] = [nodes[index - 1], nodes[index + 1]]
   if ((previous && isText(previous)) || (next && isText(next))) return false
-  return previous && next ? true : hasEdges
+  return (hasEdges || (!!previous && !!next)) && !isMarked(previous) && !isMarked(next)
 }
 
 const isAddress = ({ node }: MarkedNode) => node.type === 'link' && !!node.data?.bare

@@ -1,14 +1,7 @@
 import type { EditorMarks } from '../../document.ts'
 import { readTag } from '../tags.ts'
+import { sharedMarks } from './sharedMarks.ts'
 import type { MarkedNode } from './wrapInMarks.ts'
-
-/** The marks that all have. */
-export function sharedMarks([first, ...others]: EditorMarks[]): EditorMarks {
-  const shared = Object.entries(first ?? {}).filter(([mark, value]) =>
-    others.every((marks) => Object.entries(marks).some(([other, its]) => other === mark && its === value)),
-  )
-  return Object.fromEntries(shared)
-}
 
 /**
  * Keeps marks from beginning or ending between the tags of an element, where each would tear the other apart. They

@@ -6,7 +6,8 @@ import { writeTag } from '../tags.ts'
 import { isGap, withoutNeedlessGaps } from './gaps.ts'
 import { isReadAsLink } from './isReadAsLink.ts'
 import { beginsBlock, gap } from './joinNeighbours.ts'
-import { sharedMarks, withWholeElements } from './wholeElements.ts'
+import { marksOf, sharedMarks } from './sharedMarks.ts'
+import { withWholeElements } from './wholeElements.ts'
 import { type MarkedNode, wrapInMarks } from './wrapInMarks.ts'
 
 declare module 'mdast' {
@@ -44,12 +45,6 @@ function writeText({ text: value, ...marks }: EditorText, place: Place): MarkedN
 interface Neighbours {
   before: string
   after: string
-}
-
-/** The marks of an element that stands in text. A link has those that all of its text has. */
-function marksOf(node: Exclude<EditorInline, EditorText>): EditorMarks {
-  const leaves = node.children.filter(isText).map(({ text: _, html: __, ...marks }): EditorMarks => marks)
-  return sharedMarks(leaves)
 }
 
 function writeElement(node: Exclude<EditorInline, EditorText>, neighbours: Neighbours): PhrasingContent[] {
@@ -125,8 +120,7 @@ export function writeInline(nodes: EditorInline[], place: Place, outer: EditorMa
   for (const [index, node] of nodes.entries()) {
     if (isText(node)) {
       if (node.text) marked.push(...writeText(node, place))
-      else if (isGap(nodes, index, place === 'paragraph'))
-        marked.push({ marks: marked.at(-1)?.marks ?? {}, node: text(gap) })
+      else if (isGap(nodes, index, place === 'paragraph')) marked.push({ marks: {}, node: text(gap) })
       continue
     }
     const marks = marksOf(node)

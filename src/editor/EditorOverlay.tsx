@@ -1,9 +1,11 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { classes } from '../shell/controls/classes.ts'
 import { OverlayDepth } from '../shell/overlays/back/OverlayDepth.tsx'
 import { useOverlayBack } from '../shell/overlays/back/useOverlayBack.ts'
+import { useLayerKeys } from './useLayerKeys.ts'
+import { useModalLayer } from './useModalLayer.ts'
 import './EditorOverlay.css'
 
 interface EditorOverlayProps {
@@ -13,20 +15,33 @@ interface EditorOverlayProps {
   /** Renders the open overlay into the page itself, away from whatever would clip it. */
   portal?: boolean
   presentation?: 'fullscreen' | 'dialog'
+  /** Names what is being written or read. */
+  label?: string
   onDismiss?: () => void
+  /** Keys that mean the overlay, and nothing above or inside it. */
+  onKeyDown?: (event: KeyboardEvent) => void
 }
 
 /** Lifts an editor over the page. While it is not active, its children stand in the page as if it were not there. */
 export function EditorOverlay(props: EditorOverlayProps) {
-  const { active, children, className, portal = false, presentation = 'fullscreen', onDismiss } = props
+  const { active, children, className, portal = false, presentation = 'fullscreen' } = props
+  const { label, onDismiss, onKeyDown } = props
   const { t } = useTranslation()
-  useOverlayBack(active && onDismiss !== undefined, () => onDismiss?.())
+  const layer = useRef<HTMLDivElement>(null)
+  const isOwnKey = useOverlayBack(active && onDismiss !== undefined, () => onDismiss?.())
+  useModalLayer(layer, active)
+  useLayerKeys(active, isOwnKey, (event) => {
+    if (event.key === 'Escape') onDismiss?.()
+    else onKeyDown?.(event)
+  })
 
   const overlay = (
     <div
+      ref={layer}
       className={classes('editor-overlay', className)}
       data-fullscreen-editor={active || undefined}
       data-editor-presentation={active ? presentation : 'inline'}
+      {...(active && { role: 'dialog', 'aria-modal': true, 'aria-label': label ?? t('note'), tabIndex: -1 })}
     >
       {active && onDismiss && (
         <button

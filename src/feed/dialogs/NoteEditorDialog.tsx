@@ -1,13 +1,13 @@
 import { toJS } from 'mobx'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
+import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconButton } from '../../shell/controls/IconButton.tsx'
-import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
-import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
+import { LateEditor } from './LateEditor.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 
 interface NoteEditorDialogProps extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus'> {
@@ -29,10 +29,16 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
       <IconButton tooltip="close" icon="tabler:x" size={17} onClick={() => closeEditor()} />
     ),
   }
-  if (editor.mode === 'create') return <QuenzoEditor {...props} />
+  if (editor.mode === 'create') return <LateEditor {...props} />
   return selected && <SelectedNoteEditor copy={selected} {...props} />
 }
 
+/** Shows the note at once, and lets people write as soon as its newest text is there. */
 function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: LegacyNote }) {
-  return useFreshNote(copy) ? <QuenzoEditor {...props} /> : <LoadingIcon size={28} className="feed-loading" />
+  const fresh = useFreshNote(copy)
+  const isFresh = fresh !== undefined
+  useEffect(() => {
+    if (isFresh) focusOverlayEditor()
+  }, [isFresh])
+  return <LateEditor key={(fresh ?? copy).version} {...props} readOnly={!isFresh} />
 }

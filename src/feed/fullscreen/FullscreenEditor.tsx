@@ -2,10 +2,11 @@ import { useEffect, useState } from 'react'
 import { EditorOverlay } from '../../editor/EditorOverlay.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconButton } from '../../shell/controls/IconButton.tsx'
-import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
-import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { LateEditor } from '../dialogs/LateEditor.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
+import { noteTitle } from '../noteText/noteTitle.ts'
+import { isEditKey } from './isEditKey.ts'
 import { NoteOutline } from './NoteOutline.tsx'
 import './fullscreen.css'
 
@@ -21,12 +22,8 @@ interface FullscreenEditorProps {
 export const FullscreenEditor = ({ isOpen, ...props }: FullscreenEditorProps) =>
   isOpen && <OpenEditor key={props.quenzoItem.id} {...props} />
 
-function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<FullscreenEditorProps, 'isOpen'>) {
-  const isPhone = !useMediaQuery(wideScreen)
-  const [isFullscreen, setFullscreen] = useState(true)
-  const [isEditing, setEditing] = useState(startInEdit || isPhone)
-  const note = useFreshNote(quenzoItem)
-
+/** For styles of the page behind. */
+function useOpenMark() {
   useEffect(() => {
     const { dataset } = document.documentElement
     dataset.documentEditorOpen = 'true'
@@ -34,38 +31,43 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
       delete dataset.documentEditorOpen
     }
   }, [])
+}
 
-  const changeFullscreen = (isFull: boolean) => {
-    if (isPhone) onClose()
-    else setFullscreen(isFull)
-  }
+function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<FullscreenEditorProps, 'isOpen'>) {
+  const isPhone = !useMediaQuery(wideScreen)
+  const [isFullscreen, setFullscreen] = useState(true)
+  const [isEditing, setEditing] = useState(startInEdit || isPhone)
+  const fresh = useFreshNote(quenzoItem)
+  const { id, version, title, content } = fresh ?? quenzoItem
+  useOpenMark()
+
   return (
     <EditorOverlay
       active
       portal
       presentation={isPhone || isFullscreen ? 'fullscreen' : 'dialog'}
+      label={noteTitle(title, content)}
       onDismiss={onClose}
+      onKeyDown={(event) => {
+        if (isEditing || !isEditKey(event)) return
+        event.preventDefault()
+        setEditing(true)
+      }}
     >
-      {note ? (
-        <>
-          <NoteOutline content={note.content} visible={!isPhone && isFullscreen} />
-          <QuenzoEditor
-            mode="edit"
-            showTopToolbar
-            fullscreen={isPhone || isFullscreen}
-            onFullscreenChange={changeFullscreen}
-            readOnly={!isEditing}
-            onEnterEdit={() => setEditing(true)}
-            onDismiss={onClose}
-            onSended={onClose}
-            topActions={
-              !isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />
-            }
-          />
-        </>
-      ) : (
-        <LoadingIcon size={28} className="feed-loading" />
-      )}
+      <NoteOutline noteId={id} content={content} visible={!isPhone && isFullscreen} />
+      <LateEditor
+        // Most cards are up to date: their text can be read at once, and stays as it is when the service has answered.
+        key={version}
+        mode="edit"
+        showTopToolbar
+        fullscreen={isPhone || isFullscreen}
+        onFullscreenChange={isPhone ? onClose : setFullscreen}
+        readOnly={!isEditing || !fresh}
+        onEnterEdit={isEditing ? undefined : () => setEditing(true)}
+        onDismiss={onClose}
+        onSended={onClose}
+        topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}
+      />
     </EditorOverlay>
   )
 }

@@ -1,0 +1,22 @@
+import { useEffect, useState } from 'react'
+import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
+import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
+import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
+import { useLateFlag } from '../list/useLateFlag.ts'
+import './dialogs.css'
+
+/** The editor, or a sign that it is coming: its code may still be on the way. */
+export function LateEditor(props: QuenzoEditorProps) {
+  const [isLoading, setLoading] = useState(true)
+  const isLate = useLateFlag(isLoading, 180)
+  useEffect(() => {
+    const end = () => setLoading(false)
+    QuenzoEditor.preload().then(end, end)
+  }, [])
+  return (
+    <>
+      {isLate && <LoadingIcon size={28} className="editor-loading" />}
+      <QuenzoEditor {...props} />
+    </>
+  )
+}

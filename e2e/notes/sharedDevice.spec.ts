@@ -1,11 +1,11 @@
 import { expect, newAccount, test } from '../accounts/journey.ts'
-import { nameOf } from '../accounts/Visitor.ts'
+import { nameOf, Visitor } from '../accounts/Visitor.ts'
 import { placesOf } from './placesOf.ts'
 import { noteStore, writeElsewhere } from './writing.ts'
 
 const written = /garden|thought|rose|train/
 
-test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed/] })
+test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed|rose\.png/] })
 
 test('who signs in next finds nothing of the former user, who finds it all again', async ({
   page,
@@ -49,4 +49,29 @@ test('who signs in next finds nothing of the former user, who finds it all again
   await expect(page.getByText('Written on the train')).toBeVisible()
   const files = await (await noteStore(page)).evaluate((notes) => notes?.createAttachmentsStorage.list)
   expect(files).toMatchObject([{ name: 'rose.png' }])
+})
+
+test('what a page sends while somebody else signs up waits for its writer', async ({
+  page,
+  context,
+  language,
+  visitor,
+  account,
+}) => {
+  const next = newAccount()
+  await visitor.register(account)
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const notes = await noteStore(page)
+
+  // Her session ends by itself. His begins behind the welcome, with no page of its own yet.
+  await context.clearCookies()
+  const other = new Visitor(await context.newPage(), language)
+  await other.arrive()
+  await other.signUp(next)
+  await expect(other.button('continue-to-quenzo')).toBeVisible()
+
+  await notes.evaluate((notes) => void notes?.upsertNote.call({ content: 'A thought for later' }))
+  await expect(visitor.userMenu(nameOf(next))).toBeVisible()
+  await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+  expect(await placesOf(written, context)).toEqual([expect.stringMatching(/^offlineNotes:/)])
 })

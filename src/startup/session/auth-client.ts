@@ -3,6 +3,7 @@ import { event } from '../stores/event.ts'
 import { apiUrl } from '../transport/apiOrigin.ts'
 import { settleDueSignOut } from '../transport/dueSignOut.ts'
 import { navigate } from '../transport/navigate.ts'
+import { noteSignIn } from '../transport/signInMark.ts'
 
 interface SecondFactor {
   userId: string
@@ -23,6 +24,7 @@ export async function signInWithProvider(
   if (provider !== 'oauth-2fa') return { ok: false, error: 'Unsupported provider', status: 400 }
   try {
     await settleDueSignOut()
+    noteSignIn()
     const response = await fetch(apiUrl('/api/auth/verify-2fa'), {
       method: 'POST',
       // Without its cookie the service cannot tell whose sign-in waits, also when it has an origin of its own.

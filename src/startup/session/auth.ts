@@ -5,12 +5,15 @@ import { event } from '../stores/event.ts'
 import { apiUrl, getApiOrigin } from '../transport/apiOrigin.ts'
 import { noteSignOut, sendSignOut, settleDueSignOut } from '../transport/dueSignOut.ts'
 import { sessionPreloadFetch } from '../transport/sessionPreload.ts'
+import { noteSignIn } from '../transport/signInMark.ts'
 
 const signOutUrl = apiUrl('/api/auth/sign-out')
+const beginsSession = /\/(?:sign-in|sign-up|two-factor\/verify-\w+)\b/
 
 async function authFetch(target: string | URL | Request, init?: RequestInit): Promise<Response> {
   if (String(target) === signOutUrl) return sendSignOut(target, init)
   await settleDueSignOut()
+  if (beginsSession.test(String(target))) noteSignIn()
   return sessionPreloadFetch(target, init)
 }
 

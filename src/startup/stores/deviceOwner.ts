@@ -1,5 +1,7 @@
 import { observable } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { speakFor } from '../transport/ownSession.ts'
+import { endSignIn } from '../transport/signInMark.ts'
 import { mergeList } from './mergeList.ts'
 import { safeParse } from './safeParse.ts'
 
@@ -59,6 +61,9 @@ export function adoptDevice(userId: string) {
     for (const key of ownedKeys) bringBack(key, userId)
   }
   ownerAtStart = deviceStorage.get(ownerKey)
+  speakFor({ userId, ownsDevice })
+  // Where the device is too full to name its new user, other pages must go on asking for the session.
+  if (ownerAtStart === userId) endSignIn()
   pageUser.set(userId)
 }
 

@@ -5,15 +5,22 @@ import type { ReactNode } from 'react'
 import superjson from 'superjson'
 import type { AppRouter } from '../../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
+import { assureOwnSession } from './ownSession.ts'
 
-/** A client of its own batches its own calls: those made in one turn share a request. */
-export const createApiClient = () =>
+/**
+ * A client of its own batches its own calls: those made in one turn share a request. `assure` keeps back what must not
+ * be sent in the present session.
+ */
+export const createApiClient = (assure = assureOwnSession) =>
   createTRPCClient<AppRouter>({
     links: [
       httpBatchLink({
         url: trpcUrl(),
         transformer: superjson,
-        fetch: (address, options) => fetch(address, { ...options, credentials: 'include' }),
+        async fetch(address, options) {
+          await assure()
+          return fetch(address, { ...options, credentials: 'include' })
+        },
       }),
     ],
   })

@@ -3,12 +3,14 @@ import { callPlugin, phonePlatform } from '../../../platform/phoneShell.ts'
 import { createApiClient } from '../../transport/api.tsx'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
 import { settleDueSignOut } from '../../transport/dueSignOut.ts'
+import { noteSignIn } from '../../transport/signInMark.ts'
 import { authClient, signIn } from '../auth.ts'
 import type { Provider } from './authForm.ts'
 import { leavePage } from './leavePage.ts'
 import { requestOptions } from './requestOptions.ts'
 
-const api = createApiClient()
+/** The page may still belong to a former user. These calls are those of the next one. */
+const api = createApiClient(async () => {})
 
 const reload = () => leavePage(() => window.location.reload())
 
@@ -80,6 +82,7 @@ async function signInInBrowser(provider: Provider): Promise<string> {
 export async function signInThroughProvider(provider: Provider): Promise<string> {
   // Sent after the shells' own sign-in, it would end the session that begins here.
   await settleDueSignOut()
+  noteSignIn()
   const shell = desktopShell()
   if (shell) return signInOnDesktop(shell, provider)
   const phone = phonePlatform()

@@ -136,10 +136,13 @@ test('a note that was sent by half is not created twice', async () => {
 test('pages that come online together send each note once', async () => {
   let last: Promise<unknown> = Promise.resolve()
   const request = (_name: string, work: () => Promise<unknown>) => {
-    last = last.then(work)
-    return last
+    const turn = last.then(work)
+    last = turn.catch(() => {})
+    return turn
   }
   Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  // The second page finds a note at once, and no service.
+  vi.spyOn(console, 'error').mockReturnValue()
   const { store: first } = await openPage('ann')
   setOnline(false)
   await first.upsertNote.call({ content: 'a' })
@@ -172,7 +175,8 @@ test('a page left open sends nothing into the account of whoever signed in after
   await vi.waitFor(() => expect(waiting(again)).toEqual([]))
 })
 
-test('someone who signs in while notes are being sent stops the rest', async () => {
+test('someone who signs in while a note is being sent stops the rest of it, and the others', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
   const { store: ann } = await openPage('ann')
   setOnline(false)
   for (const content of ['first', 'second']) await ann.upsertNote.call({ content })
@@ -184,9 +188,12 @@ test('someone who signs in while notes are being sent stops the rest', async () 
     'note.update': updated,
   })
   setOnline(true)
-  await vi.waitFor(() => expect(waiting(ann)).toEqual(['second']))
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
   await ann.syncOfflineNotes()
-  expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(1)
+  expect([calls.map(([procedure]) => procedure), waiting(ann)]).toEqual([
+    ['note.create'],
+    ['first', 'second'],
+  ])
 })
 
 test.each([

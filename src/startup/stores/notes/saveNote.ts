@@ -1,7 +1,7 @@
 import { translations } from '../../boot/translations.ts'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { Time } from '../../contracts/note.ts'
-import { ownsDevice } from '../deviceOwner.ts'
+import { assureOwnSession } from '../../transport/ownSession.ts'
 import { event } from '../event.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
@@ -10,6 +10,15 @@ import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../Toast.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import type { OfflineNote } from './offlineNote.ts'
+
+/** In another user's session the note would become theirs. */
+const canSend = async () => {
+  if (!online.value) return false
+  return assureOwnSession().then(
+    () => true,
+    () => false,
+  )
+}
 
 const toDate = (time?: Time) => (time === undefined ? undefined : new Date(time))
 
@@ -23,7 +32,7 @@ export async function saveNote(
   const announce = (text: string) => {
     if (showToast) RootStore.Get(ToastPlugin).success(text)
   }
-  if (!id && !(online.value && ownsDevice())) {
+  if (!id && !(await canSend())) {
     const kept = keep(note)
     announce(`${t('create-successfully')}-${t('offline-status')}`)
     return kept

@@ -1,4 +1,5 @@
 import { apiUrl } from '../apiOrigin.ts'
+import { userFetch } from '../ownSession.ts'
 import { readErrorMessage } from './readErrorMessage.ts'
 
 /** A picture that lies among the user's files. */
@@ -14,9 +15,8 @@ export interface GeneratedImage {
 export function generateImage(prompt: string, options: { persist: true }): Promise<GeneratedImage>
 export function generateImage(prompt: string, options?: { persist?: boolean }): Promise<unknown>
 export async function generateImage(prompt: string, { persist = false } = {}): Promise<unknown> {
-  const response = await fetch(apiUrl('/api/ai/image'), {
+  const response = await userFetch(apiUrl('/api/ai/image'), {
     method: 'POST',
-    credentials: 'include',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ prompt, persist: persist || undefined }),
   })

@@ -1,4 +1,5 @@
 import { apiUrl } from '../apiOrigin.ts'
+import { userFetch } from '../ownSession.ts'
 import { readErrorMessage } from './readErrorMessage.ts'
 
 /** The service reads the format from the name. */
@@ -11,7 +12,7 @@ function extensionOf({ type }: Blob): string {
 export async function transcribeRecording(recording: Blob): Promise<string> {
   const body = new FormData()
   body.append('file', recording, `recording.${extensionOf(recording)}`)
-  const response = await fetch(apiUrl('/api/ai/transcribe'), { method: 'POST', credentials: 'include', body })
+  const response = await userFetch(apiUrl('/api/ai/transcribe'), { method: 'POST', body })
   if (!response.ok) return readErrorMessage(response, `transcription failed (${response.status})`)
   const { text }: { text: string } = await response.json()
   return text

@@ -1,4 +1,5 @@
 import type { TElement, TText } from 'platejs'
+import type { EntityReference } from '../startup/contracts/entityReference.ts'
 
 /**
  * The editor's document: a list of blocks. Lists have no element of their own; an item is a paragraph with
@@ -147,13 +148,8 @@ export interface Equation extends Block {
 }
 
 /** Shows an entity of an installed App, or its fallback where the App is missing. */
-export interface AppBlock extends Block {
+export interface AppBlock extends Block, EntityReference {
   type: 'app-block'
-  appId: string
-  entityId: string
-  typeKey: string
-  schemaVersion: number
-  fallback: { title: string; summary?: string }
 }
 
 export interface FootnoteDefinition extends Block {

@@ -8,7 +8,7 @@ type OnChange = (markdown: string) => void
 
 const pause = 200
 
-/** Reports the note as Markdown when its writer pauses, and at the latest when the editor goes away. */
+/** Reports the note as Markdown when its writer pauses, and at the latest when the editor or the page goes away. */
 export function useChangeReports(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
   const last = useRef(content)
   const pending = useRef<{ timer: number; onChange?: OnChange }>(undefined)
@@ -35,7 +35,15 @@ export function useChangeReports(editor: PlateEditor, content: string, onChange?
     window.clearTimeout(pending.current.timer)
     report()
   })
-  useEffect(() => flush, [])
+  useEffect(() => {
+    // Whoever closes the page right after typing gives it no time for a pause.
+    const leave = () => flush()
+    document.addEventListener('visibilitychange', leave)
+    return () => {
+      document.removeEventListener('visibilitychange', leave)
+      flush()
+    }
+  }, [])
 
   return () => {
     applyHeadingShortcut(editor)

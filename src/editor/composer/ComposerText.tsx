@@ -39,7 +39,7 @@ export const ComposerText = observer(function ComposerText(props: ComposerTextPr
         mobileExpanded={shape.isFull && !isWide}
         mobileSheet={shape.kind === 'sheet'}
         containedScroll={shape.kind !== 'card'}
-        onChange={(markdown) => store.onChange?.(markdown)}
+        onChange={(markdown) => store.report(markdown)}
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {attached.length > 0 && (

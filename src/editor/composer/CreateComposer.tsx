@@ -7,6 +7,7 @@ import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
 import { useNoteMutations } from '../../startup/transport/notes/useNoteMutations.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
+import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
@@ -18,15 +19,9 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
   const notes = RootStore.Get(QuenzoStore)
   const { create } = useNoteMutations()
   const [draft] = useState(() => ({
-    content: notes.createContentStorage.value.content || notes.noteContent,
+    content: newNoteDraft.read(),
     attachments: notes.createAttachmentsStorage.list,
   }))
-
-  const keepDraft = (written: string) => {
-    const content = hasVisibleText(written) ? written : ''
-    notes.noteContent = content
-    notes.createContentStorage.save({ content })
-  }
 
   const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
     const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
@@ -51,7 +46,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
       mode="create"
       content={draft.content}
       attachments={draft.attachments}
-      onChange={keepDraft}
+      onChange={(content) => newNoteDraft.keep(hasVisibleText(content) ? content : '')}
       onSend={send}
       onOptimisticCommit={() => {
         RootStore.Get(ToastPlugin).success(t('create-successfully'))

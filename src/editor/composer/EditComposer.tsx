@@ -9,7 +9,7 @@ import { ToastPlugin } from '../../startup/stores/Toast.ts'
 import { useConvertNote } from '../../startup/transport/notes/useConvertNote.ts'
 import { useNoteMutations } from '../../startup/transport/notes/useNoteMutations.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
-import { hasVisibleText } from './hasVisibleText.ts'
+import { EditDraft } from './drafts/EditDraft.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 
@@ -20,14 +20,14 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
   const { update } = useNoteMutations()
   const convert = useConvertNote()
   const [note] = useState(() => toJS(notes.curSelectedNote))
-  const [draft] = useState(() => notes.getEditDraft(note?.id)?.content)
-  if (!note) return null
+  const [draft] = useState(() => note && new EditDraft(note))
+  if (!note || !draft) return null
   const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'
 
   const save = async ({ content, files, noteType = note.type, references }: ComposerSendRequest) => {
     const { id, version, attachments } = note
     const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
-    notes.saveEditDraft(id, content)
+    draft.keep(content)
     try {
       const saved = await update.mutateAsync({
         id,
@@ -45,7 +45,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
       throw error
     }
     notifyCompanionActivity()
-    notes.removeEditDraft(id)
+    draft.finish(content)
     RootStore.Get(ToastPlugin).success(t('update-successfully'))
     onSended?.()
   }
@@ -56,10 +56,10 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
       mode="edit"
       noteId={note.id}
       noteType={note.type}
-      content={hasVisibleText(draft) && draft !== undefined ? draft : note.content}
+      content={draft.opened}
       attachments={note.attachments}
       references={note.references.map(({ toNoteId }) => toNoteId)}
-      onChange={(content) => notes.saveEditDraft(note.id, content)}
+      onChange={(content) => draft.keep(content)}
       onSend={save}
     />
   )

@@ -101,6 +101,13 @@ export class EditorStore {
     editorAdapter.focus()
   }
 
+  /** Hears from the editor whenever its writer pauses, and a last time when the editor or the page goes away. */
+  report(markdown: string) {
+    this.onChange?.(markdown)
+    const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
+    if (isLast) RootStore.Get(QuenzoStore).flushContentDrafts()
+  }
+
   clearEditor() {
     this.editorAdapter?.setValue('')
     this.onChange?.('')

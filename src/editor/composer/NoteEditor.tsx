@@ -4,14 +4,15 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { setTagSuggestionSource } from '../../editor-elements/tags/tagSuggestions.ts'
 import { type StoredAttachment, toEditorFiles } from '../../feed/attachments/toEditorFiles.ts'
 import type { NoteType } from '../../startup/contracts/legacyNote.ts'
-import { event as bus } from '../../startup/stores/event.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import { ComposerText } from './ComposerText.tsx'
+import { holdBlanks, takeOverCaret } from './capture/takeOverCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
+import { addOpenEditor } from './openEditors.ts'
 import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
 import { askWhereTo } from './uploads/askWhereTo.tsx'
 
@@ -25,6 +26,7 @@ export interface NoteEditorProps extends ComposerPlace {
   /** Of an edited note. A new one gets the type of the list that is open. */
   noteType?: NoteType
   initialData?: InitialData
+  caret?: number
   onChange: (markdown: string) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
   onOptimisticCommit?: () => void
@@ -33,7 +35,7 @@ export interface NoteEditorProps extends ComposerPlace {
 /** The editor of one note, with everything that hangs on the note. */
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
-  const { onChange, onSend, onOptimisticCommit = null, ...place } = rest
+  const { caret, onChange, onSend, onOptimisticCommit = null, ...place } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode)
@@ -53,10 +55,9 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   }, [notes])
 
   useEffect(() => {
-    const insert = (text: string) => store.editorAdapter?.insertValue(text)
-    bus.on('editor:insert', insert)
+    const leave = addOpenEditor(store)
     return () => {
-      bus.off('editor:insert', insert)
+      leave()
       store.editorAdapter = null
     }
   }, [store])
@@ -70,6 +71,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
 
   const begin = (editor: PlateEditor) => {
     store.editorAdapter = createEditorAdapter(editor, content)
+    if (caret !== undefined) takeOverCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])
   }
@@ -79,7 +81,8 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     <EditorFrame {...place} store={store}>
       {(shape) => (
         <ComposerText
-          {...{ store, shape, content, noteId, readOnly, autoFocus }}
+          {...{ store, shape, noteId, readOnly, autoFocus }}
+          content={caret === undefined ? content : holdBlanks(content)}
           onEditorReady={begin}
           onPasteFiles={(files) => askWhereTo(files, store)}
         />

@@ -32,6 +32,8 @@ export interface QuenzoEditorProps extends ComposerPlace {
   /** A new note is on its way, or a changed one saved. */
   onSended?: () => void
   initialData?: InitialData
+  /** Where the caret stands in the draft, for a composer that takes over from a plain field in which somebody writes. */
+  caret?: number
   /** After creating, the page stays where it is. Otherwise it shows the list that the note went to. */
   stayOnPage?: boolean
 }

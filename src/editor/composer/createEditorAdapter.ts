@@ -42,6 +42,17 @@ function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
   return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
 }
 
+/** What a text shows that is one picture in Markdown and nothing else. */
+function pictureOf(text: string): EditorBlock | undefined {
+  const [picture, ...others] = text.startsWith('![') ? readNote(text) : []
+  return picture?.type === 'img' && others.length === 0 ? picture : undefined
+}
+
+function insertBlocks(editor: PlateEditor, blocks: EditorBlock[]) {
+  if (!editor.selection) editor.tf.select(editor.api.end([]))
+  for (const block of blocks) editor.tf.insertNodes(block)
+}
+
 export function createEditorAdapter(editor: PlateEditor, content: string): EditorAdapter {
   let last = content
   const read = (markdown: string): EditorBlock[] => settleBlocks(readNote(markdown))
@@ -60,6 +71,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     insertValue(text, isTag = false) {
+      const picture = pictureOf(text)
+      if (picture) return insertBlocks(editor, [picture])
       const plain = plainBlanks(text)
       const tag = isTag ? tagOf(plain) : undefined
       if (!editor.selection) editor.tf.select(editor.api.end([]))
@@ -78,8 +91,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
 
     insertFiles(files) {
       if (files.length === 0) return
-      if (!editor.selection) editor.tf.select(editor.api.end([]))
-      for (const file of files) editor.tf.insertNodes(mediaOf(file))
+      insertBlocks(editor, files.map(mediaOf))
       focusNow(editor)
     },
 

@@ -1,34 +1,48 @@
-import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { loadScreenCode } from '../../../shell/controls/loadScreenCode.ts'
 import { QuenzoEditor } from '../../../startup/boot/editorPreload.ts'
 import { useFeedReady } from '../../../startup/stores/notes/useFeedReady.ts'
+import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import { StandInField } from './StandInField.tsx'
 import './capture.css'
 
 /** Where people write at the head of the feed. A plain field takes their words until the editor is there. */
-export const CaptureComposer = observer(function CaptureComposer() {
+export function CaptureComposer() {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
   const [isLoaded, setLoaded] = useState(false)
-  const [hadFocus, setHadFocus] = useState(false)
+  /** An input method is in the middle of a word, which ends with its field. */
+  const [isComposing, setComposing] = useState(false)
+  const [handover, setHandover] = useState<{ caret?: number }>()
 
   useEffect(() => {
     if (!isFeedReady) return
-    let isShown = true
-    loadScreenCode(QuenzoEditor.preload).then(() => {
-      if (!isShown) return
-      // At once: a key pressed between the two would be lost.
-      flushSync(() => {
-        setHadFocus(document.activeElement === field.current)
-        setLoaded(true)
-      })
-    })
-    return () => {
-      isShown = false
-    }
+    loadScreenCode(QuenzoEditor.preload).then(
+      () => setLoaded(true),
+      (error) => console.error('The editor is missing:', error),
+    )
   }, [isFeedReady])
 
-  return isLoaded ? <QuenzoEditor mode="create" autoFocus={hadFocus} /> : <StandInField ref={field} />
-})
+  useEffect(() => {
+    if (!isLoaded || isComposing) return
+    // Between two events: a letter on its way would be lost with the field.
+    const timer = setTimeout(() => {
+      const { current } = field
+      if (!current) return
+      newNoteDraft.keep(current.value)
+      const caret = document.activeElement === current ? current.selectionStart : undefined
+      flushSync(() => setHandover({ caret }))
+    })
+    return () => clearTimeout(timer)
+  }, [isLoaded, isComposing])
+
+  if (handover) return <QuenzoEditor mode="create" {...handover} />
+  return (
+    <StandInField
+      ref={field}
+      onCompositionStart={() => setComposing(true)}
+      onCompositionEnd={() => setComposing(false)}
+    />
+  )
+}

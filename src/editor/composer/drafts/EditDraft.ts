@@ -1,0 +1,52 @@
+import { idleTime } from '../../../platform/idleTime.ts'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { createNoteEditor } from '../../createNoteEditor.ts'
+import { editorMarkdown } from '../../editorMarkdown.ts'
+import { hasVisibleText } from '../hasVisibleText.ts'
+
+/** What the device keeps of a changed text until it is saved. */
+export class EditDraft {
+  /** The text that the editor opens with. */
+  readonly opened: string
+  readonly #id: string
+  readonly #notes = RootStore.Get(QuenzoStore)
+  /** What the device had when the editor opened. */
+  readonly #before: string | undefined
+  /** Editors write a text in their own way: the same words, as this one gives them back. */
+  #untouched: string | undefined
+  #saved: string | undefined
+
+  constructor({ id, content }: { id: string; content: string }) {
+    this.#id = id
+    const draft = this.#notes.getEditDraft(id)?.content
+    this.#before = hasVisibleText(draft) ? draft : undefined
+    this.opened = this.#before ?? content
+    if (draft !== undefined && this.#before === undefined) this.#notes.removeEditDraft(id)
+  }
+
+  keep(content: string) {
+    // The editor reports once more when it goes, and the note has these words.
+    if (content === this.#saved) return
+    this.#notes.saveEditDraft(this.#id, content)
+    void this.#dropUntouched()
+  }
+
+  /** The service has this text. */
+  finish(content: string) {
+    this.#saved = content
+    this.#notes.removeEditDraft(this.#id)
+  }
+
+  /**
+   * A draft in which nobody changed a word would hide what is written elsewhere later. A long text takes its time to
+   * compare, which its writer must not notice.
+   */
+  async #dropUntouched() {
+    await idleTime()
+    this.#untouched ??= editorMarkdown(createNoteEditor(this.opened), this.opened)
+    if (this.#notes.getEditDraft(this.#id)?.content !== this.#untouched) return
+    if (this.#before === undefined) this.#notes.removeEditDraft(this.#id)
+    else this.#notes.saveEditDraft(this.#id, this.#before)
+  }
+}

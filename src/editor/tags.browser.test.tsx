@@ -24,6 +24,14 @@ test('finds tags by the beginnings of their words, and creates the others', asyn
   expect(editor.markdown()).toBe('See #work/project now #new')
 })
 
+test('a tag that is still being typed is part of the note', async () => {
+  const editor = await openEditor()
+  await editor.type('For #pro')
+  expect(editor.markdown()).toBe('For #pro')
+  await editor.type('{Backspace}{Backspace}{Backspace}')
+  expect(editor.markdown()).toBe('For #')
+})
+
 test.each([
   ['{Escape}!', 'a #wo!'],
   ['{Backspace}{Backspace}{Backspace}!', 'a !'],

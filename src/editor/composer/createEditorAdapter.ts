@@ -15,7 +15,8 @@ import { hasVisibleText } from './hasVisibleText.ts'
 /** Puts blocks in place of all others. One by one, the editor would look for its selection after each. */
 function replaceBlocks(editor: PlateEditor, blocks: Descendant[]) {
   const { tf } = editor
-  const hadFocus = editor.api.isFocused()
+  // The focus may also be in a field of the text, which goes with it.
+  const hadFocus = editor.api.toDOMNode(editor)?.contains(document.activeElement)
   tf.withoutNormalizing(() => {
     tf.deselect()
     for (const [index, node] of [...editor.children.entries()].reverse()) {
@@ -23,8 +24,9 @@ function replaceBlocks(editor: PlateEditor, blocks: Descendant[]) {
     }
     tf.insertNodes(blocks, { at: [0] })
   })
-  if (hadFocus) tf.select(editor.api.end([]))
-  showNow(editor)
+  if (!hadFocus) return showNow(editor)
+  tf.select(editor.api.end([]))
+  focusNow(editor)
 }
 
 /** The path of the tag that a text is, if it is exactly one. */

@@ -3,6 +3,7 @@ import { nodeHTTPRequestHandler } from '@trpc/server/adapters/node-http'
 import { accountRoutes } from './accounts/accountRoutes.ts'
 import { createAuth } from './accounts/createAuth.ts'
 import { currentUser } from './accounts/currentUser.ts'
+import { aiRoutes } from './ai/aiRoutes.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { fileRoutes } from './files/fileRoutes.ts'
@@ -36,6 +37,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/trpc/', procedures],
     ['/api/auth/', accountRoutes(auth)],
     ['/api/file/', fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf })],
+    ['/api/ai/', aiRoutes(userIdOf)],
+    ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
     ['/oauth/', (_, response) => answerMessage(response, 404, 'Not found')],

@@ -6,6 +6,7 @@ import { mergeFiles } from '../../startup/stores/notes/mergeFiles.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import { transcriptions } from '../media/transcript/transcriptions.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import type { EditorAdapter } from './EditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -155,7 +156,18 @@ export class EditorStore {
     this.isWaiting = false
   }
 
+  /** What was said in a recording belongs to the note that it hangs on. */
+  #insertTranscripts() {
+    for (const file of this.files) {
+      const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
+      if (status !== 'completed' || !text || file.transcriptInContent) continue
+      file.transcriptInContent = true
+      this.insertMarkdown(`\n\n${text}\n`)
+    }
+  }
+
   async #send() {
+    this.#insertTranscripts()
     const { files, references } = this
     const note: WrittenNote = { content: this.editorAdapter?.getValue() ?? '', files, references }
     for (const file of files) file.isSubmitted = true

@@ -1,5 +1,6 @@
 import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
 import { AudioAttachmentList } from './AudioAttachmentList.tsx'
+import { AttachmentTranscript } from './transcript/AttachmentTranscript.tsx'
 import { VideoAttachmentPlayer } from './VideoAttachmentPlayer.tsx'
 import './media.css'
 
@@ -20,6 +21,11 @@ export function MediaAttachments({ files, ...actions }: MediaAttachmentsProps) {
         <VideoAttachmentPlayer key={file.preview} file={file} {...actions} />
       ))}
       <AudioAttachmentList files={files} {...actions} />
+      {files
+        .filter(({ previewType }) => previewType === 'audio')
+        .map((file) => (
+          <AttachmentTranscript key={file.preview} file={file} />
+        ))}
     </>
   )
 }

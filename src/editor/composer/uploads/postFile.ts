@@ -2,6 +2,7 @@ import type { UploadResult } from '../../../startup/contracts/upload.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../../startup/stores/Toast.ts'
 import { apiUrl } from '../../../startup/transport/apiOrigin.ts'
+import { assureOwnSession } from '../../../startup/transport/ownSession.ts'
 
 function readAnswer({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
   if (status < 200 || status >= 300) throw new Error(`upload failed (${status})`)
@@ -13,6 +14,7 @@ export async function postFile(file: File, fields: Record<string, string>): Prom
   const form = new FormData()
   form.append('file', file)
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  await assureOwnSession()
   const watched = RootStore.Get(ToastPlugin).setSizeThreshold(40).uploadProgress(file)
   try {
     const answer = await new Promise<Partial<UploadResult>>((resolve, reject) => {

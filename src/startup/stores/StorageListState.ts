@@ -9,12 +9,15 @@ function parseList<Item>(text: string | null): Item[] {
   return Array.isArray(value) ? value : []
 }
 
-/** A list that the device remembers. Pages that are open side by side share it. */
+/**
+ * A list that the device remembers. Pages that are open side by side write into the same one, each what it has changed
+ * itself: `list` is what this page has read or written, so that it takes away nothing that it has never shown.
+ */
 export class StorageListState<Item> extends StoredState {
   static safeParse = safeParse
   list: Item[] = []
-  /** The stored text as this page last saw it. */
-  #seen: string | null = null
+  /** `list` as it was when it last went with the device. */
+  #settled = '[]'
 
   constructor(options: StoredOptions) {
     super(options)
@@ -25,8 +28,8 @@ export class StorageListState<Item> extends StoredState {
   load(): Item[] {
     const stored = deviceStorage.get(this.place)
     if (stored) {
-      this.#seen = stored
       this.list = parseList(stored)
+      this.#settled = JSON.stringify(this.list)
     }
     return this.list
   }
@@ -50,21 +53,27 @@ export class StorageListState<Item> extends StoredState {
     this.write()
   }
 
+  /** Takes this page's items away. */
   clear() {
+    this.save([])
+    this.flush()
+    if (deviceStorage.get(this.place) === '[]') this.forget()
+  }
+
+  /** Takes away those of all pages. */
+  clearAll() {
     this.forget()
-    this.#seen = null
     this.list = []
+    this.#settled = '[]'
   }
 
   protected store() {
+    const own = JSON.stringify(this.list)
     const stored = deviceStorage.get(this.place)
-    if (stored !== this.#seen) {
-      this.list = mergeList(parseList<Item>(this.#seen), this.list, parseList<Item>(stored))
-      this.#seen = stored
-    }
-    const text = JSON.stringify(this.list)
-    if (!deviceStorage.set(this.place, text)) return false
-    this.#seen = text
+    const isOwn = stored === this.#settled
+    const merged = isOwn ? this.list : mergeList(parseList(this.#settled), this.list, parseList<Item>(stored))
+    if (!deviceStorage.set(this.place, JSON.stringify(merged))) return false
+    this.#settled = own
     return true
   }
 }

@@ -16,6 +16,8 @@ export class StorageState<Value> extends StoredState {
   value: Value
   default: Value
   validate: ((value: Value) => Value) | undefined
+  /** The stored text as this page last saw it. */
+  #seen: string | null = null
 
   constructor(options: StorageStateOptions<Value>) {
     super(options)
@@ -27,7 +29,8 @@ export class StorageState<Value> extends StoredState {
   }
 
   load(): Value {
-    this.value = safeParse(deviceStorage.get(this.place) ?? 'null') ?? this.default
+    this.#seen = deviceStorage.get(this.place)
+    this.value = safeParse(this.#seen ?? 'null') ?? this.default
     return this.value
   }
 
@@ -47,6 +50,17 @@ export class StorageState<Value> extends StoredState {
   }
 
   protected store() {
-    return deviceStorage.set(this.place, JSON.stringify(this.value))
+    return this.put(JSON.stringify(this.value))
+  }
+
+  protected put(text: string): boolean {
+    if (!deviceStorage.set(this.place, text)) return false
+    this.#seen = text
+    return true
+  }
+
+  /** Whether another page has written there since. */
+  protected get isReplaced(): boolean {
+    return deviceStorage.get(this.place) !== this.#seen
   }
 }

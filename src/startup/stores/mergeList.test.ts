@@ -25,6 +25,13 @@ test.each([
     merged: [draft('a', 'x')],
   },
   {
+    what: 'removed here, written there',
+    seen: [a, b],
+    own: [],
+    stored: [draft('a', 'x'), b],
+    merged: [draft('a', 'x')],
+  },
+  {
     what: 'files added to one note here and there',
     seen: [],
     own: [file('1')],

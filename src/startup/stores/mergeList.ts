@@ -21,8 +21,8 @@ function byIdentity<Item>(list: Item[]): Entries<Item> {
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
- * Applies to the stored list what this page alone has changed since it last saw it: another page may have
- * added or removed items meanwhile, and writing the whole list would undo that.
+ * Applies to the stored list what this page alone has changed since it last saw it: another page may have added,
+ * changed or removed items meanwhile, and writing the whole list would undo that.
  */
 export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item[] {
   const before = byIdentity(seen)
@@ -30,7 +30,7 @@ export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item
   const theirs = byIdentity(stored)
   const isChangedHere = (key: string) => !isSame(before.get(key), mine.get(key))
   const kept = [...theirs]
-    .filter(([key]) => mine.has(key) || !before.has(key))
+    .filter(([key, item]) => mine.has(key) || !isSame(before.get(key), item))
     .map(([key, item]) => (isChangedHere(key) ? (mine.get(key) ?? item) : item))
   const added = [...mine].filter(([key]) => !theirs.has(key) && isChangedHere(key)).map(([, item]) => item)
   return [...kept, ...added]

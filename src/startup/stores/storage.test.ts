@@ -46,17 +46,22 @@ test('debounced changes are written once, when they rest or when the page is lef
   expect([draft.value, stored('draft')]).toEqual(['', null])
 })
 
-test('two pages keep what the other one has added to a list', () => {
+test('two pages leave each other what they have in a list', () => {
   const here = new StorageListState<string>({ key: 'notes' })
   const there = new StorageListState<string>({ key: 'notes' })
   here.push('from here')
   there.push('from there')
   here.push('again from here')
   expect(stored('notes')).toEqual(['from here', 'from there', 'again from here'])
+  there.clear()
+  expect([stored('notes'), there.list]).toEqual([['from here', 'again from here'], []])
+  there.load()
   there.removeByFind((note) => note === 'from here')
   there.removeByFind((note) => note === 'unknown')
   here.save()
-  expect(here.list).toEqual(['from there', 'again from here'])
+  expect(stored('notes')).toEqual(['again from here'])
+  here.clear()
+  expect(localStorage.getItem('notes')).toBeNull()
 })
 
 test('a list keeps what a full device refuses, and writes it once there is room', () => {

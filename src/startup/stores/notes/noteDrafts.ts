@@ -1,6 +1,6 @@
 import { owned } from '../deviceOwner.ts'
 import { StorageListState } from '../StorageListState.ts'
-import { StorageState } from '../StorageState.ts'
+import { ComposerDraft } from './ComposerDraft.ts'
 
 /** A file that was uploaded for a note which the service does not have yet. */
 export interface DraftAttachment {
@@ -21,11 +21,7 @@ type NoteId = string | number | null | undefined
 
 /** What people have begun to write, as the device keeps it. */
 export function noteDrafts() {
-  const createContentStorage = new StorageState({
-    ...owned('createModeNote'),
-    default: { content: '' },
-    debounceMs: 400,
-  })
+  const createContentStorage = new ComposerDraft()
   const createAttachmentsStorage = new StorageListState<DraftAttachment>(owned('createModeAttachments'))
   const editContentStorage = new StorageListState<EditDraft>({ ...owned('editModeNotes'), debounceMs: 400 })
   /** Each with the id of the note that it belongs to. */
@@ -67,7 +63,8 @@ export function noteDrafts() {
 
     /** The texts alone: files are not written again as easily. */
     clear() {
-      for (const stored of texts) stored.clear()
+      createContentStorage.clear()
+      editContentStorage.clearAll()
     },
   }
 }

@@ -28,7 +28,7 @@ export function offlineNotes(uploaded: () => void) {
     const { data: session } = await authClient.getSession()
     if (session?.user.id !== pageUser.get()) return
     // Another page may have sent some of them while this one waited for its turn.
-    storage.save()
+    if (!storage.dirty) storage.load()
     for (const note of storage.list) {
       // The connection or the account may be another one after every note.
       if (online.value && ownsDevice()) await upload(note).catch(report)

@@ -21,6 +21,17 @@ const closesFence = /^[ \t]*(?:>[ \t]*)*(`{3,}|~{3,}|\${2,})[ \t\r]*$/
 const opensElement = /^<(?:callout|column_group|column)\b/
 
 const opensFootnote = /^\[\^[^\]\s]+\]:/
+const isHeading = /^#{1,6}[ \t]/
+const hasItemMark = /[-+*.)]/
+
+/** A tab before the text reaches to the next fourth column. */
+function withoutTabs(line: string): string {
+  const start = lineStart.exec(line)?.[0] ?? ''
+  if (!start.includes('\t')) return line
+  let blanks = ''
+  for (const sign of start) blanks += sign === '\t' ? ' '.repeat(4 - (blanks.length % 4)) : sign
+  return blanks + line.slice(start.length)
+}
 
 const quotesOf = (start: string) => start.split('>').length - 1
 
@@ -64,33 +75,44 @@ export function codeStretches(markdown: string): Stretch[] {
   let fence: Fence | undefined
   let block: Stretch = { from: 0, to: 0 }
   let from = 0
-  for (const line of markdown.split('\n')) {
-    const to = from + line.length
+  /** A paragraph goes on, however far in its next line begins. */
+  let isInText = false
+  for (const written of markdown.split('\n')) {
+    const to = from + written.length
+    const line = withoutTabs(written)
     if (fence && leaves(line, fence)) fence = undefined
     if (fence) {
       block.to = to
+      isInText = false
       if (closes(line, fence)) fence = undefined
     } else if (line.trim()) {
       const start = lineStart.exec(line)?.[0] ?? ''
       const indent = line.length - line.trimStart().length
       while ((margins.at(-1)?.column ?? 0) > indent) margins.pop()
-      if (start.length > indent && !start.includes('>')) margins.push({ column: start.length, isItem: true })
       const text = line.slice(start.length)
       // Four blanks more than it needs make a line of code by themselves.
       const blanks =
         start.length > indent
           ? start.length - start.trimEnd().length - 1
           : indent - (margins.at(-1)?.column ?? 0)
+      const isCode: boolean = blanks >= 4 && text !== '' && (!isInText || hasItemMark.test(start))
+      if (start.length > indent && !start.includes('>')) {
+        margins.push({ column: isCode ? start.trimEnd().length + 1 : start.length, isItem: true })
+      }
+      isInText = !isCode && text !== '' && !isHeading.test(text)
       const [mark] = blanks < 4 ? (opensFence.exec(text) ?? []) : []
-      if (mark) {
+      if (isCode) stretches.push({ from, to })
+      else if (mark) {
         const margin = margins.findLast(({ isItem }) => isItem)?.column ?? 0
         fence = { mark, at: start.length, margin, quotes: quotesOf(start) }
         block = { from, to }
         stretches.push(block)
-      } else if (/[`$]/.test(text)) stretches.push(...spansOf(line, from))
-      if (opensFootnote.test(text)) margins.push({ column: start.length + 4, isItem: true })
-      if (opensElement.test(text)) margins.push({ column: start.length + 2, isItem: false })
-    }
+      } else {
+        if (/[`$]/.test(text)) stretches.push(...spansOf(written, from))
+        if (opensFootnote.test(text)) margins.push({ column: start.length + 4, isItem: true })
+        if (opensElement.test(text)) margins.push({ column: start.length + 2, isItem: false })
+      }
+    } else isInText = false
     from = to + 1
   }
   return stretches

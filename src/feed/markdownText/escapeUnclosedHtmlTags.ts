@@ -3,7 +3,7 @@ import { matchesOutsideCode } from './outsideCode.ts'
 /** An address between "<" and ">", as in `[plan](<my plan.pdf>)`, is no tag. */
 const title = /(?:\s+(?:"[^"\n]*"|'[^'\n]*'|\([^)\n]*\)))?/.source
 const address = `(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$))`
-const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:\\s[^<>\\n]*)?/?>`, 'gi')
+const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:[^\\S\\n][^<>\\n]*)?/?>`, 'gi')
 
 const voidTags = new Set(
   'area base br col embed hr img input link meta param source track wbr file audio video toc'.split(' '),

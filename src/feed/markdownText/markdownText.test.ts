@@ -33,6 +33,12 @@ test.each([
     '> ```\n> <a>\n\n<b>\n\n- ```\n  <c>\n\n<d>',
     '> ```\n> <a>\n\n&lt;b>\n\n- ```\n  <c>\n\n&lt;d>',
   ],
+  [
+    'code by its indent',
+    'List<a>\n    <b>\n\n    List<a>\n\n\t<c>\n\n- d\n\n    <e>\n\n        <f>',
+    'List&lt;a>\n    &lt;b>\n\n    List<a>\n\n\t<c>\n\n- d\n\n    &lt;e>\n\n        <f>',
+  ],
+  ['a tag broken over two lines', '<di\nv> <a\nb>', '<di\nv> <a\nb>'],
   ['an escaped tag', '\\<a> \\\\<b>', '\\<a> \\\\&lt;b>'],
   ['an address', '[a](<my plan.pdf>)\n[b]: <c d>', '[a](<my plan.pdf>)\n[b]: <c d>'],
   ['a comment', '<!-- <a> --> <!-- b', '<!-- <a> --> &lt;!-- b'],
@@ -57,7 +63,7 @@ test('a text that looks like an address stays without a link', () => {
 })
 
 // The feed runs these over every note that it shows.
-test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '<a>', '```\n'])(
+test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '\t', '<a>', '```\n'])(
   'a long text of %j alone is read at once',
   { timeout: 2000 },
   (beginning) => {

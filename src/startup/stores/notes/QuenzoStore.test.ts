@@ -116,7 +116,7 @@ test('waiting notes are sent whole when the connection returns, and a refused on
     ],
   ])
 
-  fakeService({ 'note.create': created, 'note.update': updated })
+  fakeService({ 'note.list': () => ({ items: [] }), 'note.create': created, 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
   await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
 })
@@ -131,6 +131,24 @@ test('a note that was sent by half is not created twice', async () => {
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
   await store.syncOfflineNotes()
   expect(calls.map(([procedure]) => procedure)).toEqual(['note.create', 'note.update', 'note.update'])
+})
+
+test('a note whose answer was lost with its page is not created twice', async () => {
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'once' })
+  const lost = fakeService({ 'note.create': () => new Promise(() => {}) })
+  setOnline(true)
+  await vi.waitFor(() => expect(lost).toHaveLength(1))
+
+  const arrived = { id: 'n1', content: 'once', attachments: [], createdAt: new Date(), updatedAt: new Date() }
+  const calls = fakeService({ 'note.list': () => ({ items: [arrived] }), 'note.update': updated })
+  const { store: reloaded } = await openPage('ann')
+  await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
+  expect(calls).toEqual([
+    ['note.list', expect.anything()],
+    ['note.update', expect.objectContaining({ id: 'n1' })],
+  ])
 })
 
 test('pages that come online together send each note once', async () => {

@@ -3,8 +3,15 @@ import type { Time } from '../../contracts/note.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
+export interface UploadProgress {
+  /** When the service was first asked to create it, in milliseconds since 1970. Its answer may have been lost. */
+  firstTriedAt?: number
+  /** Set while the service has the text, and not yet the rest. */
+  serviceId?: string
+}
+
 /** A note that only this device has so far, in the form of those in the lists. */
-export interface OfflineNote {
+export interface OfflineNote extends UploadProgress {
   /** When it was written, in milliseconds since 1970. */
   id: number
   content: string
@@ -21,8 +28,6 @@ export interface OfflineNote {
   pendingSync: true
   tags: never[]
   metadata: Record<string, unknown>
-  /** Set while the service has the text, and not yet the rest. */
-  serviceId?: string
 }
 
 export function toOfflineNote(note: NoteToSave, id: number): OfflineNote {

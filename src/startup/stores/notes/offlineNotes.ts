@@ -17,8 +17,8 @@ export function offlineNotes(uploaded: () => void) {
   const report = (error: unknown) => console.error('Failed to sync offline note:', error)
 
   async function upload(note: OfflineNote) {
-    await uploadOfflineNote(note, (serviceId) =>
-      storage.save(storage.list.map((other) => (other.id === note.id ? { ...other, serviceId } : other))),
+    await uploadOfflineNote(note, (progress) =>
+      storage.save(storage.list.map((other) => (other.id === note.id ? { ...other, ...progress } : other))),
     )
     remove(note.id)
   }

@@ -1,8 +1,7 @@
 import { runInTurn } from '../../../platform/runInTurn.ts'
-import type { Note } from '../../contracts/note.ts'
 import { owned } from '../deviceOwner.ts'
 import { StorageListState } from '../StorageListState.ts'
-import { serviceApi } from '../serviceApi.ts'
+import { arrivedNote } from './arrivedNote.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
 /** A note that left its composer, and which the service has not confirmed yet. */
@@ -13,19 +12,6 @@ export interface SentNote {
   content: string
   attachments: DraftAttachment[]
   references: string[]
-}
-
-/** How far the clocks of a device and the service are usually apart, in milliseconds. */
-const clockDifference = 5 * 60 * 1000
-
-/** Whether a note of the service is the one that was sent. */
-export function isArrived({ content, attachments, sentAt }: SentNote, note: Note): boolean {
-  const ids = new Set(note.attachments.map(({ id }) => id))
-  return (
-    note.content === content &&
-    new Date(note.createdAt).getTime() > sentAt - clockDifference &&
-    attachments.every(({ attachmentId }) => attachmentId !== undefined && ids.has(attachmentId))
-  )
 }
 
 /**
@@ -42,8 +28,8 @@ export function sentNotes(takeBack: (note: SentNote) => void) {
     // The page that sent it may have had its answer.
     storage.load()
     if (!storage.list.some(({ id }) => id === note.id)) return
-    const newest = await serviceApi.note.list.query({ sortBy: 'createdAt', limit: 20 }).catch(() => undefined)
-    if (!newest?.items.some((other) => isArrived(note, other))) takeBack(note)
+    const arrived = await arrivedNote(note).catch(() => undefined)
+    if (!arrived) takeBack(note)
     remove(note.id)
   }
 

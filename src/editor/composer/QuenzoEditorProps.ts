@@ -15,6 +15,8 @@ export interface ComposerPlace {
   /** Buttons of the host, above the text. */
   topActions?: ReactNode
   readOnly?: boolean
+  /** Looks as if people could write, and lets them a moment later: the host still reads the newest text. */
+  isWaiting?: boolean
   /** Leads from reading to editing. */
   onEnterEdit?: () => void
   /** Follows the text, and scrolls with it. */

@@ -45,6 +45,7 @@ export function UploadMenu({ store }: { store: EditorStore }) {
           store.addFiles([...(target.files ?? [])])
           // Otherwise the same file could not be picked again.
           target.value = ''
+          store.focus()
         }}
       />
     </>

@@ -42,7 +42,14 @@ function marksOf({ kind, isFull, isDocument }: FrameShape) {
 /** Gives an editor the form that its place asks for, and what belongs around the text there. */
 export const EditorFrame = observer(function EditorFrame({ store, children, ...place }: EditorFrameProps) {
   const { readOnly = false, hiddenToolbar = false, fullscreen, isInDialog = false, afterContent } = place
-  const { showTopToolbar = false, onFullscreenChange, onDismiss, onEnterEdit, topActions } = place
+  const {
+    isWaiting = false,
+    showTopToolbar = false,
+    onFullscreenChange,
+    onDismiss,
+    onEnterEdit,
+    topActions,
+  } = place
   const isWide = useMediaQuery(wideScreen)
   const { mode, isFullscreen } = store
   const shape = frameShape({ mode, isWide, isInDialog, fullscreen, isFullscreen, showTopToolbar })
@@ -65,7 +72,10 @@ export const EditorFrame = observer(function EditorFrame({ store, children, ...p
   const hasBar = !readOnly && !(kind === 'page' && isWide)
   const actions = !readOnly && !hiddenToolbar && <ActionRow store={store} />
   return (
-    <EditorOverlay active={kind !== 'sheet' && fullscreen === undefined && isFull}>
+    <EditorOverlay
+      active={kind !== 'sheet' && fullscreen === undefined && isFull}
+      onDismiss={() => setFullscreen(false)}
+    >
       <div
         ref={surface}
         className="composer"
@@ -87,14 +97,14 @@ export const EditorFrame = observer(function EditorFrame({ store, children, ...p
         <div
           ref={isDocument && !isWide ? hideKeyboardOnScroll : undefined}
           className="composer-text"
-          inert={store.isLocked}
+          inert={store.isLocked || isWaiting}
           {...marks.region}
         >
           <div data-editor-content>{children(shape)}</div>
           {afterContent}
         </div>
         {hasBar && (
-          <div className="composer-bar" {...marks.bar}>
+          <div className="composer-bar" inert={isWaiting} {...marks.bar}>
             {actions}
             <SendButton store={store} />
           </div>

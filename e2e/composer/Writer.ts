@@ -1,0 +1,45 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Visitor } from '../accounts/Visitor.ts'
+
+/** Somebody who writes notes. */
+export class Writer {
+  readonly visitor: Visitor
+  readonly page: Page
+
+  constructor(visitor: Visitor) {
+    this.visitor = visitor
+    this.page = visitor.page
+  }
+
+  /** The text that is being written: what opened last lies above all others. */
+  get text(): Locator {
+    return this.page.locator('[data-slate-editor][contenteditable="true"]').last()
+  }
+
+  /** The place for new notes: the head of the feed, or on phones a sheet. */
+  async begin() {
+    if (this.visitor.isOnPhone) await this.visitor.button('new-note').click()
+    await this.text.click()
+  }
+
+  async write(...lines: string[]) {
+    await this.begin()
+    for (const [index, line] of lines.entries()) {
+      if (index > 0) await this.page.keyboard.press('Enter')
+      await this.page.keyboard.type(line)
+    }
+  }
+
+  send() {
+    return this.page.keyboard.press('ControlOrMeta+Enter')
+  }
+
+  card(text: string): Locator {
+    return this.page.getByRole('article').filter({ hasText: text })
+  }
+
+  async choose(card: Locator, command: string) {
+    await card.getByRole('button', { name: this.visitor.text('more'), exact: true }).click()
+    await this.page.getByRole('menuitem', { name: command, exact: true }).click()
+  }
+}

@@ -1,0 +1,61 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from './Writer.ts'
+
+const picture = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEklEQVR4nGP4z8CAFWEXHbQSACj/P8Fu7N9hAAAAAElFTkSuQmCC',
+  'base64',
+)
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+})
+
+test('a note is written, found under its tag, changed, put away and brought back', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write(
+    'Plant the beans #garden',
+    ' and tell Ben #friends/ben',
+    '',
+    '[] soak them',
+    'buy string',
+  )
+  await visitor.button('upload-file').click()
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }).click()
+  await (await choosing).setFiles({ name: 'beans.png', mimeType: 'image/png', buffer: picture })
+  await writer.send()
+
+  const card = writer.card('Plant the beans')
+  await expect(card).toBeVisible()
+  await page.reload()
+  await expect(card.getByRole('checkbox')).toHaveCount(2)
+  await expect(card.getByRole('button', { name: /beans\.png/ })).toBeVisible()
+  await visitor.showSidebar()
+  await page.getByRole('treeitem', { name: 'friends' }).click()
+  await expect(card).toBeVisible()
+
+  await writer.choose(card, visitor.text('edit'))
+  await expect(writer.text).toContainText('soak them')
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type(' and poles')
+  await writer.send()
+  await expect(visitor.message('update-successfully')).toBeVisible()
+  await expect(card).toContainText('string and poles')
+
+  await writer.choose(card, `${visitor.text('convert-to')} ${visitor.text('note')}`)
+  await page.goto('/notes')
+  await writer.choose(card, visitor.text('archive'))
+  await expect(card).toBeHidden()
+  await page.goto('/archived')
+  await writer.choose(card, visitor.text('trash'))
+  await expect(card).toBeHidden()
+  await page.goto('/trash')
+  await writer.choose(card, visitor.text('recovery'))
+  await expect(card).toBeHidden()
+  await page.goto('/notes')
+  await expect(card).toContainText('string and poles')
+})

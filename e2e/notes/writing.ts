@@ -1,13 +1,26 @@
 import type { Page } from '@playwright/test'
 import type { QuenzoStore } from '../../src/startup/stores/notes/QuenzoStore.ts'
 
-/** Has a note from another device. */
-export async function writeElsewhere(page: Page, content: string) {
-  const response = await page.request.post('/trpc/note.create?batch=1', {
-    data: { 0: { json: { content } } },
-  })
-  if (!response.ok()) throw new Error(`Not written: ${response.status()} ${await response.text()}`)
+async function callElsewhere(
+  page: Page,
+  procedure: string,
+  input: object,
+): Promise<{ id: string; version: number }> {
+  const response = await page.request.post(`/trpc/${procedure}?batch=1`, { data: { 0: { json: input } } })
+  if (!response.ok()) throw new Error(`${procedure}: ${response.status()} ${await response.text()}`)
+  const [answer] = await response.json()
+  return answer.result.data.json
 }
+
+/** Has a note from another device. Answers its id. */
+export async function writeElsewhere(page: Page, content: string) {
+  const { id } = await callElsewhere(page, 'note.create', { content })
+  return id
+}
+
+/** Changes a note on another device. */
+export const changeElsewhere = (page: Page, { id, content }: { id: string; content: string }) =>
+  callElsewhere(page, 'note.update', { id, baseVersion: 1, content })
 
 /** Where the application keeps what people are writing. Journeys write there until a composer does. */
 export const noteStore = (page: Page) =>

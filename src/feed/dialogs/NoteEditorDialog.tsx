@@ -40,5 +40,6 @@ function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: Lega
   useEffect(() => {
     if (isFresh) focusOverlayEditor()
   }, [isFresh])
-  return <LateEditor key={(fresh ?? copy).version} {...props} readOnly={!isFresh} />
+  const { version } = fresh ?? copy
+  return <LateEditor key={version} {...props} isWaiting={!isFresh} autoFocus={isFresh} />
 }

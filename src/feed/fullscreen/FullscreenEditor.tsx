@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { EditorOverlay } from '../../editor/EditorOverlay.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconButton } from '../../shell/controls/IconButton.tsx'
@@ -6,6 +7,7 @@ import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { LateEditor } from '../dialogs/LateEditor.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
+import { focusReadingPlace } from './focusReadingPlace.ts'
 import { isEditKey } from './isEditKey.ts'
 import { NoteOutline } from './NoteOutline.tsx'
 import './fullscreen.css'
@@ -41,6 +43,10 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
   const { id, version, title, content } = fresh ?? quenzoItem
   useOpenMark()
 
+  const enterEdit = () => {
+    flushSync(() => setEditing(true))
+    focusReadingPlace()
+  }
   return (
     <EditorOverlay
       active
@@ -51,7 +57,7 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
       onKeyDown={(event) => {
         if (isEditing || !isEditKey(event)) return
         event.preventDefault()
-        setEditing(true)
+        enterEdit()
       }}
     >
       <NoteOutline noteId={id} content={content} visible={!isPhone && isFullscreen} />
@@ -62,8 +68,9 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
         showTopToolbar
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
-        readOnly={!isEditing || !fresh}
-        onEnterEdit={isEditing ? undefined : () => setEditing(true)}
+        readOnly={!isEditing}
+        isWaiting={isEditing && !fresh}
+        onEnterEdit={enterEdit}
         onDismiss={onClose}
         onSended={onClose}
         topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}

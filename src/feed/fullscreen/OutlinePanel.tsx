@@ -57,7 +57,7 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
         aria-expanded={isOpen}
         onClick={() => change(!isOpen)}
       >
-        <IconlyFlatIcon name="list" width={16} />
+        <IconlyFlatIcon name="editor-list-bullet" width={16} />
         {t('outline')}
         <IconlyFlatIcon name="chevron-down" width={14} />
       </button>

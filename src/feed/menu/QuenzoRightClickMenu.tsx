@@ -27,6 +27,9 @@ function NoteCommands({ note }: { note: LegacyNote }) {
   ))
 }
 
+/** What a command has opened keeps the focus. */
+const isInDialog = () => Boolean(document.activeElement?.closest('[role="dialog"]'))
+
 /** Beside a sidebar the menu belongs to a point on the page, and goes when that moves away. */
 function useCloseOnScroll(isOpen: boolean) {
   useEffect(() => {
@@ -53,7 +56,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         className="min-w-44"
         aria-label="Static Actions"
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
-        finalFocus={() => (isButton ? anchor : true)}
+        finalFocus={() => !isInDialog() && (isButton ? anchor : true)}
         {...offset}
       >
         <NoteCommands note={curSelectedNote} />

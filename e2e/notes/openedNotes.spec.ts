@@ -1,0 +1,84 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { changeElsewhere, writeElsewhere } from './writing.ts'
+
+const paragraph = 'The beans go in once the nights are mild, and not a day before that. '.repeat(9)
+const article = `# The garden\n\n${['Soil', 'Seeds', 'Water'].map((part) => `## ${part}\n\n${paragraph}`).join('\n\n')}`
+
+const cardOf = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
+
+/** The text of the open editor. That of the composer at the head of the feed lies behind. */
+const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]')
+
+async function chooseInMenu(visitor: Visitor, card: Locator, command: string) {
+  await card.getByRole('button', { name: visitor.text('more'), exact: true }).click()
+  await visitor.page.getByRole('menuitem', { name: visitor.text(command), exact: true }).click()
+}
+
+async function edit(visitor: Visitor, card: Locator) {
+  if (visitor.isOnPhone) await chooseInMenu(visitor, card, 'edit')
+  else await card.getByText('Buy').dblclick()
+}
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('a note is edited from its card, in its newest form', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  const card = cardOf(page, 'Buy bread')
+  await expect(card).toBeVisible()
+  await changeElsewhere(page, { id, content: 'Buy bread and butter' })
+  await edit(visitor, card)
+  await expect(openText(page)).toHaveText('Buy bread and butter')
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.type(', and jam')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await expect(openText(page)).toBeHidden()
+  await page.reload()
+  await expect(cardOf(page, 'Buy bread and butter, and jam')).toBeVisible()
+})
+
+test('an article is read and edited on the whole screen', async ({ page, visitor }) => {
+  await writeElsewhere(page, article)
+  await page.goto('/')
+  await page.getByRole('link', { name: 'The garden' }).click()
+  const text = openText(page)
+  await expect(text.getByRole('heading', { name: 'Water' })).toBeAttached()
+  if (!visitor.isOnPhone) {
+    await expect(text).toHaveAttribute('contenteditable', 'false')
+    await page.keyboard.press('e')
+  }
+  await text.getByRole('heading', { name: 'Soil' }).click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' and worms')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('send') })
+    .click()
+  await expect(text).toBeHidden()
+  await page.reload()
+  await page.getByRole('link', { name: 'The garden' }).click()
+  await expect(text.getByRole('heading', { name: 'Soil and worms' })).toBeVisible()
+})
+
+test('Back closes one layer after another, and stays on the page', async ({ page, visitor }) => {
+  await writeElsewhere(page, article)
+  await page.goto('/all')
+  await page.getByRole('link', { name: 'The garden' }).click()
+  const text = openText(page)
+  await expect(text).toBeVisible()
+  if (!visitor.isOnPhone) await page.keyboard.press('e')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('upload-file') })
+    .click()
+  const menu = page.getByRole('menu')
+  await expect(menu).toBeVisible()
+  await page.goBack()
+  await expect(menu).toBeHidden()
+  await expect(text).toBeVisible()
+  await page.goBack()
+  await expect(text).toBeHidden()
+  expect(new URL(page.url()).pathname).toBe('/all')
+})

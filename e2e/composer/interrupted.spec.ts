@@ -85,7 +85,7 @@ test('no key is lost while the editor loads on a slow device', async ({ page, co
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.goto('/')
-  const field = page.getByRole('textbox', { name: visitor.text('write-your-thoughts') })
+  const field = page.getByRole('textbox').and(page.locator('textarea'))
   await field.click()
   let typed = ''
   for (let word = 1; word < 8 || (await field.isVisible()); word += 1) {

@@ -65,7 +65,12 @@ function DocumentEditor(props: MarkdownEditorProps) {
         onKeyDownCapture={(event) => pressEditorKey(event, editor, onQuickSend)}
         onPasteCapture={(event) => pasteIntoEditor(event, editor, onPasteFiles)}
       >
-        <EditorSurface placeholder={placeholder} readOnly={readOnly} className="prose" />
+        <EditorSurface
+          placeholder={placeholder}
+          aria-label={placeholder}
+          readOnly={readOnly}
+          className="prose"
+        />
         <PendingDrawings editor={editor} />
       </PlateContainer>
     </Plate>

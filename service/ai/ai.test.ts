@@ -14,8 +14,9 @@ test('tells its users, and them alone, that it has no models', async () => {
     features: { transcription: false, imageGeneration: false },
   })
   expect(await (await ada.fetch(...recording)).json()).toEqual({ status: 'unconfigured' })
-  const strangers = await Promise.all(
-    [models, recording].map((request) => service.visitor().fetch(...request)),
-  )
+  const strangers = await Promise.all([
+    service.visitor().fetch(...models),
+    service.visitor().fetch(...recording),
+  ])
   expect(strangers.map(({ status }) => status)).toEqual([401, 401])
 })

@@ -24,6 +24,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
   }))
 
   const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
+    const { href } = window.location
     const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
     try {
       await create.mutateAsync({
@@ -37,7 +38,8 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
       throw error
     }
     notifyCompanionActivity()
-    if (!stayOnPage) showListOf(notes.noteTypeDefault)
+    // Who has gone elsewhere since is not called back.
+    if (!stayOnPage && window.location.href === href) showListOf(notes.noteTypeDefault)
   }
 
   return (
@@ -47,6 +49,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
       content={draft.content}
       attachments={draft.attachments}
       onChange={(content) => newNoteDraft.keep(hasVisibleText(content) ? content : '')}
+      onUpload={(file) => notes.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={() => {
         RootStore.Get(ToastPlugin).success(t('create-successfully'))

@@ -21,6 +21,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
   const convert = useConvertNote()
   const [note] = useState(() => toJS(notes.curSelectedNote))
   const [draft] = useState(() => note && new EditDraft(note))
+  const [files] = useState(() => [...(note?.attachments ?? []), ...(draft?.files ?? [])])
   if (!note || !draft) return null
   const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'
 
@@ -40,6 +41,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
       note.version = saved.version
       const toType = kindOf(noteType)
       if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
+      note.type = noteType
     } catch (error) {
       RootStore.Get(ToastPlugin).error(t('operation-failed'))
       throw error
@@ -57,9 +59,10 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
       noteId={note.id}
       noteType={note.type}
       content={draft.opened}
-      attachments={note.attachments}
+      attachments={files}
       references={note.references.map(({ toNoteId }) => toNoteId)}
       onChange={(content) => draft.keep(content)}
+      onUpload={(file) => draft.keepFile(file)}
       onSend={save}
     />
   )

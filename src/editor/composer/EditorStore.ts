@@ -3,6 +3,7 @@ import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
 import { translations } from '../../startup/boot/translations.ts'
 import type { NoteType } from '../../startup/contracts/legacyNote.ts'
 import { mergeFiles } from '../../startup/stores/notes/mergeFiles.ts'
+import type { DraftAttachment } from '../../startup/stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
@@ -12,7 +13,7 @@ import type { EditorAdapter } from './EditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { sendChanges, sendNew } from './sending/sendNote.ts'
 import { getAudioDuration } from './uploads/getAudioDuration.ts'
-import { isStored, toDraftAttachment, uploadedFile } from './uploads/uploadedFile.ts'
+import { isStored, releasePreview, toDraftAttachment, uploadedFile } from './uploads/uploadedFile.ts'
 
 export type ComposerMode = 'create' | 'edit'
 
@@ -42,6 +43,8 @@ export class EditorStore {
   onChange: ((markdown: string) => void) | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: (() => void) | null = null
+  /** Hears of each file that the service has stored. */
+  onUpload: ((file: DraftAttachment) => void) | null = null
   readonly getAudioDuration = getAudioDuration
   /** The uploads of pictures that are not in the text yet. */
   readonly #embedding = new Set<Promise<unknown>>()
@@ -88,6 +91,7 @@ export class EditorStore {
 
   removeFile(file: ComposerFile) {
     this.files = this.files.filter((other) => other !== file)
+    releasePreview(file)
   }
 
   updateFileOrder(files: ComposerFile[]) {
@@ -145,9 +149,10 @@ export class EditorStore {
       if (this.canSend) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
-    } finally {
-      if (isEdit) this.isLocked = false
     }
+    if (!isEdit) return
+    this.isLocked = false
+    this.focus()
   }
 
   async #waitForPictures() {
@@ -185,8 +190,6 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
     })
     file.uploadError = !isStored(file)
-    if (!file.uploadError && !file.isSubmitted && this.mode === 'create') {
-      RootStore.Get(QuenzoStore).createAttachmentsStorage.push(toDraftAttachment(file))
-    }
+    if (!file.uploadError && !file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
   }
 }

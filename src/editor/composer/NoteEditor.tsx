@@ -4,6 +4,7 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { setTagSuggestionSource } from '../../editor-elements/tags/tagSuggestions.ts'
 import { type StoredAttachment, toEditorFiles } from '../../feed/attachments/toEditorFiles.ts'
 import type { NoteType } from '../../startup/contracts/legacyNote.ts'
+import type { DraftAttachment } from '../../startup/stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
@@ -28,6 +29,7 @@ export interface NoteEditorProps extends ComposerPlace {
   initialData?: InitialData
   caret?: number
   onChange: (markdown: string) => void
+  onUpload: (file: DraftAttachment) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
   onOptimisticCommit?: () => void
 }
@@ -35,20 +37,24 @@ export interface NoteEditorProps extends ComposerPlace {
 /** The editor of one note, with everything that hangs on the note. */
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
-  const { caret, onChange, onSend, onOptimisticCommit = null, ...place } = rest
+  const { caret, onChange, onUpload, onSend, onOptimisticCommit = null, ...place } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode)
     return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
   })
   useLayoutEffect(() => {
-    Object.assign(store, { onChange, onSend, onOptimisticCommit })
+    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit })
   })
 
   const { noteTypeDefault } = notes
   useLayoutEffect(() => {
     if (mode === 'create') store.noteType = noteTypeDefault
   }, [store, mode, noteTypeDefault])
+
+  useEffect(() => {
+    notes.isCreateMode = mode === 'create'
+  }, [notes, mode])
 
   useEffect(() => {
     setTagSuggestionSource(() => notes.tagList.value?.pathTags.map((path) => ({ key: path, text: path })))

@@ -1,4 +1,4 @@
-import type { Descendant } from 'platejs'
+import { type Descendant, PathApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { insertTag } from '../../editor-elements/tags/insertTag.ts'
 import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
@@ -50,9 +50,16 @@ function pictureOf(text: string): EditorBlock | undefined {
   return picture?.type === 'img' && others.length === 0 ? picture : undefined
 }
 
+/** Puts blocks at the caret, and the caret behind them: on a picture, the next letters would go nowhere. */
 function insertBlocks(editor: PlateEditor, blocks: EditorBlock[]) {
-  if (!editor.selection) editor.tf.select(editor.api.end([]))
-  for (const block of blocks) editor.tf.insertNodes(block)
+  const { api, tf } = editor
+  if (!editor.selection) tf.select(api.end([]))
+  for (const block of blocks) tf.insertNodes(block, { removeEmpty: true, select: true })
+  const [, path] = api.block({ highest: true }) ?? []
+  if (!path) return
+  const next = PathApi.next(path)
+  if (!api.node(next)) tf.insertNodes(api.create.block(), { at: next })
+  tf.select(api.start(next))
 }
 
 export function createEditorAdapter(editor: PlateEditor, content: string): EditorAdapter {

@@ -1,4 +1,5 @@
 import { idleTime } from '../../../platform/idleTime.ts'
+import type { DraftAttachment } from '../../../startup/stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { createNoteEditor } from '../../createNoteEditor.ts'
@@ -32,10 +33,21 @@ export class EditDraft {
     void this.#dropUntouched()
   }
 
-  /** The service has this text. */
+  /** The files that were added to the changed text. */
+  get files(): DraftAttachment[] {
+    return this.#notes.editAttachmentsStorage.list.filter(({ id }) => id === this.#id)
+  }
+
+  keepFile(file: DraftAttachment) {
+    this.#notes.editAttachmentsStorage.push({ ...file, id: this.#id })
+  }
+
+  /** The service has this text, and the files. */
   finish(content: string) {
     this.#saved = content
     this.#notes.removeEditDraft(this.#id)
+    const { editAttachmentsStorage: files } = this.#notes
+    files.save(files.list.filter(({ id }) => id !== this.#id))
   }
 
   /**

@@ -4,7 +4,7 @@ import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
 import type { SentNote } from '../../../startup/stores/notes/sentNotes.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import type { EditorStore, WrittenNote } from '../EditorStore.ts'
-import { isStored, toDraftAttachment } from '../uploads/uploadedFile.ts'
+import { isStored, releasePreview, toDraftAttachment } from '../uploads/uploadedFile.ts'
 import { submitWithOptimism } from './submitWithOptimism.ts'
 
 async function submit(store: EditorStore, { content, files, references }: WrittenNote, uploaded: () => void) {
@@ -37,7 +37,7 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
     submit: () =>
       submit(store, written, () => {
         if (isKept && files.length > 0) notes.changeSent({ ...note, ...asKept() })
-      }),
+      }).then(() => files.forEach(releasePreview)),
     clear: () => {
       store.clearEditor()
       notes.createAttachmentsStorage.clear()

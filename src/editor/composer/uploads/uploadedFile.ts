@@ -46,6 +46,11 @@ export function uploadedFile(source: File, { isEmbedded }: { isEmbedded: boolean
   return item
 }
 
+/** The browser holds a whole file for as long as it has an address inside the page. */
+export function releasePreview({ preview }: ComposerFile) {
+  if (preview.startsWith('blob:')) URL.revokeObjectURL(preview)
+}
+
 const missingIds = ['', 'undefined', 'null']
 
 /** Whether the service has the file, so that a note can name it. */

@@ -1,7 +1,7 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { createNoteEditor } from './createNoteEditor.ts'
-import { focusEnd } from './focusLastEditor.ts'
+import { focusText, selectIn } from './focusLastEditor.ts'
 import { readInPauses } from './opening/readInPauses.ts'
 import { pasteIntoEditor } from './pasteIntoEditor.ts'
 import { pressEditorKey } from './pressEditorKey.ts'
@@ -9,6 +9,7 @@ import { EditorSurface } from './surface/EditorSurface.tsx'
 import { PendingDrawings } from './surface/PendingDrawings.tsx'
 import '../shell/prose.css'
 import './editor.css'
+import { selectText } from './selectText.ts'
 import { useChangeReports } from './useChangeReports.ts'
 
 export interface MarkdownEditorProps {
@@ -47,8 +48,10 @@ function DocumentEditor(props: MarkdownEditorProps) {
 
   const start = useEffectEvent(() => {
     onEditorReady?.(editor)
-    const surface = autoFocus && !readOnly && editor.api.toDOMNode(editor)
-    if (surface) focusEnd(surface)
+    const surface = editor.api.toDOMNode(editor)
+    if (!surface) return
+    selectIn.set(surface, (block) => selectText(editor, block))
+    if (autoFocus && !readOnly) focusText(surface)
   })
   useLayoutEffect(() => start(), [])
   useEffect(() => readInPauses(editor), [editor])

@@ -6,12 +6,20 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
   return [...document.querySelectorAll<HTMLElement>(container)].findLast(hasBox)
 }
 
-/** Puts the caret behind all text of an editor, and leaves the page where it is. */
-export function focusEnd(editor: HTMLElement) {
+/**
+ * How each editor on the page selects the start of one of its blocks, or the end of its text. One that is not told would
+ * take the caret back when it is drawn the next time.
+ */
+export const selectIn = new WeakMap<HTMLElement, (block?: Element) => void>()
+
+/** Puts the caret behind all text of an editor, or before that of a block, and leaves the page where it is. */
+export function focusText(editor: HTMLElement, block?: Element) {
+  selectIn.get(editor)?.(block)
   editor.focus({ preventScroll: true })
   const selection = window.getSelection()
-  selection?.selectAllChildren(editor)
-  selection?.collapseToEnd()
+  selection?.selectAllChildren(block ?? editor)
+  if (block) selection?.collapseToStart()
+  else selection?.collapseToEnd()
 }
 
 /** Puts the caret behind all text of the last editor in sight; unless told to do so now, in the next frame. */
@@ -24,7 +32,7 @@ export function focusLastEditor(now = false, container: ParentNode | string = do
     '[data-slate-editor][contenteditable="true"]',
   )
   const editor = [...(editors ?? [])].findLast(hasBox)
-  if (editor) focusEnd(editor)
+  if (editor) focusText(editor)
   return editor !== undefined
 }
 

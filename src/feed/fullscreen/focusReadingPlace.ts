@@ -1,3 +1,5 @@
+import { focusText } from '../../editor/focusLastEditor.ts'
+
 const region = '[data-fullscreen-editor] [data-editor-scroll-region]'
 
 /**
@@ -11,6 +13,5 @@ export function focusReadingPlace() {
   const { top } = page.getBoundingClientRect()
   const blocks = [...text.querySelectorAll('[data-block-id]')]
   const inSight = blocks.find((block) => block.getBoundingClientRect().top >= top) ?? blocks.at(-1)
-  text.focus({ preventScroll: true })
-  if (inSight) window.getSelection()?.collapse(inSight.querySelector('[data-slate-string]') ?? inSight, 0)
+  focusText(text, inSight)
 }

@@ -6,6 +6,7 @@ import { openNote } from './markdown/openNote.ts'
 import { settleBlocks } from './opening/settleBlocks.ts'
 import { UnreadText } from './opening/UnreadText.ts'
 import { unreadTexts } from './opening/unreadTexts.ts'
+import { takeShortcuts } from './shortcuts.ts'
 
 // Without this the whole note is written into the message of every failed look-up, and looking for a neighbour
 // that is not there is how the editor finds out that it is not there.
@@ -28,6 +29,7 @@ export function createNoteEditor(markdown: string): PlateEditor {
   })
   // What is read or comes back by undo has its names. Looking for each in the whole note takes seconds.
   editor.setOption(NodeIdPlugin, 'filter', () => editor.api.isSaving() !== false)
+  takeShortcuts(editor)
   unreadTexts.set(editor, new UnreadText(editor, { parts: rest, read, at: start.length }))
   return editor
 }

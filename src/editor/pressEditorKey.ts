@@ -2,6 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
 import { readWholeNote } from './opening/unreadTexts.ts'
+import { runShortcut } from './shortcuts.ts'
 import { catchUpSelection } from './surface/catchUpSelection.ts'
 import { drawPending } from './surface/PendingDrawings.tsx'
 
@@ -22,18 +23,22 @@ export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuic
     catchUpSelection(editor)
     drawPending(editor)
   }
-  if (altKey || !(ctrlKey || metaKey)) return
   const swallow = () => {
     event.preventDefault()
     event.stopPropagation()
   }
-  if (key === 'Enter' && !shiftKey && onQuickSend) {
+  const isPlain = (ctrlKey || metaKey) && !altKey
+  if (isPlain && key === 'Enter' && !shiftKey && onQuickSend) {
     swallow()
     // A key held down sends once.
     if (!repeat) onQuickSend()
-  } else if (key.toLowerCase() === 'a' && !isField(target)) {
+  } else if (isField(target)) {
+    return
+  } else if (isPlain && key.toLowerCase() === 'a') {
     swallow()
     readWholeNote(editor)
     editor.tf.select([])
+  } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
+    swallow()
   }
 }

@@ -18,6 +18,10 @@ test.each([
   ['so $x^2$ end', 'so $x^2$ end'],
   ['[[docs](https://example.com) end', '[docs](https://example.com) end'],
   ['see https://example.com now', 'see https://example.com now'],
+  ['{Control>}b{/Control}bold{Control>}b{/Control} plain', '**bold** plain'],
+  ['Title{Control>}{Alt>}2{/Alt}{/Control}', '## Title'],
+  ['Title{Control>}{Alt>}2{/Alt}{Shift>}0{/Shift}{/Control}', 'Title'],
+  ['one{Control>}{Shift>}x{/Shift}{/Control}two', 'one~~two~~'],
   ['```const a -> "b" # c', '```\nconst a -> "b" # c\n```'],
 ])('%s becomes %s', async (keys, markdown) => {
   const editor = await openEditor()

@@ -1,13 +1,15 @@
 import type { RenderChunkProps } from 'platejs'
 import { PlateContent, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, useMemo } from 'react'
+import { type ComponentProps, type CSSProperties, cloneElement, useMemo } from 'react'
 import { drawElement } from './drawElement.tsx'
 import { drawLeaf, drawText } from './drawText.tsx'
 
 /** Blocks out of sight are neither laid out nor painted. The guessed height keeps the scroll bar steady. */
+const chunkStyle: CSSProperties = { contentVisibility: 'auto', containIntrinsicHeight: 'auto 340px' }
+
 const drawChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
   lowest ? (
-    <div {...attributes} style={{ contentVisibility: 'auto', containIntrinsicHeight: 'auto 340px' }}>
+    <div {...attributes} style={chunkStyle}>
       {children}
     </div>
   ) : (

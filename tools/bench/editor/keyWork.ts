@@ -1,0 +1,34 @@
+import type { Page } from '@playwright/test'
+import { percentile } from './percentile.ts'
+
+const sentence =
+  'The quick brown fox jumps over a lazy dog and then the small cat runs back home again while rain falls on the old town '
+
+/**
+ * Types 110 keys where the caret stands, and answers how long the page worked for each, in milliseconds: everything
+ * from one key to the next, so also what a key puts off until later.
+ */
+export async function keyWork(page: Page): Promise<number[]> {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
+  const workOf = async (act: () => Promise<void>) => {
+    const before = await workSoFar()
+    await act()
+    await page.waitForTimeout(70)
+    return (await workSoFar()) - before
+  }
+
+  const idle: number[] = []
+  for (let count = 0; count < 9; count++) idle.push(await workOf(async () => {}))
+  const times: number[] = []
+  for (const [index, letter] of [...sentence.slice(0, 110)].entries()) {
+    const key = index % 20 === 19 ? 'Backspace' : letter
+    times.push(Math.max(0, (await workOf(() => page.keyboard.press(key))) - percentile(idle, 50)))
+  }
+  await devtools.detach()
+  return times
+}

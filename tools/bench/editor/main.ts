@@ -1,0 +1,42 @@
+// Opens a note of 100 KB and types in it, and says whether the editor keeps its promises on speed.
+import { chromium } from '@playwright/test'
+import { chromiumLaunch } from '../../chromium.ts'
+import { keyWork } from './keyWork.ts'
+import { longNote } from './longNote.ts'
+import { percentile } from './percentile.ts'
+import { servePage } from './servePage.ts'
+
+function report(name: string, milliseconds: number, limit?: number) {
+  const isOver = limit !== undefined && milliseconds > limit
+  const verdict = limit === undefined ? '' : `   ${isOver ? 'OVER' : 'of'} ${limit}`
+  console.log(`${name.padEnd(40)}${milliseconds.toFixed(1).padStart(7)} ms${verdict}`)
+  if (isOver) process.exitCode = 1
+}
+
+const server = await servePage(import.meta.dirname, `${process.cwd()}/.cache/bench`)
+const browser = await chromium.launch(chromiumLaunch())
+try {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } })
+  await page.goto(server.address)
+  await page.waitForFunction(() => window.bench)
+  const note = longNote(100 * 1024)
+  const open = () => page.evaluate((markdown) => window.bench?.open(markdown) ?? 0, note)
+
+  report('Opening, first note of a page', await open(), 300)
+  report('Opening, next note', await open(), 300)
+  await page.evaluate(() => window.bench?.whole())
+
+  for (const [name, share] of Object.entries({ start: 0, middle: 0.5, end: 1 })) {
+    await page.evaluate((share) => window.bench?.placeCaret(share), share)
+    await page.waitForTimeout(400)
+    await page.evaluate(() => window.bench?.takeLongTasks())
+    const times = await keyWork(page)
+    const longTasks = await page.evaluate(() => window.bench?.takeLongTasks() ?? [])
+    report(`Typing at its ${name}, half of the keys`, percentile(times, 50))
+    report('  95 % of the keys', percentile(times, 95), 16)
+    for (const longTask of longTasks) report('  a single task', longTask, 50)
+  }
+} finally {
+  await browser.close()
+  await server.close()
+}

@@ -1,13 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { useMemo, useRef } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
+import { useFeedReady } from '../../startup/stores/notes/useFeedReady.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { placeFromStored, toStored } from './buttonPlace.ts'
+import { FirstLetters, type Keyboard } from './FirstLetters.tsx'
 import { saveButtonPlace } from './saveButtonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
 import './addButton.css'
@@ -23,13 +26,17 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const { held, isClick, handlers } = useButtonDrag(place, (dropped) => {
     void saveButtonPlace(toStored(dropped, windowSize()))
   })
-  const keyboardOpener = useRef<HTMLInputElement>(null)
+  const isFeedReady = useFeedReady()
+  useEffect(() => {
+    // Without connection the editor comes when somebody writes.
+    if (isFeedReady) QuenzoEditor.preload().catch(() => {})
+  }, [isFeedReady])
+  const keyboard = useRef<Keyboard>(null)
 
   const write = () => {
     if (!isClick()) return
     ShowEditQuenzoModel('2xl', 'create', undefined, true)
-    // A phone's keyboard rises only for a field that gets the focus in the press itself.
-    if (!isWide) keyboardOpener.current?.focus({ preventScroll: true })
+    keyboard.current?.open()
     focusOverlayEditor()
   }
   const shown = held ?? place
@@ -48,7 +55,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
       >
         <IconlyFlatIcon name={held ? 'move' : 'add'} width={26} />
       </button>
-      {!isWide && <input ref={keyboardOpener} className="keyboard-opener" tabIndex={-1} aria-hidden="true" />}
+      {!isWide && <FirstLetters ref={keyboard} />}
     </>
   )
 })

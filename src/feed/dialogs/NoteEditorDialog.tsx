@@ -1,5 +1,6 @@
 import { toJS } from 'mobx'
 import { useEffect, useState } from 'react'
+import { CaptureComposer } from '../../editor/composer/capture/CaptureComposer.tsx'
 import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -29,7 +30,7 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
       <IconButton tooltip="close" icon="tabler:x" size={17} onClick={() => closeEditor()} />
     ),
   }
-  if (editor.mode === 'create') return <LateEditor {...props} />
+  if (editor.mode === 'create') return <CaptureComposer {...props} />
   return selected && <SelectedNoteEditor copy={selected} {...props} />
 }
 

@@ -30,5 +30,5 @@ export function onDemand<Props extends object>(load: () => Promise<ComponentType
     return Component && <Component {...props} />
   }
 
-  return Object.assign(OnDemand, { preload })
+  return Object.assign(OnDemand, { preload, isLoaded: () => loaded !== undefined })
 }

@@ -4,17 +4,20 @@ import { loadScreenCode } from '../../../shell/controls/loadScreenCode.ts'
 import { QuenzoEditor } from '../../../startup/boot/editorPreload.ts'
 import { useFeedReady } from '../../../startup/stores/notes/useFeedReady.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
+import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 import { StandInField } from './StandInField.tsx'
 import './capture.css'
 
-/** Where people write at the head of the feed. A plain field takes their words until the editor is there. */
-export function CaptureComposer() {
+/** Where people write new notes. A plain field takes their words until the editor is there. */
+export function CaptureComposer({ autoFocus = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
   const [isLoaded, setLoaded] = useState(false)
   /** An input method is in the middle of a word, which ends with its field. */
   const [isComposing, setComposing] = useState(false)
-  const [handover, setHandover] = useState<{ caret?: number }>()
+  const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
+    QuenzoEditor.isLoaded() ? { autoFocus } : undefined,
+  )
 
   useEffect(() => {
     if (!isFeedReady) return
@@ -37,10 +40,12 @@ export function CaptureComposer() {
     return () => clearTimeout(timer)
   }, [isLoaded, isComposing])
 
-  if (handover) return <QuenzoEditor mode="create" {...handover} />
+  if (handover) return <QuenzoEditor mode="create" {...place} {...handover} />
   return (
     <StandInField
       ref={field}
+      isInDialog={place.isInDialog}
+      takesFocus={autoFocus}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />

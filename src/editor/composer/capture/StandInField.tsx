@@ -1,24 +1,49 @@
 import { observer } from 'mobx-react-lite'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, type RefObject, useLayoutEffect } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
+import '../composer.css'
 
-/** Shows the draft of the next note, and goes on with it. */
-export const StandInField = observer(function StandInField(props: ComponentProps<'textarea'>) {
+interface StandInFieldProps extends ComponentProps<'textarea'> {
+  ref: RefObject<HTMLTextAreaElement | null>
+  isInDialog?: boolean
+  /** People came to write. */
+  takesFocus: boolean
+}
+
+/** Shows the draft of the next note, and goes on with it. It looks like the editor that will take its place. */
+export const StandInField = observer(function StandInField(props: StandInFieldProps) {
+  const { isInDialog = false, takesFocus, ref, ...field } = props
   const { t } = useTranslation()
+  const isSheet = !useMediaQuery(wideScreen) && isInDialog
+  useLayoutEffect(() => {
+    const { current } = ref
+    if (!takesFocus || !current) return
+    current.focus({ preventScroll: true })
+    current.setSelectionRange(current.value.length, current.value.length)
+  }, [ref, takesFocus])
   return (
-    <div className="composer">
-      <div className="composer-text">
-        <textarea
-          {...props}
-          className="stand-in-field"
-          aria-label={t('write-your-thoughts')}
-          placeholder={t('write-your-thoughts')}
-          value={newNoteDraft.read()}
-          onChange={({ target }) => newNoteDraft.keep(target.value)}
-        />
+    <div className="composer-place" data-mobile-editor-dialog={isInDialog || undefined}>
+      <div
+        className="composer"
+        data-kind={isSheet ? 'sheet' : isInDialog ? 'dialog' : 'card'}
+        data-mobile-editor-sheet-surface={isSheet || undefined}
+      >
+        {isSheet && <div className="stand-in-handle" />}
+        <div className="composer-text">
+          <textarea
+            {...field}
+            ref={ref}
+            className="stand-in-field"
+            aria-label={t('write-your-thoughts')}
+            placeholder={t('write-your-thoughts')}
+            value={newNoteDraft.read()}
+            onChange={({ target }) => newNoteDraft.keep(target.value)}
+          />
+        </div>
+        <div className="composer-bar" />
       </div>
-      <div className="composer-bar" />
     </div>
   )
 })

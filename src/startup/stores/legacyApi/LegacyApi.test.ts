@@ -63,13 +63,30 @@ test.each([
     ],
   },
   {
+    // The conversion is a version of its own. A text that was written on an older one still is.
+    change: { id: 'n1', type: NOTE, content: 'new', baseVersion: 3 },
+    sent: [
+      ['note.get', { id: 'n1' }],
+      ['note.convert', { id: 'n1', toType: 'NOTE' }],
+      ['note.update', { id: 'n1', baseVersion: 4, content: 'new' }],
+    ],
+  },
+  {
+    change: { id: 'n1', type: NOTE, content: 'new', baseVersion: 2 },
+    sent: [
+      ['note.get', { id: 'n1' }],
+      ['note.convert', { id: 'n1', toType: 'NOTE' }],
+      ['note.update', { id: 'n1', baseVersion: 2, content: 'new' }],
+    ],
+  },
+  {
     change: { id: 'n1', content: null, title: null, isRecycle: false, baseVersion: 3.5 },
     sent: [['note.update', { id: 'n1', baseVersion: 0, title: null, trashed: false }]],
   },
 ])('saving $change loses nothing of it', async ({ change, sent }) => {
   const calls = fakeProcedures({
     'note.create': answerNote,
-    'note.convert': answerNote,
+    'note.convert': () => ({ ...note, version: 4 }),
     'note.get': answerNote,
     'note.update': answerNote,
   })
@@ -153,4 +170,28 @@ test('an answer finds its thread by the message that it answers', async () => {
 test('stored settings stand over the defaults, a stored null too', async () => {
   fakeProcedures({ 'config.get': () => ({ timeFormat: null, own: 1 }) })
   expect(await LegacyApi.config.list.query()).toEqual({ ...defaultUserConfig(), timeFormat: null, own: 1 })
+})
+
+test('what is chosen while older settings are under way stays, unless it is refused', async () => {
+  let answer = () => {}
+  const early = new Promise<void>((resolve) => (answer = resolve))
+  fakeProcedures({
+    'config.get': () => early.then(() => ({ theme: 'light', language: 'en', cardGap: 1 })),
+    'config.set': ({ key }: { key: string }) => {
+      if (key === 'cardGap') throw new Error('Too large')
+      return {}
+    },
+  })
+  const settings = LegacyApi.config.list.query()
+  await LegacyApi.config.update.mutate({ key: 'theme', value: 'dark' })
+  await expect(LegacyApi.config.update.mutate({ key: 'cardGap', value: 99 })).rejects.toThrow('Too large')
+  answer()
+  expect(await settings).toMatchObject({ theme: 'dark', language: 'en', cardGap: 1 })
+  expect(await LegacyApi.config.list.query()).toMatchObject({ theme: 'light' })
+})
+
+test('an order of files alone is refused, as no call of the service stores it', async () => {
+  const calls = fakeProcedures({})
+  await expect(notes.updateAttachmentsOrder.mutate({ attachments: [] })).rejects.toThrow()
+  expect(calls).toEqual([])
 })

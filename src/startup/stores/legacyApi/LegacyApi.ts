@@ -1,9 +1,9 @@
 import type { z } from 'zod'
 import type { analyticsInputs } from '../../contracts/inputs/analyticsInputs.ts'
-import { defaultUserConfig, type UserConfig } from '../../contracts/userConfig.ts'
 import { hostedQuery, serviceApi } from '../serviceApi.ts'
 import { emptyRouters } from './emptyRouters.ts'
 import { comments, commentThreads } from './legacyComments.ts'
+import { legacyConfig } from './legacyConfig.ts'
 import { legacyNotes } from './legacyNotes.ts'
 import { toLegacyTagRows } from './legacyTags.ts'
 
@@ -15,17 +15,7 @@ export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,
   tags: { list: { query: async () => toLegacyTagRows(await serviceApi.tag.tree.query()) } },
-  config: {
-    list: {
-      query: async (): Promise<UserConfig> => ({
-        ...defaultUserConfig(),
-        ...(await serviceApi.config.get.query()),
-      }),
-    },
-    update: {
-      mutate: (setting: { key: string; value: unknown }) => serviceApi.config.set.mutate(setting),
-    },
-  },
+  config: legacyConfig,
   comments,
   commentThreads,
   public: {

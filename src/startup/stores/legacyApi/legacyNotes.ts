@@ -137,9 +137,11 @@ export const legacyNotes = {
     },
   },
 
-  /** Without a request: the order of a note's files is saved with the note. */
+  /** Fails without a request: the order of a note's files is stored with the note alone. */
   updateAttachmentsOrder: {
-    mutate: async (_order: { attachments: { name: string; sortOrder: number }[] }) => {},
+    mutate: async (_order: { attachments: { name: string; sortOrder: number }[] }) => {
+      throw new Error('The service stores no order of files without their note')
+    },
   },
 
   dailyReviewNoteList: { query: async (): Promise<LegacyNote[]> => [] },

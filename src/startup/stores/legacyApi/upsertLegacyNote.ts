@@ -39,14 +39,17 @@ export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
 
   const id = String(note.id)
   const changes = changesOf(note)
+  let baseVersion = Number.isInteger(note.baseVersion) ? (note.baseVersion ?? 0) : 0
   if (toType) {
     if (Object.values(changes).every((change) => change === undefined)) {
       return notes.convert.mutate({ id, toType })
     }
-    const { type } = await notes.get.query({ id })
-    // The conversion keeps the stored text: without the update that follows, the new one would be lost.
-    if (type && type !== toType) await notes.convert.mutate({ id, toType })
+    const stored = await notes.get.query({ id })
+    if (stored.type && stored.type !== toType) {
+      // The conversion keeps the stored text: without the update that follows, the new one would be lost.
+      const converted = await notes.convert.mutate({ id, toType })
+      if (baseVersion === stored.version) baseVersion = converted.version
+    }
   }
-  const baseVersion = Number.isInteger(note.baseVersion) ? note.baseVersion : undefined
-  return notes.update.mutate({ id, baseVersion: baseVersion ?? 0, ...changes })
+  return notes.update.mutate({ id, baseVersion, ...changes })
 }

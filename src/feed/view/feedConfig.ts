@@ -1,7 +1,7 @@
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
-import { StorageState } from '../../startup/stores/StorageState.ts'
+import { lastSettings } from '../../startup/stores/user/lastSettings.ts'
 import { UserStore } from '../../startup/stores/user/UserStore.ts'
 
 /** The settings by which lists and cards look as they do. */
@@ -23,11 +23,6 @@ const feedKeys = [
   'articleLengthThreshold',
 ]
 
-const last = new StorageState<{ userId?: string; config?: UserConfig }>({
-  key: 'quenzo:last-feed',
-  default: {},
-})
-
 /**
  * The user's settings. Until they are here, those of the last visit: the notes are on screen before them, and would
  * jump into other columns, or come in another order.
@@ -35,11 +30,11 @@ const last = new StorageState<{ userId?: string; config?: UserConfig }>({
 export function feedConfig(): UserConfig | null {
   const { value } = RootStore.Get(QuenzoStore).config
   if (value) return value
-  const { userId, config } = last.value
+  const { userId, config } = lastSettings.feed.value
   return (userId === RootStore.Get(UserStore).id && config) || null
 }
 
 export function rememberFeedConfig(config: UserConfig) {
   const kept = Object.fromEntries(feedKeys.map((key) => [key, config[key]]))
-  last.save({ userId: RootStore.Get(UserStore).id, config: kept })
+  lastSettings.feed.save({ userId: RootStore.Get(UserStore).id, config: kept })
 }

@@ -1,6 +1,6 @@
 import type { i18n } from 'i18next'
 import { computed, makeObservable, observable, observableRef } from 'mobx'
-import { normalizeLanguage } from '../../boot/language.ts'
+import { detectLanguage, normalizeLanguage } from '../../boot/language.ts'
 import { online } from '../online.ts'
 import { StorageState } from '../StorageState.ts'
 import { setDateLanguage } from '../time/dateLocale.ts'
@@ -45,6 +45,8 @@ export class BaseStore {
   readonly mobileNavOrder = new StorageState<string[]>({ key: 'mobile-nav-order', default: [] })
 
   constructor() {
+    // The address or the browser may have chosen another language than was last chosen here.
+    this.locale.value = detectLanguage()
     makeObservable(this, {
       routerList: observable,
       currentRouter: observableRef,

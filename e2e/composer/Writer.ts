@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { Visitor } from '../accounts/Visitor.ts'
+import type { picture } from './picture.ts'
 
 /** Somebody who writes notes. */
 export class Writer {
@@ -28,6 +29,14 @@ export class Writer {
       if (index > 0) await this.page.keyboard.press('Enter')
       await this.page.keyboard.type(line)
     }
+  }
+
+  /** Picks files in one of the two ways that the menu for files offers. */
+  async addFiles(way: string, ...files: ReturnType<typeof picture>[]) {
+    await this.visitor.button('upload-file').last().click()
+    const choosing = this.page.waitForEvent('filechooser')
+    await this.page.getByRole('menuitem', { name: this.visitor.text(way) }).click()
+    await (await choosing).setFiles(files)
   }
 
   send() {

@@ -69,6 +69,8 @@ test('closing the tab in the middle of a send loses nothing, and sends nothing t
   await writer.write('Never arrived')
   await writer.send()
   await expect(writer.card('Never arrived')).toBeVisible()
+  // A page that is closed at once lets go of requests that were held back.
+  await page.goto('about:blank')
   await page.close()
 
   const next = new Writer(new Visitor(await context.newPage(), 'en'))

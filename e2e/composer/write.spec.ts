@@ -1,10 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
+import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
-
-const picture = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEklEQVR4nGP4z8CAFWEXHbQSACj/P8Fu7N9hAAAAAElFTkSuQmCC',
-  'base64',
-)
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -23,10 +19,7 @@ test('a note is written, found under its tag, changed, put away and brought back
     '[] soak them',
     'buy string',
   )
-  await visitor.button('upload-file').click()
-  const choosing = page.waitForEvent('filechooser')
-  await page.getByRole('menuitem', { name: visitor.text('upload-as-attachment') }).click()
-  await (await choosing).setFiles({ name: 'beans.png', mimeType: 'image/png', buffer: picture })
+  await writer.addFiles('upload-as-attachment', picture('beans.png'))
   await writer.send()
 
   const card = writer.card('Plant the beans')

@@ -11,7 +11,9 @@ import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { hasArrived } from './sending/hasArrived.ts'
 import { showListOf } from './sending/showListOf.ts'
+import { toDraftAttachment } from './uploads/uploadedFile.ts'
 
 /** Writes new notes. What is not sent yet stays on the device. */
 export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
@@ -25,6 +27,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
 
   const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
     const { href } = window.location
+    const sentAt = Date.now()
     const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
     try {
       await create.mutateAsync({
@@ -34,6 +37,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
         attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
       })
     } catch (error) {
+      if (await hasArrived({ sentAt, content, attachments: files.map(toDraftAttachment) })) return
       RootStore.Get(ToastPlugin).error(t('operation-failed'))
       throw error
     }

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { getAudioDuration } from './getAudioDuration.ts'
+
+/** Silence in the plainest form that players know. */
+function silence(seconds: number): File {
+  const rate = 8000
+  const header = new DataView(new ArrayBuffer(44))
+  const texts: [number, string][] = [
+    [0, 'RIFF'],
+    [8, 'WAVEfmt '],
+    [36, 'data'],
+  ]
+  for (const [at, text] of texts) {
+    for (const [index, letter] of [...text].entries()) header.setUint8(at + index, letter.charCodeAt(0))
+  }
+  const size = rate * seconds
+  header.setUint32(4, 36 + size, true)
+  header.setUint32(16, 16, true)
+  header.setUint16(20, 1, true)
+  header.setUint16(22, 1, true)
+  header.setUint32(24, rate, true)
+  header.setUint32(28, rate, true)
+  header.setUint16(32, 1, true)
+  header.setUint16(34, 8, true)
+  header.setUint32(40, size, true)
+  return new File([header, new Uint8Array(size).fill(128)], 'a.wav', { type: 'audio/wav' })
+}
+
+test('sounds are measured in whole seconds, and nothing else is', async () => {
+  expect(await getAudioDuration(silence(65))).toEqual({ duration: '01:05', durationSeconds: 65 })
+  expect(await getAudioDuration(new File(['?'], 'a.mp3', { type: 'audio/mpeg' }))).toBeNull()
+  expect(await getAudioDuration(new File(['?'], 'a.txt', { type: 'text/plain' }))).toBeNull()
+})

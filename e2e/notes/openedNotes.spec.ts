@@ -82,3 +82,22 @@ test('Back closes one layer after another, and stays on the page', async ({ page
   await expect(text).toBeHidden()
   expect(new URL(page.url()).pathname).toBe('/all')
 })
+
+test('a note gets another date, and in the end it is deleted for good', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  const card = cardOf(page, 'Buy bread')
+  await card.getByRole('button', { name: /^\d{4}-\d\d-\d\d$/ }).click()
+  await visitor.field('created-at').fill('2021-03-04T05:06:07')
+  await visitor.button('save').click()
+  await expect(card.getByText('2021-03-04')).toBeVisible()
+
+  await chooseInMenu(visitor, card, 'trash')
+  await expect(card).toBeHidden()
+  await page.goto('/trash')
+  await chooseInMenu(visitor, card, 'delete')
+  await visitor.button('delete-note-and-resources').click()
+  await expect(card).toBeHidden()
+  await page.reload()
+  await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+})

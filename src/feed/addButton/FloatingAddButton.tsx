@@ -1,19 +1,28 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useRef } from 'react'
+import { type CSSProperties, useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { transitionStyle } from '../../shell/overlays/motion/transitionStyle.ts'
 import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../startup/stores/notes/useFeedReady.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
-import { placeFromStored, toStored } from './buttonPlace.ts'
+import { buttonSize, margin, type Place, placeFromStored, toStored } from './buttonPlace.ts'
 import { FirstLetters, type Keyboard } from './FirstLetters.tsx'
 import { saveButtonPlace } from './saveButtonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
 import './addButton.css'
+
+const springy = transitionStyle({ duration: 0.75, bounce: 0.55, velocity: 0 })
+
+/** Stays where it is when the window grows, and in reach when the window gets smaller. */
+const insideView = ({ x, y }: Place): CSSProperties => ({
+  left: `min(${x}px, 100vw - ${buttonSize + margin}px)`,
+  top: `min(${y}px, 100dvh - ${buttonSize + margin}px)`,
+})
 
 const windowSize = () => ({ width: window.innerWidth, height: window.innerHeight })
 
@@ -45,7 +54,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
       <button
         type="button"
         className="add-button"
-        style={shown && { insetInlineStart: shown.x, insetBlockStart: shown.y }}
+        style={{ ...springy, ...(shown && insideView(shown)) }}
         data-held={held ? true : undefined}
         aria-label={t('new-note')}
         title={t(isWide ? 'new-note-or-move' : 'new-note')}

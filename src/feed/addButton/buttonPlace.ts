@@ -10,7 +10,8 @@ interface Size {
 }
 
 export const buttonSize = 50
-const margin = 16
+/** Between the button and the edges of the window. */
+export const margin = 16
 
 /** Where the button stands until somebody moves it, from the lower right corner of the window. */
 const firstGap = { x: 40, y: 110 }

@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '../../shell/controls/Button.tsx'
 import { DialogStandaloneStore } from '../../shell/overlays/dialogs/DialogStandaloneStore.tsx'
+import { useRunning } from '../../shell/overlays/tipsDialog/useRunning.ts'
 
 export interface Deletion {
   /** One note, or all that are in the trash. */
@@ -15,42 +15,26 @@ const labels = {
   'empty-trash': { keep: 'empty-notes-only', delete: 'empty-notes-and-resources' },
 }
 
-/** Deletes notes without their files or with them, one at a time. */
+/** Deletes notes without their files or with them. */
 export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
-  const [busy, setBusy] = useState<'keep' | 'delete'>()
-
-  const deleteWith = (files: 'keep' | 'delete') => async () => {
-    if (busy) return
-    setBusy(files)
-    try {
-      await onConfirm(files === 'delete')
-      DialogStandaloneStore.close()
-    } finally {
-      setBusy(undefined)
-    }
+  const remove = (deleteAttachments: boolean) => async () => {
+    await onConfirm(deleteAttachments)
+    DialogStandaloneStore.close()
   }
+  const [isKeeping, removeNotes] = useRunning(remove(false))
+  const [isDeleting, removeAll] = useRunning(remove(true))
   return (
-    <div className="flex flex-wrap justify-end gap-2">
-      <Button variant="ghost" disabled={Boolean(busy)} onClick={DialogStandaloneStore.close}>
+    <>
+      <Button variant="ghost" disabled={isKeeping || isDeleting} onClick={DialogStandaloneStore.close}>
         {t('cancel')}
       </Button>
-      <Button
-        className="text-danger"
-        isLoading={busy === 'keep'}
-        disabled={busy === 'delete'}
-        onClick={deleteWith('keep')}
-      >
+      <Button className="text-danger" isLoading={isKeeping} disabled={isDeleting} onClick={removeNotes}>
         {t(labels[mode].keep)}
       </Button>
-      <Button
-        variant="danger"
-        isLoading={busy === 'delete'}
-        disabled={busy === 'keep'}
-        onClick={deleteWith('delete')}
-      >
+      <Button variant="danger" isLoading={isDeleting} disabled={isKeeping} onClick={removeAll}>
         {t(labels[mode].delete)}
       </Button>
-    </div>
+    </>
   )
 }

@@ -1,13 +1,13 @@
 import { addMinutes } from 'date-fns'
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '../../../shell/controls/Button.tsx'
-import { TextField } from '../../../shell/controls/TextField.tsx'
 import type { LegacyNote } from '../../../startup/contracts/legacyNote.ts'
 import { normalizeNoteTimestamp } from '../normalizeNoteTimestamp.ts'
 import { fromFieldTime, toFieldTime } from './fieldTime.ts'
+import { SaveForm } from './SaveForm.tsx'
 import { sameDayNextMonth } from './sameDayNextMonth.ts'
-import { useSaveAndClose } from './useSaveAndClose.ts'
+import { TimeField } from './TimeField.tsx'
 
 const choices = [
   ['1-day', (now: Date) => addMinutes(now, 1440)],
@@ -16,26 +16,13 @@ const choices = [
 ] as const
 
 /** By when a to-do is to be done. */
-export function DeadlineForm({ note }: { note: LegacyNote }) {
+export function DeadlineForm({ note: { id, metadata } }: { note: LegacyNote }) {
   const { t } = useTranslation()
-  const { isSaving, save } = useSaveAndClose()
-  const { id, metadata } = note
-  const before = normalizeNoteTimestamp(metadata.expireAt)
-  const [deadline, setDeadline] = useState(() => toFieldTime(before))
-
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
-    void save({ id, metadata: { ...metadata, expireAt: fromFieldTime(deadline, before) } })
-  }
+  const first = normalizeNoteTimestamp(metadata.expireAt)
+  const [deadline, setDeadline] = useState(() => toFieldTime(first))
   return (
-    <form className="note-time-form" onSubmit={submit}>
-      <TextField
-        label={t('expiry-time')}
-        type="datetime-local"
-        step={1}
-        value={deadline}
-        onChange={({ target }) => setDeadline(target.value)}
-      />
+    <SaveForm change={{ id, metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
+      <TimeField label={t('expiry-time')} value={deadline} onChange={setDeadline} />
       <fieldset>
         <legend>{t('quick-select')}:</legend>
         {choices.map(([key, timeFrom]) => (
@@ -47,9 +34,6 @@ export function DeadlineForm({ note }: { note: LegacyNote }) {
           {t('cancel')}
         </Button>
       </fieldset>
-      <Button type="submit" variant="primary" isLoading={isSaving}>
-        {t('save')}
-      </Button>
-    </form>
+    </SaveForm>
   )
 }

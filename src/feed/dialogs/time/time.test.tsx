@@ -1,0 +1,72 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
+import { translations } from '../../../startup/boot/translations.ts'
+import { toLegacyNote } from '../../../startup/contracts/legacyNote.ts'
+import { DialogStore } from '../../../startup/stores/DialogStore.ts'
+import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { fakeProcedures } from '../../../startup/stores/testProcedures.ts'
+import { ShowEditTimeModel } from '../ShowEditTimeModel.tsx'
+import { toFieldTime } from './fieldTime.ts'
+import { NoteEditTimeDialog } from './NoteEditTimeDialog.tsx'
+import { sameDayNextMonth } from './sameDayNextMonth.ts'
+
+const createdAt = new Date('2026-03-01T10:20:30.456Z')
+const note = { id: '1', createdAt, updatedAt: createdAt, metadata: { coverUrl: '/a.png' } }
+
+async function open(deadlineMode: boolean, answer: () => unknown) {
+  await translations.init({ lng: 'en', resources: {} })
+  RootStore.Get(QuenzoStore).curSelectedNote = toLegacyNote(note)
+  ShowEditTimeModel(deadlineMode)
+  render(<NoteEditTimeDialog deadlineMode={deadlineMode} />)
+  const calls = fakeProcedures({ 'note.update': answer })
+  return {
+    calls,
+    write: (label: string, value: string) =>
+      fireEvent.change(screen.getByLabelText(label), { target: { value } }),
+    press: (name: string) => fireEvent.click(screen.getByRole('button', { name })),
+  }
+}
+
+afterEach(cleanup)
+
+const isOpen = () => RootStore.Get(DialogStore).isOpen
+
+test('a time that nobody touched is saved as it was, to the millisecond', async () => {
+  const { calls, write, press } = await open(false, () => note)
+  write('updated-at', '')
+  expect(screen.getByRole('button', { name: 'save' })).toHaveProperty('disabled', true)
+  write('updated-at', '2026-04-02T08:00:00')
+  press('save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  const updatedAt = new Date('2026-04-02T08:00:00')
+  expect(calls).toEqual([['note.update', expect.objectContaining({ id: '1', createdAt, updatedAt })]])
+})
+
+test('a deadline can be taken back, and stays in its dialog when it was refused', async () => {
+  let isBusy = true
+  const { calls, press } = await open(true, () => {
+    if (isBusy) throw new Error('Too busy')
+    return note
+  })
+  press('1-day')
+  press('save')
+  await waitFor(() => expect(calls).toHaveLength(1))
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'save' }).hasAttribute('aria-busy')).toBe(false),
+  )
+  expect(isOpen()).toBe(true)
+
+  isBusy = false
+  press('cancel')
+  press('save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  expect(calls[1]).toEqual([
+    'note.update',
+    expect.objectContaining({ metadata: { coverUrl: '/a.png', expireAt: null } }),
+  ])
+})
+
+test('a month after the last of January lies in March', () => {
+  expect(toFieldTime(sameDayNextMonth(new Date('2026-01-31T18:45:00')))).toBe('2026-03-03T18:45:00')
+})

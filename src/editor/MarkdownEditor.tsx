@@ -1,15 +1,15 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { createNoteEditor } from './createNoteEditor.ts'
-import { focusText, selectIn } from './focusLastEditor.ts'
+import { focusText } from './focusLastEditor.ts'
 import { readInPauses } from './opening/readInPauses.ts'
 import { pasteIntoEditor } from './pasteIntoEditor.ts'
 import { pressEditorKey } from './pressEditorKey.ts'
+import { registerText } from './registerText.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
 import { PendingDrawings } from './surface/PendingDrawings.tsx'
 import '../shell/prose.css'
 import './editor.css'
-import { selectText } from './selectText.ts'
 import { useChangeReports } from './useChangeReports.ts'
 
 export interface MarkdownEditorProps {
@@ -50,7 +50,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
     onEditorReady?.(editor)
     const surface = editor.api.toDOMNode(editor)
     if (!surface) return
-    selectIn.set(surface, (block) => selectText(editor, block))
+    registerText(editor, surface)
     if (autoFocus && !readOnly) focusText(surface)
   })
   useLayoutEffect(() => start(), [])

@@ -1,3 +1,5 @@
+import { textsOnPage } from './textsOnPage.ts'
+
 const hasBox = (element: HTMLElement) => element.getClientRects().length > 0
 
 /** Of several alike, such as a dialog that closes while its successor opens, the last one in sight. */
@@ -6,15 +8,9 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
   return [...document.querySelectorAll<HTMLElement>(container)].findLast(hasBox)
 }
 
-/**
- * How each editor on the page selects the start of one of its blocks, or the end of its text. One that is not told would
- * take the caret back when it is drawn the next time.
- */
-export const selectIn = new WeakMap<HTMLElement, (block?: Element) => void>()
-
 /** Puts the caret behind all text of an editor, or before that of a block, and leaves the page where it is. */
 export function focusText(editor: HTMLElement, block?: Element) {
-  selectIn.get(editor)?.(block)
+  textsOnPage.get(editor)?.select(block)
   editor.focus({ preventScroll: true })
   const selection = window.getSelection()
   selection?.selectAllChildren(block ?? editor)

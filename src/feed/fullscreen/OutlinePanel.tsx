@@ -4,6 +4,7 @@ import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import type { OutlineHeading } from '../noteText/headingOutline.ts'
 import { findHeading, headingBeingRead } from './headingElements.ts'
+import { scrollToHeading } from './scrollToHeading.ts'
 
 const storageKey = 'quenzo:outline:editor'
 
@@ -41,7 +42,7 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   const show = (heading: OutlineHeading) => {
     const element = findHeading(heading)
     if (!element) return
-    element.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    scrollToHeading(element)
     element.dataset.navTarget = 'true'
     setTimeout(() => delete element.dataset.navTarget, markedFor)
     setActive(heading.index)

@@ -1,17 +1,16 @@
 import { focusText } from '../../editor/focusLastEditor.ts'
-
-const region = '[data-fullscreen-editor] [data-editor-scroll-region]'
+import { beginsBelow } from './beginsBelow.ts'
+import { findScrollRegion } from './headingElements.ts'
 
 /**
  * Puts the caret where the reader is. From the beginning or the end of a long text, the first letter would take them
  * away from what they want to change.
  */
 export function focusReadingPlace() {
-  const page = document.querySelector(region)
-  const text = page?.querySelector<HTMLElement>('[data-slate-editor][contenteditable="true"]')
-  if (!page || !text) return
-  const { top } = page.getBoundingClientRect()
+  const region = findScrollRegion()
+  const text = region?.querySelector<HTMLElement>('[data-slate-editor][contenteditable="true"]')
+  if (!region || !text) return
+  const { top } = region.getBoundingClientRect()
   const blocks = [...text.querySelectorAll('[data-block-id]')]
-  const inSight = blocks.find((block) => block.getBoundingClientRect().top >= top) ?? blocks.at(-1)
-  focusText(text, inSight)
+  focusText(text, blocks.find((block) => beginsBelow(block, top)) ?? blocks.at(-1))
 }

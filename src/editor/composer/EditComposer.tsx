@@ -39,6 +39,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
         attachmentIds: attachmentIds.length + attachments.length > 0 ? attachmentIds : undefined,
       })
       note.version = saved.version
+      draft.finish(content)
       const toType = kindOf(noteType)
       if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
       note.type = noteType
@@ -47,7 +48,6 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
       throw error
     }
     notifyCompanionActivity()
-    draft.finish(content)
     RootStore.Get(ToastPlugin).success(t('update-successfully'))
     onSended?.()
   }

@@ -12,7 +12,6 @@ import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import type { EditorAdapter } from './EditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { sendChanges, sendNew } from './sending/sendNote.ts'
-import { getAudioDuration } from './uploads/getAudioDuration.ts'
 import { isStored, releasePreview, toDraftAttachment, uploadedFile } from './uploads/uploadedFile.ts'
 
 export type ComposerMode = 'create' | 'edit'
@@ -45,7 +44,6 @@ export class EditorStore {
   onOptimisticCommit: (() => void) | null = null
   /** Hears of each file that the service has stored. */
   onUpload: ((file: DraftAttachment) => void) | null = null
-  readonly getAudioDuration = getAudioDuration
   /** The uploads of pictures that are not in the text yet. */
   readonly #embedding = new Set<Promise<unknown>>()
 
@@ -141,7 +139,12 @@ export class EditorStore {
 
   /** Sends what is written. Never rejects: whoever sends hears of a failure from the composer. */
   async handleSend() {
-    if (this.isLocked || this.isWaiting || !this.canSend) return
+    if (this.isLocked || this.isWaiting) return
+    if (this.files.some(({ uploadError }) => uploadError)) {
+      RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+      return
+    }
+    if (!this.canSend) return
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {

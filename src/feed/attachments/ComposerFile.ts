@@ -33,3 +33,7 @@ export interface ComposerFile {
   /** It belongs to a note that is on its way. */
   isSubmitted: boolean
 }
+
+/** Whether the service does not have the file, and will not get it. */
+export const hasFailed = ({ uploadPromise }: ComposerFile) =>
+  !uploadPromise.loading.value && !uploadPromise.value

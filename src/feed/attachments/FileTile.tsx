@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { AttachmentAction } from './AttachmentAction.tsx'
-import type { ComposerFile } from './ComposerFile.ts'
+import { type ComposerFile, hasFailed } from './ComposerFile.ts'
 import { downloadFile } from './downloadFile.ts'
 import { FileIcon } from './FileIcon.tsx'
 
@@ -28,7 +28,7 @@ export const FileTile = observer(function FileTile({ file, preview, onDelete }: 
     )
   }
   return (
-    <div className="file-tile" title={name}>
+    <div className="file-tile" title={name} data-failed={hasFailed(file) || undefined}>
       {label}
       <AttachmentAction file={file} preview={false} onDelete={onDelete} />
     </div>

@@ -3,7 +3,7 @@ import { type MouseEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Icon } from '../../shell/icons/Icon.tsx'
 import { AttachmentAction } from './AttachmentAction.tsx'
-import type { ComposerFile } from './ComposerFile.ts'
+import { type ComposerFile, hasFailed } from './ComposerFile.ts'
 import { CopyImageButton } from './CopyImageButton.tsx'
 import { ImageThumbnail } from './ImageThumbnail.tsx'
 import { InsertAttachmentButton } from './InsertAttachmentButton.tsx'
@@ -26,7 +26,7 @@ export const ImageTile = observer(function ImageTile({ file, preview, onOpen, on
   }
   const use = () => setUsed(true)
   return (
-    <div className="image-tile">
+    <div className="image-tile" data-failed={hasFailed(file) || undefined}>
       <button
         type="button"
         data-row-handle

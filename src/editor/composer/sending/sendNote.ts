@@ -53,5 +53,6 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
     notes.removeSent(note.id)
     if (!isKept) store.isLocked = false
   })
-  await notes.whileSending(note, () => sending)
+  void notes.whileSending(note, () => Promise.allSettled([sending]))
+  await sending
 }

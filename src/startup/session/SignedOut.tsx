@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { firstScreenShown } from '../../platform/firstScreen.ts'
 import { idleTime } from '../../platform/idleTime.ts'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
@@ -33,7 +34,11 @@ function leaveSignInPath() {
 }
 
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
-  useEffect(() => leaveSignInPath, [])
+  useEffect(() => {
+    // No notes will come. What waits for them holds the messages of this screen.
+    firstScreenShown()
+    return leaveSignInPath
+  }, [])
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">

@@ -4,7 +4,6 @@ import { RowPlace } from '../../shell/layout/sidebar/rows/RowPlace.tsx'
 import { moveRow } from '../../shell/layout/sidebar/rows/rowOrder.ts'
 import { useRowDrag } from '../../shell/layout/sidebar/rows/useRowDrag.ts'
 import type { FileKind } from '../../startup/stores/files/fileKind.ts'
-import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { placeAmong } from './fileOrder.ts'
 
@@ -18,7 +17,7 @@ interface AttachmentReorderListProps {
   className?: string
   style?: CSSProperties
   renderItem: (file: ComposerFile) => ReactNode
-  /** Receives all files in their new order. */
+  /** Receives all files in their new order, which is stored with their note. */
   onReorder?: (files: ComposerFile[]) => void
 }
 
@@ -26,15 +25,6 @@ const steps = new Map<string, -1 | 1>([
   ['ArrowLeft', -1],
   ['ArrowRight', 1],
 ])
-
-async function sendOrder(files: readonly ComposerFile[]) {
-  try {
-    const attachments = files.map(({ name }, sortOrder) => ({ name, sortOrder }))
-    await LegacyApi.notes.updateAttachmentsOrder.mutate({ attachments })
-  } catch (error) {
-    console.error('Failed to update attachments order:', error)
-  }
-}
 
 /** A draft can name a file twice. */
 function byAddress(files: readonly ComposerFile[]): Map<string, ComposerFile> {
@@ -60,12 +50,8 @@ export function AttachmentReorderList({
   const { attributesOf, step, placed, ...drag } = useRowDrag({
     rowsAround: () => keys,
     onMove: (move) => {
-      const ordered = placeAmong(
-        files,
-        moveRow(keys, move).flatMap((key) => shown.get(key) ?? []),
-      )
-      onReorder?.(ordered)
-      void sendOrder(ordered)
+      const moved = moveRow(keys, move).flatMap((key) => shown.get(key) ?? [])
+      onReorder?.(placeAmong(files, moved))
     },
   })
   const moveByKey = (event: KeyboardEvent, key: string) => {

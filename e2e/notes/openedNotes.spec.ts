@@ -62,6 +62,30 @@ test('an article is read and edited on the whole screen', async ({ page, visitor
   await expect(text.getByRole('heading', { name: 'Soil and worms' })).toBeVisible()
 })
 
+test('the outline leads to a heading, where there is room for it', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones have no room')
+  await page.setViewportSize({ width: 1296, height: 500 })
+  await writeElsewhere(page, article)
+  await page.goto('/')
+  const open = () => page.getByRole('link', { name: 'The garden' }).click()
+  await open()
+  const outline = page.getByRole('complementary', { name: visitor.text('outline') })
+  await outline.getByRole('button').click()
+  const entry = outline.getByRole('button', { name: 'Water' })
+  await entry.click()
+  await expect(openText(page).getByRole('heading', { name: 'Water' })).toBeInViewport()
+  await expect(entry).toHaveAttribute('aria-current', 'true')
+
+  await page.setViewportSize({ width: 1295, height: 500 })
+  await expect(outline).toBeHidden()
+  await page.setViewportSize({ width: 1296, height: 500 })
+  await page.keyboard.press('Escape')
+  await open()
+  await expect(entry).toBeVisible()
+  await openText(page).click()
+  await expect(entry).toBeHidden()
+})
+
 test('Back closes one layer after another, and stays on the page', async ({ page, visitor }) => {
   await writeElsewhere(page, article)
   await page.goto('/all')

@@ -3,8 +3,9 @@ import { useTranslation } from 'react-i18next'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import type { OutlineHeading } from '../noteText/headingOutline.ts'
-import { findHeading, headingBeingRead } from './headingElements.ts'
+import { findHeading } from './headingElements.ts'
 import { scrollToHeading } from './scrollToHeading.ts'
+import { useActiveHeading } from './useActiveHeading.ts'
 
 const storageKey = 'quenzo:outline:editor'
 
@@ -15,20 +16,12 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   const { t } = useTranslation()
   const panel = useRef<HTMLElement>(null)
   const [isOpen, setOpen] = useState(() => deviceStorage.get(storageKey) === 'open')
-  const [active, setActive] = useState(0)
+  const [active, choose] = useActiveHeading()
 
   const change = (next: boolean) => {
     setOpen(next)
     deviceStorage.set(storageKey, next ? 'open' : 'closed')
   }
-
-  useEffect(() => {
-    const follow = () => setActive(headingBeingRead())
-    follow()
-    // In this phase events come that do not bubble: the text may be replaced by another that scrolls.
-    document.addEventListener('scroll', follow, { capture: true, passive: true })
-    return () => document.removeEventListener('scroll', follow, { capture: true })
-  }, [])
 
   useEffect(() => {
     if (!isOpen) return
@@ -42,10 +35,10 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   const show = (heading: OutlineHeading) => {
     const element = findHeading(heading)
     if (!element) return
+    choose(heading.index)
     scrollToHeading(element)
     element.dataset.navTarget = 'true'
     setTimeout(() => delete element.dataset.navTarget, markedFor)
-    setActive(heading.index)
   }
 
   const least = Math.min(...headings.map(({ depth }) => depth))

@@ -2,13 +2,17 @@ import { tabStorage } from '../../platform/deviceStorage.ts'
 
 const key = 'restore-scroll-position'
 
-/** Remembers how far somebody has read in the list at this address, for when they come back from one of its notes. */
+/** Remembers how far somebody has read in the list at this address, for when they come back to it. */
 export const rememberPlace = (offset: number, address: string) =>
   tabStorage.set(key, `${Math.round(offset)} ${address}`)
 
-/** How far the list at this address was read. It answers once: the next visit begins at the top. */
-export function takePlace(address: string): number | undefined {
+/**
+ * How far down the list at this address is to begin. It answers once: the next visit begins at the top, and so does one
+ * that does not lead back. A place without an address is meant for whatever list comes next.
+ */
+export function takePlace(address: string, isReturn: boolean): number | undefined {
   const [, offset, list] = /^(\d+)(?: (.+))?$/.exec(tabStorage.get(key) ?? '') ?? []
   tabStorage.remove(key)
-  return offset === undefined || (list !== undefined && list !== address) ? undefined : Number(offset)
+  const isMeant = list === undefined || (isReturn && list === address)
+  return offset !== undefined && isMeant ? Number(offset) : undefined
 }

@@ -12,6 +12,8 @@ export const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenTogg
     containerSize={32}
     tooltip={isFullscreen ? 'exit-fullscreen' : 'fullscreen'}
     tooltipSide={isFullscreen ? 'bottom' : 'top'}
+    // Whoever writes goes on writing.
+    onMouseDown={(event) => event.preventDefault()}
     onClick={onClick}
   />
 )

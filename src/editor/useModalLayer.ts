@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from 'react'
 
 /** Messages lie over every layer, and must be heard and pressed there. */
-const isMessage = (element: Element) => element.parentElement === document.body && element.id !== 'root'
+const isMessage = (element: Element) => element.matches('[aria-live]')
 
 /** Everything on the page but the layer and what contains it. */
 function coveredBy(layer: HTMLElement): HTMLElement[] {

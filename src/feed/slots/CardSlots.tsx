@@ -1,8 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { type FieldView, nearCards } from './nearCards.ts'
 import type { PlacedGroup } from './placeCards.ts'
 import type { CardField } from './useCardField.ts'
-import type { FieldView } from './useFieldView.ts'
 import { VirtualCardSlot } from './VirtualCardSlot.tsx'
 
 interface CardSlotsProps extends Omit<CardField, 'groups'> {
@@ -13,17 +13,18 @@ interface CardSlotsProps extends Omit<CardField, 'groups'> {
 
 /** The cards of one group, as far as people can see them or soon may. */
 export function CardSlots({ group, columns, near, filled, card }: CardSlotsProps) {
-  const { items, places, height } = group
+  const { items, places, top, height } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
+  const within = ({ from, to }: FieldView) => nearCards(places, columns, { from: from - top, to: to - top })
+  const mounted = new Set(within(filled))
   return (
     <div className="card-slots" style={style}>
-      {items.flatMap((note, index) => {
-        const place = places[index]
-        if (!place) return []
-        const top = group.top + place.top
-        const isIn = ({ from, to }: FieldView) => top < to && top + place.height > from
-        if (!isIn(near)) return []
-        return <VirtualCardSlot key={note.id} note={note} {...place} isMounted={isIn(filled)} card={card} />
+      {within(near).map((index) => {
+        const [note, place] = [items[index], places[index]]
+        if (!note || !place) return null
+        return (
+          <VirtualCardSlot key={note.id} note={note} {...place} isMounted={mounted.has(index)} card={card} />
+        )
       })}
     </div>
   )

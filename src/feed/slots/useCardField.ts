@@ -1,8 +1,9 @@
 import { useDeferredValue, useMemo, useRef, useSyncExternalStore } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
+import type { FieldView } from './nearCards.ts'
 import { type PlacedGroup, placeCards } from './placeCards.ts'
-import { type FieldView, useFieldView } from './useFieldView.ts'
+import { useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
 
 /** With fewer notes, none of the work for long lists is worth it. */
@@ -34,7 +35,7 @@ export function useCardField(
   { columns, gap, lead, cardHeight }: CardFieldOptions,
 ) {
   const ref = useRef<HTMLDivElement>(null)
-  const { view, width } = useFieldView(ref)
+  const { view, width, scrolled } = useFieldView(ref)
   const measured = useSyncExternalStore(cardHeights.subscribe, cardHeights.version)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the heights are others with each version
@@ -43,7 +44,7 @@ export function useCardField(
     const heightOf = ({ id }: LegacyNote) => cardHeight ?? cardHeights.of(id, columnWidth)
     return placeCards(notes, { heightOf, columns, gap, lead })
   }, [notes, columns, gap, lead, cardHeight, width, measured])
-  useReadersPlace(ref, groups)
+  useReadersPlace(ref, groups, scrolled)
 
   const isVirtual = notes.reduce((sum, { length }) => sum + length, 0) > mostMounted
   const near = isVirtual ? view : everything

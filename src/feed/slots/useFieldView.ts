@@ -1,10 +1,5 @@
-import { type RefObject, useLayoutEffect, useState } from 'react'
-
-/** The part of a field of cards that is on screen or soon may be, in pixels from its top. */
-export interface FieldView {
-  from: number
-  to: number
-}
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import type { FieldView } from './nearCards.ts'
 
 /** How far beyond the screen cards are ready, in pixels. */
 const margin = 1200
@@ -17,30 +12,29 @@ export const scrollerOf = (field: Element) => field.closest<HTMLElement>('.scrol
 export const scrolledPast = (field: Element, area: Element) =>
   area.getBoundingClientRect().top - field.getBoundingClientRect().top
 
-function viewOf(field: HTMLElement, area: HTMLElement): FieldView {
-  const top = scrolledPast(field, area)
-  return {
-    from: Math.floor((top - margin) / step) * step,
-    to: Math.ceil((top + area.clientHeight + margin) / step) * step,
-  }
-}
-
-/** Follows which part of a field people can see, and how wide it is. */
+/** Follows how far a field is scrolled, which part of it people can see or soon may, and how wide it is. */
 export function useFieldView(field: RefObject<HTMLElement | null>) {
   const [view, setView] = useState<FieldView>({ from: 0, to: 0 })
   const [width, setWidth] = useState(0)
+  const scrolled = useRef(0)
 
   useLayoutEffect(() => {
     const element = field.current
     const area = element && scrollerOf(element)
     if (!area) return
     const look = () => {
-      const next = viewOf(element, area)
-      setView((last) => (last.from === next.from && last.to === next.to ? last : next))
-      setWidth(element.clientWidth)
+      const top = scrolledPast(element, area)
+      scrolled.current = top
+      const from = Math.floor((top - margin) / step) * step
+      const to = Math.ceil((top + area.clientHeight + margin) / step) * step
+      setView((last) => (last.from === from && last.to === to ? last : { from, to }))
     }
-    look()
-    const sizes = new ResizeObserver(look)
+    const measure = () => {
+      setWidth(element.clientWidth)
+      look()
+    }
+    measure()
+    const sizes = new ResizeObserver(measure)
     sizes.observe(area)
     sizes.observe(element)
     area.addEventListener('scroll', look, { passive: true })
@@ -50,5 +44,5 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     }
   }, [field])
 
-  return { view, width }
+  return { view, width, scrolled }
 }

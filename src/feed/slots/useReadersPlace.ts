@@ -1,25 +1,16 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { type PlacedGroup, readerShift } from './placeCards.ts'
 import { scrolledPast, scrollerOf } from './useFieldView.ts'
 
 /** Keeps the card that somebody reads where it is, whatever happens to those above it. */
-export function useReadersPlace(field: RefObject<HTMLElement | null>, groups: PlacedGroup<LegacyNote>[]) {
+export function useReadersPlace(
+  field: RefObject<HTMLElement | null>,
+  groups: PlacedGroup<LegacyNote>[],
+  /** As of the last scrolling: the browser may have moved since, because a shorter list ends earlier. */
+  scrolled: RefObject<number>,
+) {
   const lastGroups = useRef(groups)
-  // Once the cards have moved, the browser may have scrolled already: a shorter list ends earlier.
-  const scrolled = useRef(0)
-
-  useEffect(() => {
-    const element = field.current
-    const area = element && scrollerOf(element)
-    if (!area) return
-    const remember = () => {
-      scrolled.current = scrolledPast(element, area)
-    }
-    remember()
-    area.addEventListener('scroll', remember, { passive: true })
-    return () => area.removeEventListener('scroll', remember)
-  }, [field])
 
   useLayoutEffect(() => {
     const before = lastGroups.current
@@ -34,5 +25,5 @@ export function useReadersPlace(field: RefObject<HTMLElement | null>, groups: Pl
     if (Math.abs(way) < 1) return
     area.scrollBy({ top: way, behavior: 'instant' })
     scrolled.current = target
-  }, [field, groups])
+  }, [field, groups, scrolled])
 }

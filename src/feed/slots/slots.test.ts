@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { nearCards } from './nearCards.ts'
+import { placeCards, readerShift } from './placeCards.ts'
+
+interface Card {
+  id: string
+  height: number
+}
+
+/** Cards by their names and heights. */
+const cards = (heights: Record<string, number>): Card[] =>
+  Object.entries(heights).map(([id, height]) => ({ id, height }))
+
+const place = (groups: Card[][], columns = 2, lead = 0) =>
+  placeCards(groups, { heightOf: ({ height }) => height, columns, gap: 10, lead })
+
+test('cards are read from side to side, each below the last one of its column', () => {
+  const [group] = place([cards({ a: 100, b: 40, c: 50, d: 300, e: 20 })])
+  expect(group?.places.map(({ column, top }) => [column, top])).toEqual([
+    [0, 0],
+    [1, 0],
+    [0, 110],
+    [1, 50],
+    [0, 170],
+  ])
+  expect(group?.height).toBe(350)
+})
+
+test('groups follow each other below their headings', () => {
+  const groups = place([cards({ a: 100 }), cards({ b: 40, c: 60 })], 1, 56)
+  expect(groups.map(({ top, height }) => [top, height])).toEqual([
+    [56, 100],
+    [212, 110],
+  ])
+})
+
+test.each([
+  { from: 0, to: 100, near: 'ab' },
+  { from: 0, to: 111, near: 'abcd' },
+  { from: 150, to: 200, near: 'cd' },
+  { from: 215, to: 1000, near: 'de' },
+  { from: 2000, to: 3000, near: '' },
+  { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY, near: 'abcde' },
+])('from $from to $to lie "$near"', ({ near, ...view }) => {
+  const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
+  const found = nearCards(group?.places ?? [], 2, view)
+  expect(found.map((index) => group?.items[index]?.id).join('')).toBe(near)
+})
+
+test.each<{ change: string; now: Record<string, number>; shift: number }>([
+  { change: 'grows above', now: { a: 150, b: 100, c: 100 }, shift: 50 },
+  { change: 'grows below', now: { a: 100, b: 100, c: 300 }, shift: 0 },
+  { change: 'comes before', now: { new: 40, a: 100, b: 100, c: 100 }, shift: 50 },
+  { change: 'is gone above', now: { b: 100, c: 100 }, shift: -110 },
+  { change: 'was being read and is gone', now: { a: 100, c: 100 }, shift: -110 },
+])('what somebody reads moves with it when a card $change', ({ now, shift }) => {
+  const before = place([cards({ a: 100, b: 100, c: 100 })], 1)
+  expect(readerShift(before, place([cards(now)], 1), 150)).toBe(shift)
+})

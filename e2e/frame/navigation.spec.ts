@@ -42,6 +42,7 @@ test('every entry leads to its page, and Back through them all', async ({ page, 
   for (const [name, path] of entries.slice(0, -1).reverse()) {
     await page.goBack()
     await expectPage(visitor, name, path)
+    if (!visitor.isOnPhone) await expect(entry(visitor, name)).toHaveAttribute('aria-current', 'page')
   }
 })
 

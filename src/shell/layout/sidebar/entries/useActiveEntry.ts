@@ -8,11 +8,12 @@ import { RootStore } from '../../../../startup/stores/RootStore.ts'
 export function useActiveEntry(items: readonly RouterItem[]) {
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
-  const [pressed, setPressed] = useState({ title: '', at: '' })
-  const isPending = pressed.at === location.key
+  const [pressed, setPressed] = useState<{ title: string; at: string }>()
+  // Forgotten for good: Back returns to the place where it was pressed.
+  if (pressed && pressed.at !== location.key) setPressed(undefined)
   return {
     active: items.find((item) =>
-      isPending ? item.title === pressed.title : base.isSideBarActive(location, item),
+      pressed ? item.title === pressed.title : base.isSideBarActive(location, item),
     )?.title,
     activate(item: RouterItem) {
       setPressed({ title: item.title, at: location.key })

@@ -6,7 +6,6 @@ import { onDemand } from '../../../controls/onDemand.tsx'
 import { RowCard } from '../rows/RowCard.tsx'
 import { RowDrag } from '../rows/RowDrag.ts'
 import { RowPlace } from '../rows/RowPlace.tsx'
-import { moveRow } from '../rows/rowOrder.ts'
 import { useRowDrag } from '../rows/useRowDrag.ts'
 import type { TagMenuProps } from './TagMenu.tsx'
 import { TagTreeIcon } from './TagTreeIcon.tsx'
@@ -45,7 +44,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
   const siblingIds = (key: string) => rowOf(key)?.siblings.flatMap(({ tagId }) => tagId ?? []) ?? []
   const { attributesOf, step, placed, ...drag } = useRowDrag({
     rowsAround: siblingIds,
-    onMove: (move) => void actions.reorder(moveRow(siblingIds(move.key), move)),
+    onMove: (move) => void actions.reorder(move),
   })
 
   const toggle = (key: string) =>

@@ -46,6 +46,12 @@ export const tagRows = (nodes: readonly TagTreeNode[], open: ReadonlySet<string>
     return [{ key, node, level, isOpen, siblings: nodes }, ...below]
   })
 
+/** The tags beside one, itself included, in their order. Tags that stand for a mere part of a path have no place. */
+export function branchIds(nodes: readonly TagTreeNode[], id: string): string[] {
+  const ids = nodes.flatMap(({ tagId }) => tagId ?? [])
+  return ids.includes(id) ? ids : nodes.flatMap(({ children }) => branchIds(children, id))
+}
+
 /** The tree with the tags of one branch as they were just put in order. */
 export function inNewOrder(nodes: readonly TagTreeNode[], ids: readonly string[]): TagTreeNode[] {
   const rank = ({ tagId }: TagTreeNode) => (tagId ? ids.indexOf(tagId) : ids.length)

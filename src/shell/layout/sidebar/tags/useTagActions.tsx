@@ -3,11 +3,12 @@ import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
 import { runWithToast } from '../../../../startup/stores/notes/runWithToast.ts'
 import { RootStore } from '../../../../startup/stores/RootStore.ts'
 import { whenOverlaysIdle } from '../../../overlays/back/OverlayBackManager.ts'
+import { type Move, moveRow } from '../rows/rowOrder.ts'
 import { reloadTagList } from './reloadTagList.ts'
 import { showRenameTagDialog } from './showRenameTagDialog.tsx'
 import { showTagEmojiPicker } from './showTagEmojiPicker.tsx'
 import { useDeleteTag, useRenameTag, useReorderTags, useSetTagIcon } from './tagMutations.ts'
-import { inNewOrder } from './tagRows.ts'
+import { branchIds, inNewOrder } from './tagRows.ts'
 
 /** Says how a change of the tags ended, and shows them as they are then. */
 async function settle(change: Promise<unknown>) {
@@ -30,12 +31,15 @@ export function useTagActions() {
   }
 
   return {
-    reorder(ids: string[]) {
+    async reorder(move: Move) {
       const { tagList } = RootStore.Get(QuenzoStore)
       const tags = tagList.value
+      if (!tags) return
+      // With the tags that a search hides: the service numbers those that it is told, and the rest would mix in.
+      const ids = moveRow(branchIds(tags.listTags, move.key), move)
       // Until the service has answered, the tag would jump back to its old place.
-      if (tags) tagList.setValue({ ...tags, listTags: inNewOrder(tags.listTags, ids) })
-      return settle(reorder({ ids }))
+      tagList.setValue({ ...tags, listTags: inNewOrder(tags.listTags, ids) })
+      await settle(reorder({ ids }))
     },
     chooseIcon: (id: string) => showTagEmojiPicker((icon) => settle(setIcon({ id, icon }))),
     rename: (id: string, name: string) =>

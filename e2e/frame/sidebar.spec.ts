@@ -39,3 +39,28 @@ test('the notes of a tag follow its new name', async ({ page, visitor }) => {
   await expect(page.getByText('Call Ben')).toBeHidden()
   await expect(page.getByText('Plan for the #balcony')).toBeVisible()
 })
+
+test('a collapsed sidebar comes back by its button, also for who points first', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'A phone has a drawer instead')
+  await page.goto('/')
+  const collapse = visitor.button('collapse-sidebar')
+  const show = visitor.button('show-sidebar')
+  const notes = page.getByRole('link', { name: visitor.text('notes'), exact: true })
+  const whole = { ratio: 1 }
+  await collapse.click()
+  await page.mouse.move(900, 500)
+  await expect(notes).not.toBeInViewport(whole)
+
+  await show.hover()
+  await expect(notes).toBeInViewport(whole)
+  await show.click()
+  await expect(collapse).toBeFocused()
+
+  await page.keyboard.press('Enter')
+  await page.mouse.click(900, 500)
+  await expect(notes).not.toBeInViewport(whole)
+  await show.focus()
+  await expect(notes).toBeInViewport(whole)
+  await page.keyboard.press('Enter')
+  await expect(collapse).toBeFocused()
+})

@@ -18,6 +18,11 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
   const isPhone = !useMediaQuery(wideScreen)
   const base = RootStore.Get(BaseStore)
   const reveal = () => event.emit('sidebar:hover-reveal')
+  const pin = () => {
+    base.toggleSidebar()
+    // This button goes. Without another place the keyboard would begin again at the top of the page.
+    document.querySelector<HTMLElement>('[data-sidebar-toggle]')?.focus()
+  }
 
   return (
     <header className="app-header">
@@ -36,9 +41,10 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
           icon="tabler:layout-sidebar"
           size={20}
           containerSize={36}
+          data-sidebar-reveal
           onPointerEnter={reveal}
           onFocus={reveal}
-          onClick={() => base.toggleSidebar()}
+          onClick={pin}
         />
       )}
       <h1 className="app-header-title">{t(base.currentTitle)}</h1>

@@ -48,7 +48,8 @@ export const DesktopSidebar = observer(function DesktopSidebar({
       <div className="sidebar-body" inert={isFloating && !isHovering}>
         <div className="sidebar-head">
           <UserMenu onItemClick={onItemClick} showOverlay={isWide && isHovering} />
-          {isWide && <SidebarToggle />}
+          {/* A sidebar that hid as it is collapsed would take the keyboard's place with it. */}
+          {isWide && <SidebarToggle onFocus={reveal} />}
         </div>
         <nav className="sidebar-content" aria-label={t('sidebar-customization')}>
           <SidebarList onItemClick={onItemClick} />

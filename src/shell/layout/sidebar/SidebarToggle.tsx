@@ -4,7 +4,7 @@ import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 
 /** Keeps the sidebar beside the page, or has it wait at the window's edge. */
-export const SidebarToggle = observer(function SidebarToggle() {
+export const SidebarToggle = observer(function SidebarToggle({ onFocus }: { onFocus: () => void }) {
   const base = RootStore.Get(BaseStore)
   return (
     <IconButton
@@ -13,6 +13,8 @@ export const SidebarToggle = observer(function SidebarToggle() {
       size={20}
       containerSize={36}
       classNames={{ base: 'text-muted' }}
+      data-sidebar-toggle
+      onFocus={onFocus}
       onClick={() => base.toggleSidebar()}
     />
   )

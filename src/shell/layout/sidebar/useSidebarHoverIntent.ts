@@ -31,6 +31,8 @@ export function useSidebarHoverIntent(sidebar: RefObject<HTMLElement | null>, de
     // A finger never leaves, nor does the keyboard: they go on in the page.
     const goOn = ({ type, target }: Event) => {
       const isInPage = target instanceof Element && target.closest('#page-wrap')
+      // The focus that has just revealed the sidebar comes by here too.
+      if (isInPage && target.closest('[data-sidebar-reveal]')) return
       const isStillHere = type === 'focusin' && sidebar.current?.matches(':hover')
       if (isInPage && !isStillHere) setHovering(false)
     }

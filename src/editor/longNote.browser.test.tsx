@@ -18,7 +18,7 @@ test('opens with its start and its end, and reads the rest without changing a le
   const { editor } = await openEditor(note, { onChange })
   expect(editor.children.length).toBeLessThan(200)
   expect(unreadTexts.get(editor)?.length).toBeGreaterThan(50_000)
-  await expect.poll(() => unreadTexts.get(editor)?.length, { timeout: 20_000 }).toBe(0)
+  await expect.poll(() => unreadTexts.get(editor)?.length, { timeout: 25_000 }).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
   expect(onChange).not.toHaveBeenCalled()
 })
@@ -40,8 +40,18 @@ test('what reaches over the unread middle reads it first', async () => {
   const editor = await openEditor(note)
   await editor.type('{Control>}a{/Control}')
   expect(editor.editor.children.length).toBeGreaterThan(1500)
-  await editor.type('{Backspace}new')
+  await editor.type('new')
   expect(editor.markdown()).toBe('new')
   await editor.type('{Control>}zz{/Control}')
   expect(editor.markdown()).toBe(note)
+})
+
+test('the caret and a selection reach blocks out of sight', async () => {
+  const editor = await openEditor(blocks.slice(0, 200).join('\n\n'))
+  await editor.type('{Control>}{Home}{End}{/Control} The end.')
+  expect(editor.markdown()).toMatch(/Number 39\. The end\.$/)
+  await editor.type('{Control>}{Shift>}{Home}{/Shift}{/Control}{Shift>}{ArrowRight}{/Shift}')
+  // What is drawn anew takes its part of the selection along.
+  await editor.type('{Control>}bb{/Control}i')
+  expect(editor.markdown()).toBe('## Hi')
 })

@@ -16,11 +16,27 @@ export const LongNoteKit = [
         if (first !== undefined && last !== undefined) readNow(editor, (text) => text.readAround(first, last))
       },
     },
-  }).overrideEditor(({ editor, tf: { deleteFragment } }) => ({
-    transforms: {
-      deleteFragment: (options) => {
-        if (!deleteEverything(editor)) deleteFragment(options)
+  }).overrideEditor(({ editor, tf: { deleteFragment, insertText, insertBreak, insertFragment } }) => {
+    /** For what is typed or pasted over the whole note. */
+    const makeRoom = () => editor.children.length > 1 && deleteEverything(editor)
+    return {
+      transforms: {
+        deleteFragment: (options) => {
+          if (!deleteEverything(editor)) deleteFragment(options)
+        },
+        insertText: (text, options) => {
+          if (!options?.at) makeRoom()
+          insertText(text, options)
+        },
+        insertBreak: () => {
+          makeRoom()
+          insertBreak()
+        },
+        insertFragment: (fragment, options) => {
+          if (!options?.at) makeRoom()
+          insertFragment(fragment, options)
+        },
       },
-    },
-  })),
+    }
+  }),
 ]

@@ -5,6 +5,7 @@ import type { SlateEditor } from 'platejs'
  * next place for its selection, from the top of the note: ten seconds for a long one.
  */
 export function deleteEverything(editor: SlateEditor): boolean {
+  if (editor.api.isCollapsed()) return false
   const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
   if (!start || !end || !editor.api.isStart(start, []) || !editor.api.isEnd(end, [])) return false
   editor.tf.withoutNormalizing(() => {

@@ -7,7 +7,7 @@ const restAfterInput = 250
 const idle = () =>
   new Promise<void>((resolve) => {
     // Safari has no idle callbacks.
-    if (typeof requestIdleCallback === 'function') requestIdleCallback(() => resolve(), { timeout: 500 })
+    if (typeof requestIdleCallback === 'function') requestIdleCallback(() => resolve(), { timeout: 100 })
     else setTimeout(resolve, 30)
   })
 

@@ -1,17 +1,11 @@
 // Opens a note of 100 KB and types in it, and says whether the editor keeps its promises on speed.
 import { chromium } from '@playwright/test'
 import { chromiumLaunch } from '../../chromium.ts'
+import { report } from '../report.ts'
 import { keyWork } from './keyWork.ts'
 import { longNote } from './longNote.ts'
 import { percentile } from './percentile.ts'
 import { servePage } from './servePage.ts'
-
-function report(name: string, milliseconds: number, limit?: number) {
-  const isOver = limit !== undefined && milliseconds > limit
-  const verdict = limit === undefined ? '' : `   ${isOver ? 'OVER' : 'of'} ${limit}`
-  console.log(`${name.padEnd(40)}${milliseconds.toFixed(1).padStart(7)} ms${verdict}`)
-  if (isOver) process.exitCode = 1
-}
 
 const server = await servePage(import.meta.dirname, `${process.cwd()}/.cache/bench`)
 const browser = await chromium.launch(chromiumLaunch())

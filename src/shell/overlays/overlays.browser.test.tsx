@@ -20,10 +20,10 @@ const openSheet = () =>
   DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: <p>Long story</p> })
 const openDialog = () => DialogStore.show({ title: 'Dialog', content: <button type="button">Inside</button> })
 
-function Frame() {
+function Frame({ hasSwipe = true }) {
   const [open, setOpen] = useState(false)
   const offset = useAnimatedNumber()
-  const { dragging } = useDrawerSwipe({ enabled: true, open, onChange: setOpen, offset })
+  const { dragging } = useDrawerSwipe({ enabled: hasSwipe, open, onChange: setOpen, offset })
   return (
     <div>
       <MobileDrawer open={open} dragging={dragging} offset={offset} onChange={setOpen}>
@@ -163,6 +163,16 @@ test('the drawer follows a finger, and stays open or closed as it was let go', a
   swipe(document.querySelector('[data-drawer-scrim]'), 350, 150)
   await expect.element(drawer).not.toBeInTheDocument()
   await expect.poll(pageOffset).toBe(0)
+})
+
+test('a drawer that nobody may swipe any more does not stay half way', async () => {
+  const { rerender } = await render(<Frame />)
+  swipe(page.getByText('Notes').element(), 20, 200, 'touchmove')
+  expect(pageOffset()).toBe(180)
+  await rerender(<Frame hasSwipe={false} />)
+  await expect.poll(pageOffset).toBe(0)
+  await page.getByText('Open drawer').click()
+  await expect.element(drawer).toBeVisible()
 })
 
 test('a swipe over a dialog leaves the drawer alone', async () => {

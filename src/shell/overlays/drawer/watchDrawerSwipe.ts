@@ -105,5 +105,9 @@ export function watchDrawerSwipe({ isOpen, surface, offset, dragged, ended }: Sw
   document.addEventListener('touchend', onEnd, { passive: true, signal })
   document.addEventListener('touchcancel', () => swipe && end(), { passive: true, signal })
   document.addEventListener('click', onClick, { capture: true, signal })
-  return () => listening.abort()
+  return () => {
+    // The finger's end will not be heard any more: the drawer would stay half way, over a page that takes no touch.
+    if (swipe) end()
+    listening.abort()
+  }
 }

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { CaptureComposer } from '../../editor/composer/capture/CaptureComposer.tsx'
 import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
+import { holdInSight } from '../../editor/holdInSight.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { IconButton } from '../../shell/controls/IconButton.tsx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
@@ -34,12 +35,17 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
   return selected && <SelectedNoteEditor copy={selected} {...props} />
 }
 
+/** Behind the last word of a long note, it would be far out of sight. */
+const findCaret = () => window.getSelection()?.focusNode?.parentElement
+
 /** Shows the note at once, and lets people write as soon as its newest text is there. */
 function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: LegacyNote }) {
   const fresh = useFreshNote(copy)
   const isFresh = fresh !== undefined
   useEffect(() => {
-    if (isFresh) focusOverlayEditor()
+    if (!isFresh) return
+    focusOverlayEditor()
+    holdInSight(findCaret, 'nearest')
   }, [isFresh])
   const { version } = fresh ?? copy
   return <LateEditor key={version} {...props} isWaiting={!isFresh} autoFocus={isFresh} />

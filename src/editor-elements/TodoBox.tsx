@@ -1,4 +1,4 @@
-import type { TElement } from 'platejs'
+import { NodeApi, type TElement } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 
 /** Ticks a to-do item. It lies left of the item's text, outside of what the caret can reach. */
@@ -9,6 +9,7 @@ export function TodoBox({ editor, element }: { editor: PlateEditor; element: TEl
       <input
         type="checkbox"
         className="task-box"
+        aria-label={NodeApi.string(element)}
         checked={element.checked === true}
         readOnly={readOnly}
         disabled={readOnly}

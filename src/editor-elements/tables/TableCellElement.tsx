@@ -1,7 +1,11 @@
+import { use } from 'react'
 import type { TableCell } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { ColumnAlignments } from './columnAlignments.ts'
 
-export function TableCellElement({ attributes, element, children }: ElementProps<TableCell>) {
+export function TableCellElement({ editor, attributes, element, children }: ElementProps<TableCell>) {
+  const alignments = use(ColumnAlignments)
+  const column = editor.api.findPath(element)?.at(-1) ?? 0
   const Cell = element.type
   return (
     <Cell
@@ -9,7 +13,10 @@ export function TableCellElement({ attributes, element, children }: ElementProps
       data-table-cell-id={element.id}
       colSpan={element.colSpan}
       rowSpan={element.rowSpan}
-      style={element.background ? { background: element.background } : undefined}
+      style={{
+        background: element.background,
+        textAlign: alignments[column],
+      }}
     >
       {children}
     </Cell>

@@ -1,7 +1,11 @@
+import { useMemo } from 'react'
 import type { Table } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { ColumnAlignments } from './columnAlignments.ts'
 
 export function TableElement({ attributes, element, children }: ElementProps<Table>) {
+  const [header] = element.children
+  const alignments = useMemo(() => header?.children.map(({ columnAlign }) => columnAlign) ?? [], [header])
   return (
     <div {...attributes} className="table-block" style={{ paddingLeft: element.marginLeft }}>
       <table>
@@ -13,7 +17,9 @@ export function TableElement({ attributes, element, children }: ElementProps<Tab
             ))}
           </colgroup>
         )}
-        <tbody>{children}</tbody>
+        <ColumnAlignments value={alignments}>
+          <tbody>{children}</tbody>
+        </ColumnAlignments>
       </table>
     </div>
   )

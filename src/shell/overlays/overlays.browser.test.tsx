@@ -16,8 +16,10 @@ import { useAnimatedNumber, useFollower } from './motion/useAnimatedNumber.ts'
 import { MobileFluidSheet } from './sheet/MobileFluidSheet.tsx'
 import { showTipsDialog } from './tipsDialog/showTipsDialog.tsx'
 
+/** So high that a pull down to the edge closes its sheet at any speed: a busy machine's pointer halts on its way. */
+const LongStory = () => <p style={{ height: 300 }}>Long story</p>
 const openSheet = () =>
-  DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: <p>Long story</p> })
+  DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: LongStory })
 const openDialog = () => DialogStore.show({ title: 'Dialog', content: <button type="button">Inside</button> })
 
 function Frame({ hasSwipe = true }) {
@@ -88,6 +90,8 @@ const dismissals: [string, () => unknown][] = [
 async function pullDown() {
   const handle = page.getByRole('button', { name: 'Full screen' })
   await expect.element(handle).toBeInViewport({ ratio: 1 })
+  // A sheet that still moves slips away from under the pointer.
+  await expect.poll(() => document.getAnimations().length).toBe(0)
   const whole = page.elementLocator(document.documentElement)
   await userEvent.dragAndDrop(handle, whole, { targetPosition: { x: 100, y: 690 }, force: true })
 }
@@ -130,7 +134,7 @@ test('a page inside a sheet leads back instead of closing the sheet', async () =
   const back = vi.fn()
   await render(
     <MobileFluidSheet isOpen onOpenChange={() => {}} onBack={back} ariaLabel="Sheet">
-      <p>Notes</p>
+      <LongStory />
     </MobileFluidSheet>,
   )
   await expect.element(sheet).toBeVisible()
@@ -138,7 +142,7 @@ test('a page inside a sheet leads back instead of closing the sheet', async () =
   await expect.poll(() => back.mock.calls.length).toBe(1)
   await pullDown()
   await expect.poll(() => back.mock.calls.length).toBe(2)
-  await expect.element(page.getByText('Notes')).toBeInViewport()
+  await expect.element(page.getByText('Long story')).toBeInViewport()
 })
 
 test('what was written in a sheet survives a turn of the phone', async () => {

@@ -1,8 +1,9 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DialogStore } from '../../../../startup/stores/DialogStore.ts'
 import { Button } from '../../../controls/Button.tsx'
 import { TextField } from '../../../controls/TextField.tsx'
+import { useRunning } from '../../../overlays/tipsDialog/useRunning.ts'
 
 export interface TagRenameFormProps {
   defaultValue: string
@@ -12,18 +13,19 @@ export interface TagRenameFormProps {
 export function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
   const { t } = useTranslation()
   const [tagName, setTagName] = useState(defaultValue)
-  const [isSaving, setSaving] = useState(false)
-
-  async function save(event: FormEvent) {
-    event.preventDefault()
-    if (isSaving) return
-    setSaving(true)
+  const [isSaving, save] = useRunning(async () => {
     await onSave(tagName)
     DialogStore.close()
-  }
+  })
 
   return (
-    <form className="flex flex-col gap-4" onSubmit={save}>
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
       <TextField
         aria-label={t('update-tag-name')}
         autoComplete="off"

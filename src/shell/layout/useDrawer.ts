@@ -1,18 +1,24 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { event } from '../../startup/stores/event.ts'
+import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
 import { useDrawerSwipe } from '../overlays/drawer/useDrawerSwipe.ts'
 import { useAnimatedNumber } from '../overlays/motion/useAnimatedNumber.ts'
 import { useWindowSwitch } from './useWindowSwitch.ts'
 
 /** The state of the drawer that holds the sidebar of phones. */
 export function useDrawer(isPhone: boolean) {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const [isOpen, setOpen] = useState(false)
   const offset = useAnimatedNumber()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: people want to see the page that they have opened
   useEffect(() => setOpen(false), [pathname, isPhone])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a window made narrow for a moment keeps its sidebar's state
+  useEffect(() => {
+    if (isPhone) RootStore.Get(BaseStore).collapseSidebar()
+  }, [pathname, search])
   useEffect(() => {
     const close = () => setOpen(false)
     event.on('close-sidebar', close)

@@ -6,7 +6,7 @@ import { MarkdownRender } from '../markdown/MarkdownRender.tsx'
 import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
 import type { CardNote } from './cardNote.ts'
 import { FoldButton } from './FoldButton.tsx'
-import { changeText, currentText } from './unsavedTexts.ts'
+import { changeTicks, currentText } from './unsavedTexts.ts'
 import { useFold } from './useFold.ts'
 
 const NoteAttachmentList = onDemand(
@@ -42,7 +42,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
             content={content}
             isShareMode={isShareMode}
             largeSpacing={isShareMode || isExpanded}
-            onChange={(next) => void changeText(id, next)}
+            onChange={(next) => void changeTicks(quenzoItem, next)}
           />
           {files.length > 0 && (
             <div className="mt-2">

@@ -4,7 +4,7 @@ import { fakeProcedures } from '../../startup/stores/testProcedures.ts'
 import { cardLengthThresholds } from './cardLength.ts'
 import { cardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'
-import { changeText, currentText } from './unsavedTexts.ts'
+import { changeTicks, currentText } from './unsavedTexts.ts'
 
 const shapeOf = (length: number, options = {}) => {
   const note = toLegacyNote({ id: '1', content: 'x'.repeat(length), createdAt: '', updatedAt: '' })
@@ -57,30 +57,44 @@ test.each([
 
 afterEach(() => vi.restoreAllMocks())
 
-test('quick changes of a text go out one after another, and only the last of those that waited', async () => {
+const tasks = (...boxes: string[]) => boxes.map((box, index) => `- [${box}] ${index}`).join('\n')
+
+test('quick ticks are set in the text that the service has by then', async () => {
   const answers = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
-  const calls = fakeProcedures({
+  let stored = `Written elsewhere\n${tasks(' ', ' ', ' ')}`
+  const sent: string[] = []
+  fakeProcedures({
+    'note.get': () => ({ id: 'a', content: stored }),
     'note.update': async ({ id, content }: { id: string; content: string }) => {
-      await answers[calls.length - 1]?.promise
+      sent.push(content)
+      await answers[sent.length - 1]?.promise
+      stored = `${content}\nAnd more`
       return { id, content }
     },
   })
-  const note = { id: 'a', content: 'none' }
-  const saving = changeText('a', 'first')
-  void changeText('a', 'second')
-  void changeText('a', 'third')
-  expect(currentText(note)).toBe('third')
+  const note = { id: 'a', content: tasks(' ', ' ', ' ') }
+  const saving = changeTicks(note, tasks('x', ' ', ' '))
+  void changeTicks(note, tasks('x', 'x', ' '))
+  void changeTicks(note, tasks('x', 'x', 'x'))
+  expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
   answers[0]?.resolve()
-  await vi.waitFor(() => expect(calls).toHaveLength(2))
-  expect(currentText(note)).toBe('third')
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  expect(currentText(note)).toBe(tasks('x', 'x', 'x'))
   answers[1]?.resolve()
   await saving
-  expect(calls.map(([, input]) => input)).toMatchObject([{ content: 'first' }, { content: 'third' }])
-  expect(currentText(note)).toBe('none')
+  expect(sent).toEqual([
+    `Written elsewhere\n${tasks('x', ' ', ' ')}`,
+    `Written elsewhere\n${tasks('x', 'x', 'x')}\nAnd more`,
+  ])
+  expect(currentText(note)).toBe(note.content)
 })
 
-test('a refused change does not stay on screen', async () => {
-  fakeProcedures({ 'note.update': () => Promise.reject(new Error('No room')) })
-  await changeText('a', 'first')
-  expect(currentText({ id: 'a', content: 'none' })).toBe('none')
+test('a refused tick does not stay on screen', async () => {
+  fakeProcedures({
+    'note.get': () => ({ id: 'a', content: tasks(' ') }),
+    'note.update': () => Promise.reject(new Error('No room')),
+  })
+  const note = { id: 'a', content: tasks(' ') }
+  await changeTicks(note, tasks('x'))
+  expect(currentText(note)).toBe(note.content)
 })

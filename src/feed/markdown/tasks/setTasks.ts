@@ -1,6 +1,6 @@
-const lineEnd = /(\r\n|\n|\r)/
+export const lineEnd = /(\r\n|\n|\r)/
 /** The first box of a line. Nothing that may stand before the box of a task has such brackets. */
-const box = /\[(?:[ \txX\u00A0]|&(?:nbsp|#160|#x0*a0);)\]/i
+export const box = /\[(?:[ \txX\u00A0]|&(?:nbsp|#160|#x0*a0);)\]/i
 
 /**
  * Ticks or clears tasks of a note, by the numbers of their lines. Their texts don't tell them apart: "buy" is also the

@@ -6,6 +6,8 @@ import type { DraftAttachment } from './noteDrafts.ts'
 export interface NoteToSave {
   id?: string | number | null
   content?: string | null
+  /** Instead of a new text, what changes of the one that the service has by then. */
+  editContent?: (content: string) => string
   type?: NoteType
   isArchived?: boolean
   isRecycle?: boolean

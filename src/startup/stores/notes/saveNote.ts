@@ -20,6 +20,13 @@ const canSend = async () => {
   )
 }
 
+/** A copy on this device may be hours old: sent back whole, it would undo what was written elsewhere since. */
+async function contentOf({ id, content = null, editContent }: NoteToSave) {
+  if (!id || !editContent) return content
+  const stored = await LegacyApi.notes.detail.mutate({ id })
+  return editContent(stored.content)
+}
+
 const toDate = (time?: Time) => (time === undefined ? undefined : new Date(time))
 
 /** Gives a note to the service. A new one that cannot go there now is given to `keep`. */
@@ -27,7 +34,7 @@ export async function saveNote(
   note: NoteToSave,
   keep: (note: NoteToSave) => OfflineNote,
 ): Promise<LegacyNote | OfflineNote> {
-  const { id, content = null, createdAt, updatedAt, showToast = true } = note
+  const { id, createdAt, updatedAt, showToast = true } = note
   const { t } = translations
   const announce = (text: string) => {
     if (showToast) RootStore.Get(ToastPlugin).success(text)
@@ -38,6 +45,7 @@ export async function saveNote(
     return kept
   }
   const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
+  const content = await contentOf(note)
   const saved = await LegacyApi.notes.upsert.mutate({ ...note, content, ...times })
   notifyCompanionActivity()
   event.emit('editor:clear')

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
 import { ControlTooltip } from '../../../shell/controls/ControlTooltip.tsx'
 import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
-import { IconlyAnimatedIcon } from '../../../shell/icons/IconlyAnimatedIcon.tsx'
+import { Icon } from '../../../shell/icons/Icon.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
 interface SendButtonProps {
@@ -26,7 +26,7 @@ export const SendButton = observer(function SendButton({ store, isFullscreen = f
       data-fullscreen-send-button={isFullscreen || undefined}
       onClick={() => void store.handleSend()}
     >
-      {isSending ? <LoadingIcon size={18} /> : <IconlyAnimatedIcon name="actions/send" width={20} />}
+      {isSending ? <LoadingIcon size={18} /> : <Icon icon="send" width={20} />}
       <ControlTooltip side="bottom">
         {`${t('quick-send')} · ${isAppleSystem ? '⌘ + Enter' : 'Ctrl + Enter'}`}
       </ControlTooltip>

@@ -2,6 +2,7 @@ import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { createNoteEditor } from './createNoteEditor.ts'
 import { focusText } from './focusLastEditor.ts'
+import { isField } from './isField.ts'
 import { readInPauses } from './opening/readInPauses.ts'
 import { pasteIntoEditor } from './pasteIntoEditor.ts'
 import { pressEditorKey } from './pressEditorKey.ts'
@@ -66,6 +67,10 @@ function DocumentEditor(props: MarkdownEditorProps) {
         data-mobile-sheet={props.mobileSheet || undefined}
         data-contained-scroll={props.containedScroll || undefined}
         onKeyDownCapture={(event) => pressEditorKey(event, editor, onQuickSend)}
+        // A field in the text is part of the note, but the editor hears nothing of what is typed into it.
+        onInput={({ target, currentTarget }) => {
+          if (isField(target) && currentTarget.contains(target)) reportChange()
+        }}
         onPasteCapture={(event) => pasteIntoEditor(event, editor, onPasteFiles)}
       >
         <EditorSurface

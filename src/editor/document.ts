@@ -235,7 +235,13 @@ export interface HiddenInline extends TElement {
   source: string
 }
 
+/** The field in which a tag or the name of a footnote is being typed. It is never stored. */
+export interface TypedField extends TElement {
+  type: 'mention_input' | 'footnoteInput'
+  trigger: string
+}
+
 export type EditorInline =
-  EditorText | Link | Mention | InlineEquation | DateElement | FootnoteReference | HiddenInline
+  EditorText | Link | Mention | InlineEquation | DateElement | FootnoteReference | HiddenInline | TypedField
 
 export type EditorNode = EditorBlock | EditorInline

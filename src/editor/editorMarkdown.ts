@@ -4,11 +4,11 @@ import { normalizeSerializedMarkdown } from './markdown/normalizeSerializedMarkd
 import { serializeMarkdownSafely } from './markdown/safeConversion.ts'
 import { writeMarkdown } from './markdown/write/writeMarkdown.ts'
 import { unreadTexts } from './opening/unreadTexts.ts'
-import { withTypedTags } from './withTypedTags.ts'
+import { withTypedFields } from './withTypedFields.ts'
 
 /** The whole note as Markdown. Where it cannot be written, `last` stays its text. */
 export function editorMarkdown(editor: SlateEditor, last: string): string {
   unreadTexts.get(editor)?.readAll()
-  const write = () => normalizeSerializedMarkdown(writeMarkdown(withTypedTags(editor).filter(isBlock)))
+  const write = () => normalizeSerializedMarkdown(writeMarkdown(withTypedFields(editor).filter(isBlock)))
   return serializeMarkdownSafely(write, last)
 }

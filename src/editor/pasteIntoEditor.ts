@@ -1,13 +1,11 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
+import { isField } from './isField.ts'
 import { htmlToMarkdown } from './markdown/clipboard/htmlToMarkdown.ts'
 import { isRichHtmlPaste } from './markdown/clipboard/isRichHtmlPaste.ts'
 import { readNote } from './markdown/openNote.ts'
 import { pasteIntoCode } from './pasteIntoCode.ts'
 import { catchUpSelection } from './surface/catchUpSelection.ts'
-
-const isField = (target: EventTarget) =>
-  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 
 const filesOf = ({ items }: DataTransfer) =>
   Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))

@@ -1,13 +1,11 @@
 import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
+import { isField } from './isField.ts'
 import { readWholeNote } from './opening/unreadTexts.ts'
 import { runShortcut } from './shortcuts.ts'
 import { catchUpSelection } from './surface/catchUpSelection.ts'
 import { drawPending } from './surface/PendingDrawings.tsx'
-
-const isField = (target: EventTarget) =>
-  target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
 
 /** Keys of the whole editor, caught before the note, its forms or its shortcuts see them. */
 export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuickSend?: () => void) {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { setTagSuggestionSource } from '../editor-elements/tags/tagSuggestions.ts'
 import { openEditor } from './testEditor.tsx'
@@ -30,6 +30,22 @@ test('a tag that is still being typed is part of the note', async () => {
   expect(editor.markdown()).toBe('For #pro')
   await editor.type('{Backspace}{Backspace}{Backspace}')
   expect(editor.markdown()).toBe('For #')
+})
+
+test.each([
+  ['#idea', 'abc #idea def'],
+  ['[[^note', 'abc \\[^note def'],
+])('%s is stored when the editor closes, and when its writer pauses', async (keys, markdown) => {
+  for (const isClosed of [true, false]) {
+    const onChange = vi.fn()
+    const editor = await openEditor('abc  def', { onChange })
+    await editor.type(`{ArrowLeft>4/}${keys.slice(0, -2)}`)
+    await expect.poll(() => onChange.mock.calls.length).toBeGreaterThan(0)
+    await editor.type(keys.slice(-2))
+    if (isClosed) await editor.unmount()
+    await expect.poll(() => onChange.mock.lastCall).toEqual([markdown])
+    if (!isClosed) await editor.unmount()
+  }
 })
 
 test.each([

@@ -6,6 +6,7 @@ import { focusNow } from '../surface/showNow.ts'
 import { type CancelReason, type Combobox, ComboboxContext, type ItemFilter } from './ComboboxContext.ts'
 import { cancelInput, removeInput } from './endInput.ts'
 import { matchesItem } from './matchesItem.ts'
+import { openFields } from './openFields.ts'
 
 interface InlineComboboxProps {
   editor: PlateEditor
@@ -38,6 +39,10 @@ export function InlineCombobox(props: InlineComboboxProps) {
   const lastValue = useRef(value)
   const field = useRef<HTMLInputElement>(null)
   const list = useRef<HTMLDivElement>(null)
+
+  useLayoutEffect(() => {
+    openFields.set(editor, { element, value })
+  }, [editor, element, value])
 
   const cancel = (reason: CancelReason) => cancelInput(editor, element, trigger + value, reason)
 

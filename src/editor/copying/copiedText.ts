@@ -15,7 +15,11 @@ export const copiedText = (fragment: EditorDocument): string =>
   fragment
     .map((block) => {
       const children: Descendant[] = block.children
-      if (block.type === 'tr') return children.filter(isBlock).map((cell) => copiedText([cell])).join('\t')
+      if (block.type === 'tr')
+        return children
+          .filter(isBlock)
+          .map((cell) => copiedText([cell]))
+          .join('\t')
       return children.some(isBlock) ? copiedText(children.filter(isBlock)) : children.map(lineOf).join('')
     })
     .join('\n')

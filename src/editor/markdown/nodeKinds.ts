@@ -1,7 +1,16 @@
 import type { TElement, TText } from 'platejs'
 import type { EditorBlock, EditorInline, EditorText } from '../document.ts'
 
-const inlineTypes = new Set(['a', 'mention', 'inline_equation', 'date', 'footnoteReference', 'hidden_inline'])
+const inlineTypes = new Set([
+  'a',
+  'mention',
+  'inline_equation',
+  'date',
+  'footnoteReference',
+  'hidden_inline',
+  'mention_input',
+  'footnoteInput',
+])
 
 export const isText = (node: object): node is EditorText => 'text' in node
 

@@ -44,6 +44,33 @@ test.each([
     '```typescript\nif (a) {\n  b()\n}\n```',
   ],
   [
+    'a code editor that does not name the language',
+    {
+      'text/plain': 'if (a) {\n  b()\n}',
+      'text/html':
+        '<div style="font-family: Menlo, monospace; white-space: pre"><div>if (a) {</div><div>  b()</div><div>}</div></div>',
+    },
+    '```\nif (a) {\n  b()\n}\n```',
+  ],
+  [
+    'a page with code',
+    {
+      'text/plain': 'if (a) {\n  b()\n}',
+      'text/html': '<pre><span>if</span> (a) {<br>  b()<br>}</pre>',
+    },
+    '```\nif (a) {\n  b()\n}\n```',
+  ],
+  [
+    'a mail',
+    { 'text/plain': 'Hello\nworld', 'text/html': 'Hello<div>wo<b>rl</b>d</div><div>again</div>' },
+    'Hello\n\nwo**rl**d\n\nagain',
+  ],
+  [
+    'a list of terms',
+    { 'text/plain': 'Tent\nSleeps two', 'text/html': '<dl><dt>Tent</dt><dd>Sleeps two</dd></dl>' },
+    'Tent\n\nSleeps two',
+  ],
+  [
     'a word processor',
     {
       'text/plain': 'Ferry at 8',

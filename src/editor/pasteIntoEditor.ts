@@ -1,6 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
 import { isField } from './isField.ts'
+import { hasSeparateLines } from './markdown/clipboard/hasSeparateLines.ts'
 import { htmlToMarkdown } from './markdown/clipboard/htmlToMarkdown.ts'
 import { isRichHtmlPaste } from './markdown/clipboard/isRichHtmlPaste.ts'
 import { readNote } from './markdown/openNote.ts'
@@ -40,7 +41,10 @@ export function pasteIntoEditor(
     return
   }
   // What was copied here has a form of its own, which loses nothing.
-  if (!isRichHtmlPaste(html) || clipboardData.getData('application/x-slate-fragment')) return
+  if (clipboardData.getData('application/x-slate-fragment')) return
+  // Code that names its language is best read by the editor, which keeps it.
+  const isShortCode = clipboardData.getData('vscode-editor-data') !== ''
+  if (!isRichHtmlPaste(html) && (isShortCode || !hasSeparateLines(html))) return
   const markdown = htmlToMarkdown(html)
   if (!markdown) return
   swallow()

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../styles.css'
 import { initTranslations } from '../../../startup/boot/translations.ts'
@@ -11,10 +12,14 @@ test('a selected day looks selected, also when it is today or belongs to another
   const { container } = await render(
     <Calendar mode="multiple" selected={days} today={today} defaultMonth={today} />,
   )
-  const looks = [...container.querySelectorAll('[data-selected-single="true"]')].map((day) => {
-    const { backgroundColor, color } = getComputedStyle(day)
-    return `${color} on ${backgroundColor}`
-  })
-  expect(looks).toHaveLength(days.length)
-  expect(new Set(looks).size).toBe(1)
+  const selected = [...container.querySelectorAll('[data-selected-single="true"]')]
+  expect(selected).toHaveLength(days.length)
+  // The test before may have left the pointer over one of them.
+  await userEvent.hover(page.getByText('May 2026'))
+  const looks = () =>
+    selected.map((day) => {
+      const { backgroundColor, color } = getComputedStyle(day)
+      return `${color} on ${backgroundColor}`
+    })
+  await expect.poll(() => new Set(looks()).size).toBe(1)
 })

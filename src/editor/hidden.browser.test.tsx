@@ -2,6 +2,18 @@ import { expect, test } from 'vitest'
 import { openEditor } from './testEditor.tsx'
 
 test.each([
+  ['---\ntitle: x\n---\n\nabc', '{Control>}a{/Control}new', 'new'],
+  ['abc\n\n[a]: /x', '{Control>}a{/Control}new', 'new'],
+  ['<!-- a -->\n\nabc\n\ndef', '{Control>}a{/Control}{Backspace}', ''],
+])('%s: %s replaces the note', async (content, keys, markdown) => {
+  const editor = await openEditor(content)
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe(content)
+})
+
+test.each([
   ['one\n\n<!-- kept -->\n\ntwo', '{Home}{Backspace}', 'onetwo\n\n<!-- kept -->'],
   ['one\n\n<!-- kept -->\n\ntwo', '{ArrowUp}{End}{Delete}', '<!-- kept -->\n\nonetwo'],
   ['one<!-- kept --> two', '{Home}{ArrowRight>3/}{Delete}', 'one<!-- kept -->two'],

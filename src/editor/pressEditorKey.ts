@@ -3,6 +3,7 @@ import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
 import { isField } from './isField.ts'
 import { readWholeNote } from './opening/unreadTexts.ts'
+import { visibleText } from './opening/visibleText.ts'
 import { runShortcut } from './shortcuts.ts'
 import { catchUpSelection } from './surface/catchUpSelection.ts'
 import { drawPending } from './surface/PendingDrawings.tsx'
@@ -35,7 +36,7 @@ export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuic
   } else if (isPlain && key.toLowerCase() === 'a') {
     swallow()
     readWholeNote(editor)
-    editor.tf.select([])
+    editor.tf.select(visibleText(editor) ?? [])
   } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
     swallow()
   }

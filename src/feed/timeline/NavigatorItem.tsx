@@ -15,12 +15,21 @@ interface NavigatorItemProps {
   onShow: (day: string) => void
 }
 
+/** Scrolls the strip alone: `scrollIntoView` would also stop the list on its way to the group. */
+function showInStrip(item: HTMLElement) {
+  const strip = item.parentElement
+  if (!strip) return
+  const [own, around] = [item.getBoundingClientRect(), strip.getBoundingClientRect()]
+  if (own.top < around.top) strip.scrollTop += own.top - around.top
+  else if (own.bottom > around.bottom) strip.scrollTop += own.bottom - around.bottom
+}
+
 /** Leads to one group of the timeline. Its name shows while somebody points at it. */
 export const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
   const { day, label, index, isMonthStart, isActive, tick, onPoint, onShow } = props
   const item = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    if (isActive) item.current?.scrollIntoView({ block: 'nearest' })
+    if (isActive && item.current) showInStrip(item.current)
   }, [isActive])
 
   const name = isMonthStart ? `${formatDate(dayOf(day), 'YYYY MMM')} · ${label}` : label

@@ -4,10 +4,10 @@ import { type RefObject, useLayoutEffect, useState } from 'react'
 const room = 54
 
 /** Whether the strip stands beside the notes or over their edge. */
-export function useNavigatorPlace(content: RefObject<HTMLElement | null>, isShown: boolean) {
+export function useNavigatorPlace(cards: RefObject<HTMLElement | null>, isShown: boolean) {
   const [place, setPlace] = useState<'inside' | 'outside'>('inside')
   useLayoutEffect(() => {
-    const element = content.current
+    const element = cards.current?.closest('.feed-content')
     const area = element?.closest('.scroll-area')
     if (!isShown || !element || !area) return setPlace('inside')
     const measure = () => {
@@ -19,6 +19,6 @@ export function useNavigatorPlace(content: RefObject<HTMLElement | null>, isShow
     sizes.observe(element)
     sizes.observe(area)
     return () => sizes.disconnect()
-  }, [content, isShown])
+  }, [cards, isShown])
   return place
 }

@@ -1,3 +1,4 @@
+import { init } from 'echarts'
 import { expect, test } from 'vitest'
 import { chartOptions } from './chartOptions.ts'
 
@@ -15,4 +16,36 @@ test('a chart runs and opens nothing that its writer hid in it', () => {
     title: { sublink: 'https://a.b' },
   })
   expect(() => chartOptions('{ "a": 1, }')).toThrow()
+})
+
+const symbols = { type: 'pictorialBar', symbol: 'rect', symbolRepeat: true, data: [5] }
+const axes = { xAxis: { data: ['a'] }, yAxis: {} }
+
+test.each([
+  { series: [{ type: 'gauge', splitNumber: 30_000_000, data: [{ value: 5 }] }] },
+  { ...axes, series: [{ ...symbols, symbolRepeat: 30_000_000 }] },
+  { ...axes, series: [{ ...symbols, symbolSize: [10, 0.000_01] }] },
+  { ...axes, series: [{ ...symbols, symbolSize: [10, 10], symbolMargin: '-49.99999%' }] },
+  { ...axes, series: [{ type: 'effectScatter', rippleEffect: { number: 30_000_000 }, data: [5] }] },
+  { matrix: { x: { length: 30_000_000 }, y: { length: 5 } } },
+  { calendar: { range: ['1000-01-01', '9000-01-01'] } },
+])('a chart that asks for millions of elements does not stop the page: %j', (options) => {
+  const chart = init(null, null, { renderer: 'svg', ssr: true, width: 600, height: 300 })
+  const start = performance.now()
+  try {
+    chart.setOption(chartOptions(JSON.stringify(options)))
+    chart.renderToSVGString()
+  } catch (error) {
+    expect(String(error)).toContain('cannot be drawn')
+  }
+  expect(performance.now() - start).toBeLessThan(4000)
+})
+
+test('charts of a usual size stay as they are', () => {
+  const options = {
+    calendar: { range: '2024' },
+    dataset: { source: [{ number: 4000, length: 5000 }] },
+    series: [{ symbolSize: [0, 12], symbolMargin: '-20%', splitNumber: 8 }],
+  }
+  expect(chartOptions(JSON.stringify(options))).toEqual(options)
 })

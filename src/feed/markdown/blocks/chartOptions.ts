@@ -1,6 +1,6 @@
+import { heldOption, isRecord } from './heldOption.ts'
+
 const links = new Set(['link', 'sublink'])
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Tooltips are drawn as text. As HTML, which is the library's way, they could hold a script. */
 const asText = (tooltip: unknown): unknown => {
@@ -15,5 +15,5 @@ export const chartOptions = (source: string): Record<string, unknown> =>
     // The table of the data is made of HTML too.
     if (key === 'dataView' || key === '__proto__') return undefined
     if (links.has(key) && !/^https?:\/\//i.test(String(value))) return undefined
-    return value
+    return heldOption(key, value)
   })

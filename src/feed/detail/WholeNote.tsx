@@ -8,6 +8,7 @@ import { noteTitle } from '../noteText/noteTitle.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { BackButton } from './BackButton.tsx'
 import '../card/card.css'
+import './detail.css'
 
 /** A note from its first word to its last, with its menu. */
 export const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {

@@ -20,7 +20,10 @@ export function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
   const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
   const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
-  const shown = <time dateTime={new Date(time).toISOString()}>{formatTime(time, config ?? undefined)}</time>
+  const date = new Date(time)
+  // Notes that came from elsewhere may have a time that is none.
+  const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()
+  const shown = <time dateTime={dateTime}>{formatTime(time, config ?? undefined)}</time>
   if (isShareMode) return shown
   return (
     <button

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { Fragment, useEffect } from 'react'
 import { mediaQuery } from '../../platform/mediaQuery.ts'
 import { wideScreen } from '../../platform/useMediaQuery.ts'
+import { classes } from '../../shell/controls/classes.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -16,11 +17,22 @@ import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { useNoteCommands } from './useNoteCommands.ts'
 
+/** People's own styles name the menu and its entries by it. */
+const menuClass = 'quenzo-note-context-menu'
+
 function NoteCommands({ note }: { note: LegacyNote }) {
   return useNoteCommands(note).map(({ name, icon, label, run, startsGroup, isDangerous }) => (
     <Fragment key={name}>
       {startsGroup && <DropdownMenuSeparator />}
-      <DropdownMenuItem variant={isDangerous ? 'destructive' : 'default'} onClick={run}>
+      <DropdownMenuItem
+        className={classes(
+          `${menuClass}__item`,
+          startsGroup && `${menuClass}__group-start`,
+          isDangerous && `${menuClass}__danger`,
+        )}
+        variant={isDangerous ? 'destructive' : 'default'}
+        onClick={run}
+      >
         <MenuItemLabel icon={<CardIcon icon={icon} width={20} />} label={label} />
       </DropdownMenuItem>
     </Fragment>
@@ -53,7 +65,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
     <DropdownMenu open={isOpen} onOpenChange={(open) => open || closeNoteMenu()}>
       <DropdownMenuContent
         id="quenz-item-context-menu"
-        className="min-w-44"
+        className={`${menuClass} min-w-44`}
         aria-label="Static Actions"
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
         finalFocus={() => !isInDialog() && (isButton ? anchor : true)}

@@ -1,4 +1,5 @@
 import type { PlateEditor } from 'platejs/react'
+import { pressedKeys } from './pressedKeys.ts'
 
 type Written = NonNullable<PlateEditor['meta']['shortcuts'][string]>
 
@@ -6,8 +7,6 @@ interface Shortcut {
   keys: string[]
   run: NonNullable<Written['handler']>
 }
-
-type Pressed = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'metaKey' | 'altKey' | 'shiftKey'>
 
 const modifiers = ['mod', 'alt', 'shift']
 
@@ -26,17 +25,6 @@ function combinations(keys: Written['keys']): string[] {
   const written = typeof keys === 'string' ? keys.split(',') : (keys ?? [])
   return written.map((keys) => inOrder(typeof keys === 'string' ? keys.split('+') : keys.map(String)))
 }
-
-/** By the place of the key: on many keyboards its letter changes with the modifiers. */
-const pressedKeys = ({ code, ctrlKey, metaKey, altKey, shiftKey }: Pressed) =>
-  [
-    (ctrlKey || metaKey) && 'mod',
-    altKey && 'alt',
-    shiftKey && 'shift',
-    code.toLowerCase().replace(/^(key|digit|numpad)/, ''),
-  ]
-    .filter(Boolean)
-    .join('+')
 
 /** Takes the shortcuts over from the framework, which gives each two listeners of its own that run at every key. */
 export function takeShortcuts(editor: PlateEditor) {

@@ -15,7 +15,7 @@ test('a selected day looks selected, also when it is today or belongs to another
   const selected = [...container.querySelectorAll('[data-selected-single="true"]')]
   expect(selected).toHaveLength(days.length)
   // The test before may have left the pointer over one of them.
-  await userEvent.hover(page.getByText('May 2026'))
+  await userEvent.hover(page.getByRole('status'))
   const looks = () =>
     selected.map((day) => {
       const { backgroundColor, color } = getComputedStyle(day)

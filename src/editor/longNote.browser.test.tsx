@@ -46,6 +46,21 @@ test('what reaches over the unread middle reads it first', async () => {
   expect(editor.markdown()).toBe(note)
 })
 
+test('what the menu of the browser selects stays selected while the middle is read', async () => {
+  const editor = await openEditor(note)
+  document.execCommand('selectAll')
+  await expect.poll(() => unreadTexts.get(editor.editor)?.length).toBe(0)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await editor.type('{Backspace}')
+  expect(editor.markdown()).toBe('')
+})
+
+test('a letter typed at once over a selection that reaches over the middle replaces all of it', async () => {
+  const editor = await openEditor(note)
+  await editor.type('{Control>}{Home}{/Control}Q{Control>}{Shift>}{End}{/Shift}{/Control}X')
+  expect(editor.markdown()).toBe('## QX')
+})
+
 test('the caret and a selection reach blocks out of sight', async () => {
   const editor = await openEditor(blocks.slice(0, 200).join('\n\n'))
   await editor.type('{Control>}{Home}{End}{/Control} The end.')

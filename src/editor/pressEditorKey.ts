@@ -17,8 +17,10 @@ export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuic
     event.stopPropagation()
     return
   }
-  // Letters bring their place along; every other key acts on what the editor holds for selected.
-  if ((ctrlKey || metaKey || key.length > 1) && !isField(target)) {
+  // A letter brings its place along, except over a selection that reaches over text not read yet. Every other key acts
+  // on what the editor holds for selected.
+  const isCommand = ctrlKey || metaKey || key.length > 1
+  if ((isCommand || !window.getSelection()?.isCollapsed) && !isField(target)) {
     catchUpSelection(editor)
     drawPending(editor)
   }

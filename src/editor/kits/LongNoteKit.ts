@@ -2,6 +2,7 @@ import { createPlatePlugin } from 'platejs/react'
 import { deleteEverything } from '../opening/deleteEverything.ts'
 import { UnreadSpace } from '../opening/UnreadSpace.tsx'
 import { readNow } from '../opening/unreadTexts.ts'
+import { showNow } from '../surface/showNow.ts'
 
 /** Keeps a long note whole while its middle is still being read, and quick when all of it changes. */
 export const LongNoteKit = [
@@ -13,7 +14,13 @@ export const LongNoteKit = [
         const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
         const [first] = start?.path ?? []
         const [last] = end?.path ?? []
-        if (first !== undefined && last !== undefined) readNow(editor, (text) => text.readAround(first, last))
+        if (first === undefined || last === undefined) return
+        if (!readNow(editor, (text) => text.readAround(first, last)) || first === last) return
+        // The page moves blocks to make room, and its selection breaks off at those that it moves.
+        const { selection } = editor
+        editor.tf.deselect()
+        if (selection) editor.tf.select(selection)
+        showNow(editor)
       },
     },
   }).overrideEditor(({ editor, tf: { deleteFragment, insertText, insertBreak, insertFragment } }) => {

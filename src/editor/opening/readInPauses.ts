@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { catchUpSelection } from '../surface/catchUpSelection.ts'
 import { readNow, unreadTexts } from './unreadTexts.ts'
 
 /** After a key or a press the next one usually follows soon, and must not wait. */
@@ -26,7 +27,11 @@ export function readInPauses(editor: SlateEditor): () => void {
       await idle()
       const rest = lastInput + restAfterInput - performance.now()
       if (rest > 0 || editor.api.isComposing()) await new Promise((resolve) => setTimeout(resolve, rest))
-      else if (!isStopped) readNow(editor, (text) => text.readPart())
+      else if (!isStopped) {
+        // Drawing puts the selection where the editor last knew it, and would undo one that was just made from a menu.
+        catchUpSelection(editor)
+        readNow(editor, (text) => text.readPart())
+      }
     }
     stop()
   }

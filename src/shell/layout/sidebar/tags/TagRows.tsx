@@ -33,6 +33,12 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
   const [open, setOpen] = useState(
     () => new Set(isSearch ? expandableTagIds(tags) : tagIdsAbove(tags, shownPath)),
   )
+  const [lastShown, setLastShown] = useState(shownPath)
+  if (lastShown !== shownPath) {
+    // A tag in a note leads to one that may lie in closed ones.
+    setLastShown(shownPath)
+    setOpen(new Set([...open, ...tagIdsAbove(tags, shownPath)]))
+  }
   const isReady = useFeedReady(300)
   const [focused, setFocused] = useState('')
   const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>()

@@ -2,6 +2,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { listedTag } from '../../../../startup/stores/tags/listedTag.ts'
 import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
 
 /** Where the notes of a tag are. Its number changes with the tags before it; the path tells which tag is meant. */
@@ -13,7 +14,7 @@ export function useTagNotes() {
   const { pathname, search } = useLocation()
   const navigate = useNavigate()
   return {
-    shownPath: pathname === '/all' ? (new URLSearchParams(search).get('tagPath') ?? '') : '',
+    shownPath: pathname === '/all' ? (listedTag('all', new URLSearchParams(search)) ?? '') : '',
     showNotes(tag: TagTreeNode) {
       const notes = RootStore.Get(QuenzoStore)
       RootStore.Get(BaseStore).currentRouter = notes.allTagRouter

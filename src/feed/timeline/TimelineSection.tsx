@@ -22,8 +22,7 @@ export const TimelineSection = memo(function TimelineSection(props: TimelineSect
     <section id={sectionId(day)} className="timeline-section" data-timeline-key={day}>
       <h2 style={{ height: headingHeight }}>
         <span className="timeline-dot" />
-        {label}
-        <span className="timeline-count">{count}</span>
+        {label} <span className="timeline-count">{count}</span>
       </h2>
       {children ?? <div style={{ height }} />}
     </section>

@@ -16,6 +16,8 @@ export function NoteDetailPage() {
   const { note, isMissing, isError, isFetching, isLoading, refetch } = useNote(id)
   const isLate = useLateFlag(isLoading, 180)
 
+  // It may have been deleted while it was on screen.
+  if (isMissing) return <LoadingEmptyState isEmpty emptyMessage={t('note-not-found')} />
   if (note) {
     return (
       <ScrollArea key={id} className="h-full" fixMobileTopBar>
@@ -23,7 +25,6 @@ export function NoteDetailPage() {
       </ScrollArea>
     )
   }
-  if (isMissing) return <LoadingEmptyState isEmpty emptyMessage={t('note-not-found')} />
   if (isError) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
   return isLate && <LoadingIcon size={28} className="feed-loading" />
 }

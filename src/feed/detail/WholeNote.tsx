@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { useTranslation } from 'react-i18next'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardNote } from '../card/cardNote.ts'
 import { NoteCardBody } from '../card/NoteCardBody.tsx'
@@ -12,6 +13,7 @@ import './detail.css'
 
 /** A note from its first word to its last, with its menu. */
 export const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
   const config = feedConfig()
   const shown = cardNote(note, { forceBlog: false, isSharePage: true, config })
   // Many notes begin with their title.
@@ -19,6 +21,11 @@ export const WholeNote = observer(function WholeNote({ note }: { note: LegacyNot
   return (
     <article className="whole-note">
       <BackButton />
+      {note.isRecycle && (
+        <p role="status" className="whole-note-state">
+          {t('this-note-is-in-the-trash')}
+        </p>
+      )}
       <NoteCardHeader quenzoItem={shown} config={config} isShareMode={false} isExpanded />
       {hasOwnTitle && <h2>{shown.title}</h2>}
       <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />

@@ -1,4 +1,5 @@
 import { useTranslation } from 'react-i18next'
+import { classes } from '../../shell/controls/classes.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { saveChange } from './saveChange.ts'
@@ -16,7 +17,7 @@ export function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) 
   return (
     <button
       type="button"
-      className="icon-button text-success"
+      className={classes('icon-button', isArchived ? 'text-info' : 'text-success')}
       aria-label={label}
       title={label}
       onClick={(event) => {

@@ -15,7 +15,7 @@ import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
-import { useNoteCommands } from './useNoteCommands.ts'
+import { useNoteCommands } from './useNoteCommands.tsx'
 
 /** People's own styles name the menu and its entries by it. */
 const menuClass = 'quenzo-note-context-menu'

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { classes } from './classes.ts'
 
 interface MenuItemLabelProps {
-  label: string
+  label: ReactNode
   description?: string
   icon?: ReactNode
   /** Takes the place of the icon. */

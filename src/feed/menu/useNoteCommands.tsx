@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
@@ -7,14 +8,14 @@ import { useTrashNote } from '../../startup/transport/notes/useTrashNote.ts'
 import { deleteNotePermanently } from '../dialogs/deleteNotePermanently.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
-import { convertLabel } from './convertLabel.ts'
+import { ConvertLabel } from './ConvertLabel.tsx'
 import { ConvertItemFunction, toggleNoteArchive, toggleNotePin } from './noteActions.ts'
 
 export interface NoteCommand {
   name: string
   /** As `CardIcon` knows it. */
   icon: string
-  label: string
+  label: ReactNode
   run: () => unknown
   /** A line parts it from those above. */
   startsGroup?: boolean
@@ -47,7 +48,7 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
     {
       name: 'ConvertItem',
       icon: 'ri:exchange-2-line',
-      label: convertLabel(note.type, t),
+      label: <ConvertLabel type={note.type} />,
       run: ConvertItemFunction,
     },
     {

@@ -1,8 +1,9 @@
-import type { CSSProperties, SyntheticEvent } from 'react'
+import type { CSSProperties } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AttachmentAction } from '../../feed/attachments/AttachmentAction.tsx'
 import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
 import { attachmentFileUrl } from '../../resources/attachmentFileUrl.ts'
+import { stay } from '../../shell/controls/stay.ts'
 import { formatPlayTime } from './formatPlayTime.ts'
 import { PlayIcon } from './PlayButton.tsx'
 import { usePlayback } from './usePlayback.ts'
@@ -15,8 +16,6 @@ interface VideoAttachmentPlayerProps {
 }
 
 /** The card around a film opens when it is pressed. */
-const stay = (event: SyntheticEvent) => event.stopPropagation()
-
 export function VideoAttachmentPlayer({ file, preview = false, onDelete }: VideoAttachmentPlayerProps) {
   const { t } = useTranslation()
   const { isPlaying, currentTime, duration, toggle, seek, attributes } = usePlayback<HTMLVideoElement>()

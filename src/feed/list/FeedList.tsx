@@ -2,6 +2,7 @@ import { type CSSProperties, useRef } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import type { NoteListKey } from '../../startup/stores/frame/noteListPaths.ts'
 import { ScrollArea } from '../ScrollArea.tsx'
+import { clamp } from '../view/clamp.ts'
 import type { NoteViewSettings } from '../view/viewSettings.ts'
 import { FeedCards } from './FeedCards.tsx'
 import { FeedEnd } from './FeedEnd.tsx'
@@ -24,7 +25,7 @@ export function FeedList(props: FeedListProps) {
   const { list, notes, settings, hasMore, hasFailed, onMore, onRefresh } = props
   const content = useRef<HTMLDivElement>(null)
   const shown = useUndisturbed(content, notes)
-  const gap = Math.min(Math.max(settings.cardGap, 4), 24)
+  const gap = clamp(settings.cardGap, 4, 24)
   const style: CSSProperties & Record<'--card-gap', string> = {
     '--card-gap': `${gap}px`,
     maxWidth: settings.maxHomePageWidth || undefined,

@@ -1,6 +1,5 @@
+import { clamp } from './clamp.ts'
 import type { NoteViewSettings } from './viewSettings.ts'
-
-const clamp = (value: number, most: number) => Math.min(Math.max(Math.trunc(value), 1), most)
 
 /** The columns of a list, by the room that the window has. */
 export function feedColumns(
@@ -9,8 +8,8 @@ export function feedColumns(
   isMedium = false,
   mediumColumns = 1,
 ): number {
-  if (isWide) return clamp(largeColumns, 4)
-  return isMedium ? clamp(mediumColumns, 2) : 1
+  if (isWide) return clamp(Math.trunc(largeColumns), 1, 4)
+  return isMedium ? clamp(Math.trunc(mediumColumns), 1, 2) : 1
 }
 
 /** Windows by their width: up to 599 px, to 767, exactly 768, to 1280, and above. */

@@ -1,5 +1,6 @@
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import type { NoteListKey } from '../../startup/stores/frame/noteListPaths.ts'
+import { clamp } from './clamp.ts'
 
 /** Lists of one kind look alike. */
 export type ViewKind = 'note' | 'all' | 'quenzo'
@@ -39,8 +40,6 @@ export function viewSettingsKey(kind: ViewKind) {
 type Settings = Record<string, unknown>
 
 const isSettings = (value: unknown): value is Settings => typeof value === 'object' && value !== null
-
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
 function articleCardHeight(height: unknown): number {
   const pixels = height === null || height === undefined ? Number.NaN : Number(height)

@@ -1,4 +1,5 @@
-import type { MouseEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { stay } from '../../../shell/controls/stay.ts'
 import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
 
 interface LinkCardProps {
@@ -10,8 +11,6 @@ interface LinkCardProps {
 }
 
 /** The card around the link opens the note. */
-const stay = (event: MouseEvent) => event.stopPropagation()
-
 export function LinkCard({ href, text, isBlock, icon = 'link' }: LinkCardProps) {
   const link = { href, target: '_blank', rel: 'noopener noreferrer', onClick: stay }
   if (!isBlock) return <a {...link}>{text}</a>

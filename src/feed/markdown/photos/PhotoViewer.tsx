@@ -1,7 +1,8 @@
-import { type SyntheticEvent, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import Lightbox from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
+import { stay } from '../../../shell/controls/stay.ts'
 import 'yet-another-react-lightbox/styles.css'
 import { BackAwareModal } from '../../../shell/controls/navigation-overlays/BackAwareModal.tsx'
 import './photoViewer.css'
@@ -19,8 +20,6 @@ interface PhotoViewerProps {
 }
 
 /** The card that shows the photos would take a press on one of them for its own. */
-const stay = (event: SyntheticEvent) => event.stopPropagation()
-
 /** Shows photos on the whole screen. In a modal, so that Escape and the back button close it before what is below. */
 export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
   const { t } = useTranslation()

@@ -1,7 +1,6 @@
-import { type ReactNode, type SyntheticEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
+import { stay } from '../../../shell/controls/stay.ts'
 import type { Photo, PhotoViewer } from './PhotoViewer.tsx'
-
-const stay = (event: SyntheticEvent) => event.stopPropagation()
 
 /** Lets people open photos on the whole screen. The viewer's code loads with the first one. */
 export function usePhotoViewer(photos: Photo[]): { open: (index?: number) => void; viewer: ReactNode } {

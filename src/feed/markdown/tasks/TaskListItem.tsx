@@ -1,4 +1,5 @@
-import { type MouseEvent, type ReactNode, use } from 'react'
+import { type ReactNode, use } from 'react'
+import { stay } from '../../../shell/controls/stay.ts'
 import { NoteActions } from '../NoteActions.ts'
 import { RoundCheckbox } from './RoundCheckbox.tsx'
 import { linesOf, stateOf, type Task } from './task.ts'
@@ -10,8 +11,6 @@ interface TaskListItemProps {
   lists: ReactNode
   children: ReactNode
 }
-
-const stay = (event: MouseEvent) => event.stopPropagation()
 
 export function TaskListItem({ task, label, lists, children }: TaskListItemProps) {
   const { setTasks } = use(NoteActions)

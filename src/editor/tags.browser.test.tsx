@@ -58,3 +58,15 @@ test.each([
   expect(editor.markdown()).toBe(markdown)
   expect(page.getByRole('combobox').elements()).toEqual([])
 })
+
+test('undo and redo in the field lose nothing that was typed', async () => {
+  const editor = await openEditor()
+  await editor.type('a #wo{Control>}y{/Control}r')
+  expect(editor.markdown()).toBe('a #wor')
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe('a&#x20;')
+  await editor.type('{Control>}y{/Control}!')
+  expect(editor.markdown()).toBe('a #wor!')
+  await editor.type('{Control>}z{/Control}#{Control>}y{/Control}')
+  expect(editor.markdown()).toBe('a #wor!')
+})

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { pressedKeys } from '../pressedKeys.ts'
 import type { CancelReason } from './ComboboxContext.ts'
 import { optionsIn } from './InlineCombobox.tsx'
 import { useCombobox } from './useCombobox.ts'
@@ -16,8 +17,11 @@ function cancelReason({ key, currentTarget }: KeyboardEvent<HTMLInputElement>): 
   return undefined
 }
 
-const isHistoryKey = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
-  (ctrlKey || metaKey) && ['z', 'y'].includes(key.toLowerCase())
+const historyKeys: Record<string, 'undo' | 'redo'> = {
+  'mod+z': 'undo',
+  'mod+shift+z': 'redo',
+  'mod+y': 'redo',
+}
 
 interface InlineComboboxInputProps {
   className?: string
@@ -45,10 +49,19 @@ export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }
     if (event.defaultPrevented) return
 
     const reason = cancelReason(event)
-    if (reason || isHistoryKey(event)) {
-      event.preventDefault()
-      cancel(reason ?? 'backspace')
-      return
+    const history = historyKeys[pressedKeys(event.nativeEvent)]
+    if (reason || history) event.preventDefault()
+    if (reason) return cancel(reason)
+    if (history === 'undo') {
+      // What was typed goes by a step of its own, which redo brings back.
+      editor.tf.withNewBatch(() => cancel('escape'))
+      return editor.undo()
+    }
+    if (history === 'redo') {
+      // As everywhere, whoever has typed has nothing left to redo.
+      if (value || editor.history.redos.length === 0) return
+      cancel('backspace')
+      return editor.redo()
     }
     const options = optionsIn(list.current)
     const index = options.findIndex((option) => option.id === active)

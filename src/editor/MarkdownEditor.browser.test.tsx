@@ -67,3 +67,11 @@ test('an overlay lifts the editor without building it anew', async () => {
   await page.getByRole('button', { name: 'Close editor' }).click({ position: { x: 3, y: 3 } })
   expect(onDismiss).toHaveBeenCalledOnce()
 })
+
+test('names its text, and tells keyboards and password managers what it is', async () => {
+  const { surface } = await openEditor()
+  await expect.element(surface).toHaveAccessibleName('Note')
+  await expect.element(surface).toHaveAttribute('autocapitalize', 'sentences')
+  await expect.element(surface).toHaveAttribute('autocorrect', 'on')
+  await expect.element(surface).toHaveAttribute('data-1p-ignore', 'true')
+})

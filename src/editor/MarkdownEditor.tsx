@@ -1,5 +1,6 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
 import { createNoteEditor } from './createNoteEditor.ts'
 import { focusText } from './focusLastEditor.ts'
 import { isField } from './isField.ts'
@@ -44,6 +45,7 @@ export const MarkdownEditor = (props: MarkdownEditorProps) => (
 function DocumentEditor(props: MarkdownEditorProps) {
   const { variant, content, onChange, onEditorReady, onQuickSend, onPasteFiles } = props
   const { placeholder, readOnly = false, autoFocus = false } = props
+  const { t } = useTranslation()
   const [editor] = useState(() => createNoteEditor(content))
   const reportChange = useChangeReports(editor, content, onChange)
 
@@ -75,7 +77,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
       >
         <EditorSurface
           placeholder={placeholder}
-          aria-label={placeholder}
+          aria-label={placeholder ?? t('note')}
           readOnly={readOnly}
           className="prose"
         />

@@ -20,6 +20,19 @@ function spareSelectionWalk(element: HTMLElement) {
   })
 }
 
+/** Keyboards on screen correct and capitalise what is written. Password managers would cover it with their buttons. */
+const typing = {
+  autoComplete: 'off',
+  autoCapitalize: 'sentences',
+  autoCorrect: 'on',
+  inputMode: 'text',
+  enterKeyHint: 'enter',
+  'aria-autocomplete': 'none',
+  'data-1p-ignore': 'true',
+  'data-lpignore': 'true',
+  'data-form-type': 'other',
+} as const
+
 function prepare(element: HTMLElement | null) {
   if (!element) return
   spareSelectionWalk(element)
@@ -38,6 +51,11 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
     [editor],
   )
   return (
-    <PlateContent {...props} ref={prepare} renderEditable={(editable) => cloneElement(editable, drawing)} />
+    <PlateContent
+      {...typing}
+      {...props}
+      ref={prepare}
+      renderEditable={(editable) => cloneElement(editable, drawing)}
+    />
   )
 }

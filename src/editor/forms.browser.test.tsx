@@ -14,6 +14,24 @@ test('a new formula opens its form; Escape keeps what stands on lines of its own
   expect(editor.markdown()).toBe('$$\nx^2\n+ 1\n$$')
 })
 
+test('every letter around a formula on lines of its own arrives, however quick', async () => {
+  const editor = await openEditor()
+  await editor.type('$$')
+  await editor.type('{Enter}\\frac{Enter}lost words')
+  expect(editor.markdown()).toBe('$$\n\\frac\n$$\n\nlost words')
+  await editor.type('{Control>}zzzzzzzzzz{/Control}')
+  expect(editor.markdown()).toBe('')
+  await editor.type('{Control>}yyyyyyyyyy{/Control}')
+  expect(editor.markdown()).toBe('$$\n\\frac\n$$\n\nlost words')
+})
+
+test('text typed or pasted on a selected picture stands behind it', async () => {
+  const editor = await openEditor('![a](/b)\n\nnext')
+  await page.getByRole('img').click()
+  await editor.type('new')
+  expect(editor.markdown()).toBe('<img src="/b" alt="a" width="72%" />\n\nnew\n\nnext')
+})
+
 test('the caret on a formula in text opens its form; Escape takes back the changes', async () => {
   const editor = await openEditor('so $x^2$')
   await editor.type('{ArrowLeft}')
@@ -53,4 +71,22 @@ test('chooses the language of a code block, and copies it', async () => {
   await page.getByRole('option', { name: 'Rust' }).click()
   expect(editor.markdown()).toBe('```rust\nfn main() {}\n```')
   await expect.poll(() => document.querySelector('.hljs-keyword')?.textContent).toBe('fn')
+})
+
+test('a link is changed and removed without a pointer', async () => {
+  const editor = await openEditor('see [docs](https://example.com/a)')
+  await editor.type('{ArrowLeft}{Alt>}{F10}{/Alt}')
+  await expect.element(page.getByRole('button', { name: 'Edit link' })).toHaveFocus()
+  await editor.type('{Enter}')
+  await expect.element(page.getByPlaceholder('Paste link')).toHaveFocus()
+  await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}')
+  await expect.element(page.getByRole('link', { name: 'Open link in a new tab' })).toHaveFocus()
+  await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}{Tab}{Enter}!')
+  expect(editor.markdown()).toBe('see doc!s')
+})
+
+test('Enter opens the form of a formula on lines of its own', async () => {
+  const editor = await openEditor('$$\nx\n$$\n\nabc')
+  await editor.type('{ArrowLeft>3/}{ArrowUp}{Enter}')
+  await expect.element(form).toHaveFocus()
 })

@@ -1,9 +1,11 @@
 import { PathApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useEditorSelector, useFocused, useReadOnly } from 'platejs/react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import type { Link } from '../../editor/document.ts'
 import { CaretPanel } from '../../editor/surface/CaretPanel.tsx'
+import { focusNow } from '../../editor/surface/showNow.ts'
 import { Button } from '../../shell/controls/Button.tsx'
 import { Separator } from '../../shell/controls/Separator.tsx'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
@@ -28,37 +30,56 @@ function LinkPanel({ link }: { link: Link }) {
   const { t } = useTranslation()
   const editor = useEditorRef()
   const isFocused = useFocused()
-  const [mode, setMode] = useState<'bar' | 'form' | 'closed'>('bar')
+  const [mode, setMode] = useState<'bar' | 'focused bar' | 'form' | 'closed'>('bar')
+  const bar = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const surface = editor.api.toDOMNode(editor)
-    const dismiss = (event: KeyboardEvent) => {
+    const pressKey = (event: KeyboardEvent) => {
       if (event.key === 'Escape') setMode('closed')
+      // Tab belongs to the text, so the way to the buttons is the key of toolbars.
+      if (event.key !== 'F10' || !event.altKey) return
+      event.preventDefault()
+      flushSync(() => setMode('focused bar'))
+      bar.current?.querySelector('button')?.focus()
     }
-    surface?.addEventListener('keydown', dismiss)
-    return () => surface?.removeEventListener('keydown', dismiss)
+    surface?.addEventListener('keydown', pressKey)
+    return () => surface?.removeEventListener('keydown', pressKey)
   }, [editor])
   if (mode === 'closed' || (mode === 'bar' && !isFocused)) return null
 
   const keepSelection = (event: React.MouseEvent) => event.preventDefault()
+  const leave = ({ currentTarget, relatedTarget }: React.FocusEvent) => {
+    if (!currentTarget.contains(relatedTarget)) setMode((mode) => (mode === 'focused bar' ? 'bar' : mode))
+  }
+  const pressKey = ({ key }: React.KeyboardEvent) => {
+    if (key === 'Escape') focusNow(editor)
+  }
+  const unlink = () => {
+    editor.tf.unwrapNodes({ match: { type: 'a' } })
+    focusNow(editor)
+  }
   return (
     <CaretPanel anchor={() => editor.api.toDOMNode(link) ?? null} className="link-panel">
       {mode === 'form' ? (
         <LinkForm editor={editor} link={link} onClose={() => setMode('bar')} />
       ) : (
-        // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the caret where it is
-        <div className="link-bar" onMouseDown={keepSelection}>
+        <div
+          ref={bar}
+          role="toolbar"
+          aria-label={t('link')}
+          aria-keyshortcuts="Alt+F10"
+          className="link-bar"
+          onMouseDown={keepSelection}
+          onBlur={leave}
+          onKeyDown={pressKey}
+        >
           <Button variant="ghost" size="sm" onClick={() => setMode('form')}>
             {t('edit-link')}
           </Button>
           <Separator orientation="vertical" />
           <LinkOpenButton editor={editor} link={link} />
           <Separator orientation="vertical" />
-          <Button
-            variant="ghost"
-            size="icon"
-            aria-label={t('unlink')}
-            onClick={() => editor.tf.unwrapNodes({ match: { type: 'a' } })}
-          >
+          <Button variant="ghost" size="icon" aria-label={t('unlink')} onClick={unlink}>
             <IconlyFlatIcon name="close" width={18} />
           </Button>
         </div>

@@ -5,6 +5,7 @@ import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
+import { useOpeningKey } from './useOpeningKey.ts'
 
 const example =
   '\\begin{cases}\n  x^2 &\\quad x > 0 \\\\\n  0 &\\quad x = 0 \\\\\n  -x^2 &\\quad x < 0\n\\end{cases}'
@@ -13,8 +14,10 @@ const example =
 export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
   const { t } = useTranslation()
   const isSelected = useIsSelected(editor, element)
-  const [isOpen, setIsOpen] = useState(isSelected)
+  // One that redo brings back is no new one: its form would take the next key for redo.
+  const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
   const formula = useRef<HTMLButtonElement>(null)
+  useOpeningKey(editor, isSelected, () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
       <button

@@ -3,6 +3,7 @@ import { useReadOnly } from 'platejs/react'
 import type { RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Equation, InlineEquation } from '../../editor/document.ts'
+import { emptyLineBehind } from '../../editor/leaveVoidBlock.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { Button } from '../../shell/controls/Button.tsx'
@@ -36,7 +37,9 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'open' | 'anchor'
   const { t } = useTranslation()
   const close = (path?: Path) => {
     setOpen(false)
-    if (path) editor.tf.select(path, { next: isInline })
+    // Whoever has written a formula writes on behind it.
+    const line = path && !isInline && emptyLineBehind(editor, path)
+    if (path) editor.tf.select(line || path, { next: isInline })
     focusNow(editor)
   }
   const input = useEquationInput({ editor, element, isInline, onClose: close })

@@ -1,6 +1,6 @@
 import type { Path } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { type ChangeEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type ChangeEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { Equation, InlineEquation } from '../../editor/document.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
@@ -19,14 +19,14 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
   const [value, setValue] = useState(element.texExpression)
   const [remembered] = useState(element.texExpression)
 
-  useEffect(() => {
-    // The panel around the text area takes its place first.
-    const timer = window.setTimeout(() => {
-      ref.current?.focus()
-      ref.current?.select()
-    })
-    return () => window.clearTimeout(timer)
-  }, [])
+  useLayoutEffect(() => {
+    // At once, or the first letters of a quick writer go elsewhere. The panel takes its place later: scrolling to where it
+    // is now would move the page.
+    ref.current?.focus({ preventScroll: true })
+    ref.current?.select()
+    // The editor may overlook that it lost the focus, and would take the caret back at the first letter.
+    editor.tf.blur()
+  }, [editor])
 
   const write = (texExpression: string) => {
     setValue(texExpression)

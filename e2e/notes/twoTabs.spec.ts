@@ -31,7 +31,7 @@ test('what is sent from one tab takes nothing away that is being written in anot
 
   await write(page, 'A longer letter')
   await write(other, 'Half a thought')
-  await page.close()
+  // Nobody comes back to the first tab: the window is closed with both.
   await other.reload()
-  expect(await draftIn(other)).toMatch(/A longer letter\s+Half a thought/)
+  expect(await draftIn(other)).toBe('A longer letter\n\nHalf a thought')
 })

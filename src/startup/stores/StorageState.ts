@@ -16,8 +16,6 @@ export class StorageState<Value> extends StoredState {
   value: Value
   default: Value
   validate: ((value: Value) => Value) | undefined
-  /** The stored text as this page last saw it. */
-  #seen: string | null = null
 
   constructor(options: StorageStateOptions<Value>) {
     super(options)
@@ -29,8 +27,7 @@ export class StorageState<Value> extends StoredState {
   }
 
   load(): Value {
-    this.#seen = deviceStorage.get(this.place)
-    this.value = safeParse(this.#seen ?? 'null') ?? this.default
+    this.value = safeParse(deviceStorage.get(this.place) ?? 'null') ?? this.default
     return this.value
   }
 
@@ -50,17 +47,6 @@ export class StorageState<Value> extends StoredState {
   }
 
   protected store() {
-    return this.put(JSON.stringify(this.value))
-  }
-
-  protected put(text: string): boolean {
-    if (!deviceStorage.set(this.place, text)) return false
-    this.#seen = text
-    return true
-  }
-
-  /** Whether another page has written there since. */
-  protected get isReplaced(): boolean {
-    return deviceStorage.get(this.place) !== this.#seen
+    return deviceStorage.set(this.place, JSON.stringify(this.value))
   }
 }

@@ -1,41 +1,47 @@
 import { deviceStorage } from '../../../platform/deviceStorage.ts'
+import { randomUuid } from '../../../platform/randomUuid.ts'
 import { owned } from '../deviceOwner.ts'
 import { StorageState } from '../StorageState.ts'
 import { safeParse } from '../safeParse.ts'
 
-const nothing = { content: '' }
-const emptied = JSON.stringify(nothing)
+type WordsByPage = Map<string, string>
+
+/** What each page has written. Older drafts are nobody's. */
+function readPages(stored: string | null): WordsByPage {
+  const { content, pages } = safeParse(stored ?? '') ?? {}
+  const words = new Map<string, string>()
+  for (const [page, text] of Object.entries<unknown>(pages ?? { '': content })) {
+    if (typeof text === 'string' && text) words.set(page, text)
+  }
+  return words
+}
 
 /**
- * The text of the composer. Each open page writes one of its own, and the device has a single place for them: what is
- * sent from one page must not take away the words that another one holds.
+ * The text of the composer. Pages that are open side by side write one each, and all of them may be closed at once: the
+ * device has the words of every page, one after the other, and a page changes its own alone.
  */
 export class ComposerDraft extends StorageState<{ content: string }> {
-  /** Words that this page has only read there may have been changed or sent by another one since. */
-  #isWrittenHere = false
+  readonly #page = randomUuid()
+  /** The words that this page began with. They are its own now. */
+  #taken = readPages(deviceStorage.get(this.place))
 
   constructor() {
-    super({ ...owned('createModeNote'), default: nothing, debounceMs: 400 })
-    window.addEventListener('storage', ({ key, oldValue, newValue }) => {
-      const isOther = oldValue !== JSON.stringify(this.value)
-      if (key === this.place && newValue === emptied && isOther && this.#isWrittenHere) this.#putBack('')
-    })
-    document.addEventListener('visibilitychange', () => {
-      if (!document.hidden || !this.#isWrittenHere || !this.isReplaced) return
-      const other: unknown = safeParse(deviceStorage.get(this.place) ?? '')?.content
-      if (typeof other === 'string' && !other.includes(this.value.content)) this.#putBack(other)
-    })
+    super({ ...owned('createModeNote'), default: { content: '' }, debounceMs: 400 })
   }
 
-  /** Neither page may come back: the device then has the words of both. */
-  #putBack(other: string) {
-    const content = [this.value.content, other].filter(Boolean).join('\n\n')
-    if (this.value.content) this.put(JSON.stringify({ content }))
+  override load() {
+    // Also called by the constructor above, which comes before this class has anything.
+    if (#taken in this) this.#taken = readPages(deviceStorage.get(this.place))
+    return super.load()
   }
 
   protected override store() {
-    const isEmpty = !this.value.content
-    this.#isWrittenHere = !isEmpty
-    return (isEmpty && this.isReplaced) || super.store()
+    const pages = readPages(deviceStorage.get(this.place))
+    for (const [page, words] of this.#taken) if (pages.get(page) === words) pages.delete(page)
+    const { content } = this.value
+    if (content) pages.set(this.#page, content)
+    else pages.delete(this.#page)
+    const all = { content: [...pages.values()].join('\n\n'), pages: Object.fromEntries(pages) }
+    return deviceStorage.set(this.place, JSON.stringify(pages.size > 0 ? all : { content: '' }))
   }
 }

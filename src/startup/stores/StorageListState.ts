@@ -34,6 +34,12 @@ export class StorageListState<Item> extends StoredState {
     return this.list
   }
 
+  /** Reads what other pages have written since, and keeps what this one has not written yet. */
+  catchUp() {
+    this.flush()
+    if (!this.dirty) this.load()
+  }
+
   push(item: Item) {
     this.save([...this.list, item])
   }

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
+import { owned } from '../../../startup/stores/deviceOwner.ts'
 import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { StorageListState } from '../../../startup/stores/StorageListState.ts'
 import { EditDraft } from './EditDraft.ts'
 
 const note = { id: 'a', content: '* one\n* two' }
@@ -32,5 +34,24 @@ test('a draft that was there stays as it was, one without words goes', async () 
 
   notes.saveEditDraft(note.id, ' \u200B')
   expect(new EditDraft(note).opened).toBe(note.content)
+  expect(kept()).toBeUndefined()
+})
+
+test('words that another page left to the note are gone on with, and saved with it', () => {
+  const elsewhere = new StorageListState({ ...owned('editModeNotes') })
+  elsewhere.push({ id: note.id, content: 'one, two, three' })
+  const draft = new EditDraft(note)
+  expect(draft.opened).toBe('one, two, three')
+  draft.keep('one, two, three, four')
+  draft.finish('one, two, three, four')
+  elsewhere.load()
+  expect(elsewhere.list).toEqual([])
+})
+
+test('a letter that was typed after saving and taken back is no draft', () => {
+  const draft = new EditDraft(note)
+  draft.finish('* one')
+  draft.keep('* one, X')
+  draft.keep('* one')
   expect(kept()).toBeUndefined()
 })

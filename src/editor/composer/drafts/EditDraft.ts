@@ -20,6 +20,9 @@ export class EditDraft {
 
   constructor({ id, content }: { id: string; content: string }) {
     this.#id = id
+    // Another page may have left words to this note since this one began.
+    this.#notes.editContentStorage.catchUp()
+    this.#notes.editAttachmentsStorage.catchUp()
     const draft = this.#notes.getEditDraft(id)?.content
     this.#before = hasVisibleText(draft) ? draft : undefined
     this.opened = this.#before ?? content
@@ -27,8 +30,8 @@ export class EditDraft {
   }
 
   keep(content: string) {
-    // The editor reports once more when it goes, and the note has these words.
-    if (content === this.#saved) return
+    // The note has these words. A draft of others would hide them, and what is written elsewhere later.
+    if (content === this.#saved) return this.#notes.removeEditDraft(this.#id)
     this.#notes.saveEditDraft(this.#id, content)
     void this.#dropUntouched()
   }
@@ -56,6 +59,8 @@ export class EditDraft {
    */
   async #dropUntouched() {
     await idleTime()
+    // Whoever takes back what they have saved has changed the note again.
+    if (this.#saved !== undefined) return
     this.#untouched ??= editorMarkdown(createNoteEditor(this.opened), this.opened)
     if (this.#notes.getEditDraft(this.#id)?.content !== this.#untouched) return
     if (this.#before === undefined) this.#notes.removeEditDraft(this.#id)

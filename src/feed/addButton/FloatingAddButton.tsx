@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type CSSProperties, useEffect, useMemo, useRef } from 'react'
+import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -42,8 +42,8 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   }, [isFeedReady])
   const keyboard = useRef<Keyboard>(null)
 
-  const write = () => {
-    if (!isClick()) return
+  const write = (event: MouseEvent) => {
+    if (!isClick(event)) return
     ShowEditQuenzoModel('2xl', 'create', undefined, true)
     keyboard.current?.open()
     focusOverlayEditor()

@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import { insideWindow, type Place } from './buttonPlace.ts'
 
 /** Milliseconds that a press lasts before it picks the button up. */
@@ -50,8 +50,8 @@ export function useButtonDrag(place: Place | undefined, onDrop: (place: Place) =
 
   return {
     held,
-    /** A click follows the release of the button too. */
-    isClick: () => !wasDragged.current,
+    /** A click follows the release of the button too. Those of a keyboard have no count, and always mean it. */
+    isClick: ({ detail }: MouseEvent) => detail === 0 || !wasDragged.current,
     handlers: { onPointerDown, onPointerMove, onPointerUp: drop, onPointerCancel: drop },
   }
 }

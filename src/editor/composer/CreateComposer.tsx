@@ -13,6 +13,7 @@ import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import { hasArrived } from './sending/hasArrived.ts'
 import { showListOf } from './sending/showListOf.ts'
+import { useWhileShown } from './sending/useWhileShown.ts'
 import { toDraftAttachment } from './uploads/uploadedFile.ts'
 
 /** Writes new notes. What is not sent yet stays on the device. */
@@ -20,6 +21,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
   const { t } = useTranslation()
   const notes = RootStore.Get(QuenzoStore)
   const { create } = useNoteMutations()
+  const tellHost = useWhileShown(onSended)
   const [draft] = useState(() => ({
     content: newNoteDraft.read(),
     attachments: notes.createAttachmentsStorage.list,
@@ -57,7 +59,7 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
       onSend={send}
       onOptimisticCommit={() => {
         RootStore.Get(ToastPlugin).success(t('create-successfully'))
-        onSended?.()
+        tellHost()
       }}
     />
   )

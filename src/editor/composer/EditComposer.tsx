@@ -12,6 +12,7 @@ import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import { EditDraft } from './drafts/EditDraft.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { useWhileShown } from './sending/useWhileShown.ts'
 
 /** Changes the note that was selected when it opened, whatever is selected later. */
 export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
@@ -19,9 +20,15 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
   const notes = RootStore.Get(QuenzoStore)
   const { update } = useNoteMutations()
   const convert = useConvertNote()
+  const tellHost = useWhileShown(onSended)
   const [note] = useState(() => toJS(notes.curSelectedNote))
   const [draft] = useState(() => note && new EditDraft(note))
-  const [files] = useState(() => [...(note?.attachments ?? []), ...(draft?.files ?? [])])
+  const [files] = useState(() => {
+    const stored = note?.attachments ?? []
+    // After a lost answer the note has the files that its draft added.
+    const added = draft?.files.filter(({ path }) => !stored.some((file) => file.path === path)) ?? []
+    return [...stored, ...added]
+  })
   if (!note || !draft) return null
   const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'
 
@@ -49,7 +56,7 @@ export function EditComposer({ onSended, ...place }: Omit<QuenzoEditorProps, 'mo
     }
     notifyCompanionActivity()
     RootStore.Get(ToastPlugin).success(t('update-successfully'))
-    onSended?.()
+    tellHost()
   }
 
   return (

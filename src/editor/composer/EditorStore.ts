@@ -175,9 +175,15 @@ export class EditorStore {
   }
 
   async #send() {
+    const { editorAdapter } = this
+    if (!editorAdapter) {
+      // Its writer left while a picture was uploading. The draft has the words, and an empty note would replace them.
+      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+      return
+    }
     this.#insertTranscripts()
     const { files, references } = this
-    const note: WrittenNote = { content: this.editorAdapter?.getValue() ?? '', files, references }
+    const note: WrittenNote = { content: editorAdapter.getValue(), files, references }
     for (const file of files) file.isSubmitted = true
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendChanges(this, note))

@@ -17,7 +17,10 @@ async function submit(store: EditorStore, { content, files, references }: Writte
 }
 
 /** Saves the changes of a note, which stay before their writer. */
-export const sendChanges = (store: EditorStore, note: WrittenNote) => submit(store, note, () => {})
+export async function sendChanges(store: EditorStore, note: WrittenNote) {
+  await submit(store, note, () => {})
+  store.setFullscreen(false)
+}
 
 /** Sends a new note. The device has its words until the service does. */
 export async function sendNew(store: EditorStore, written: WrittenNote) {
@@ -40,6 +43,8 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
       }).then(() => files.forEach(releasePreview)),
     clear: () => {
       store.clearEditor()
+      // The new note would be out of sight.
+      store.setFullscreen(false)
       notes.createAttachmentsStorage.clear()
       notes.flushContentDrafts()
     },
@@ -55,4 +60,5 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
   })
   void notes.whileSending(note, () => Promise.allSettled([sending]))
   await sending
+  if (!isKept) store.onOptimisticCommit?.()
 }

@@ -53,9 +53,11 @@ test('changes and removes the link that the caret stands in', async () => {
     .toHaveAttribute('href', 'https://example.com/a')
   await page.getByRole('button', { name: 'Edit link' }).click()
   const address = page.getByPlaceholder('Paste link')
-  await userEvent.fill(address, 'javascript:alert(1)')
-  await editor.type('{Enter}')
-  await expect.element(address).toBeVisible()
+  for (const refused of ['javascript:alert(1)', '/a b']) {
+    await userEvent.fill(address, refused)
+    await editor.type('{Enter}')
+    await expect.element(address).toBeVisible()
+  }
   await userEvent.fill(address, 'https://example.com/b')
   await userEvent.fill(page.getByPlaceholder('Text to display'), 'help')
   await editor.type('{Enter}')

@@ -1,12 +1,16 @@
-import { encodeUrlIfNeeded, validateUrl } from '@platejs/link'
+import { encodeUrlIfNeeded, safeDecodeUrl, validateUrl } from '@platejs/link'
 import { NodeApi, type SlateEditor } from 'platejs'
 import type { Link } from '../../editor/document.ts'
 
 /** Gives a link another address, and another text where there is one. Answers false for an address it refuses. */
 export function updateLink(editor: SlateEditor, link: Link, address: string, text: string): boolean {
-  const url = encodeUrlIfNeeded(address.trim())
+  const typed = address.trim()
+  // The form shows an address decoded. Left as it was, it need not be one that could be typed.
+  const isKept = typed === safeDecodeUrl(link.url)
+  const url = isKept ? link.url : encodeUrlIfNeeded(typed)
+  const hasBlank = !isKept && /^[/#].*\s/.test(typed)
   const at = editor.api.findPath(link)
-  if (!at || !validateUrl(editor, url)) return false
+  if (!at || hasBlank || !validateUrl(editor, url)) return false
   const shown = text || url
   editor.tf.withoutNormalizing(() => {
     editor.tf.setNodes({ url }, { at })

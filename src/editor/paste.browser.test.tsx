@@ -27,6 +27,14 @@ test.each([
     '## Ferry\n\nLeaves at **8**, brings \\{name}\n\n- one\n  - two',
   ],
   [
+    'coloured text, whose black is none',
+    {
+      'text/plain': 'ink red',
+      'text/html': '<span style="color: #000000">ink</span> <span style="color: red">red</span>',
+    },
+    'ink <span style="color: red;">red</span>',
+  ],
+  [
     'a spreadsheet',
     {
       'text/plain': 'Item\tPrice\nTent\t180',

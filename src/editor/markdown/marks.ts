@@ -18,13 +18,15 @@ export const styleMarks = {
   'font-weight': 'fontWeight',
 } as const
 
-/** The marks that a `style` attribute sets. */
-export function marksOfStyle(style = ''): EditorMarks {
+/** The marks that a `style` attribute sets, or nothing when it sets more than marks. */
+export function marksOfStyle(style = ''): EditorMarks | undefined {
   const marks: EditorMarks = {}
   for (const declaration of style.split(';')) {
+    if (!declaration.trim()) continue
     const [, name, value] = /^\s*([\w-]+)\s*:\s*(.*?)\s*$/s.exec(declaration) ?? []
     const mark = Object.entries(styleMarks).find(([property]) => property === name)?.[1]
-    if (mark && value) marks[mark] = value
+    if (!mark || !value) return undefined
+    marks[mark] = value
   }
   return marks
 }

@@ -5,10 +5,13 @@ import { readTag, type Tag } from '../tags.ts'
 
 type InlineOrBlock = EditorInline | EditorBlock
 
+/** The marks that a tag stands for. One that says more than they can hold stays as it is, or that would be lost. */
 function marksOf({ name, attributes }: Tag): EditorMarks | undefined {
-  if (name === 'span') return marksOfStyle(attributes.style)
+  const { style, ...others } = attributes
+  if (Object.keys(others).length > 0) return undefined
+  if (name === 'span') return marksOfStyle(style)
   const mark = Object.entries(elementMarks).find(([element]) => element === name)?.[1]
-  return mark && { [mark]: true }
+  return mark && style === undefined ? { [mark]: true } : undefined
 }
 
 /** Adds marks to a text or to that inside an element. A mark further in holds. */
@@ -25,21 +28,22 @@ function withMarks(node: InlineOrBlock, marks: EditorMarks): InlineOrBlock {
  */
 export function markByTags(nodes: InlineOrBlock[]): InlineOrBlock[] {
   const marked: InlineOrBlock[] = []
-  const open: { name: string; at: number; marks: EditorMarks }[] = []
+  const open: { name: string; at: number; marks?: EditorMarks }[] = []
   for (const node of nodes) {
     const tag = isText(node) && node.html ? readTag(node.text) : undefined
-    const marks = tag && marksOf(tag)
     if (tag?.part === 'end') {
       const at = open.findLastIndex(({ name }) => name === tag.name)
-      const start = open[at]
-      if (start) {
+      const [start] = at < 0 ? [] : open.splice(at, 1)
+      const marks = start?.marks
+      if (start && marks) {
         const [, ...inside] = marked.splice(start.at)
-        marked.push(...inside.map((inner) => withMarks(inner, start.marks)))
-        open.splice(at, 1)
+        marked.push(...inside.map((inner) => withMarks(inner, marks)))
         for (const later of open.slice(at)) later.at--
         continue
       }
-    } else if (tag?.part === 'start' && marks) open.push({ name: tag.name, at: marked.length, marks })
+    } else if (tag?.part === 'start') {
+      open.push({ name: tag.name, at: marked.length, marks: marksOf(tag) })
+    }
     marked.push(node)
   }
   return marked

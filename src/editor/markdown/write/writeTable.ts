@@ -3,12 +3,16 @@ import type { Descendant } from 'platejs'
 import type { Table } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 
+/** Of a line and of a paragraph: read again, a cell holds one paragraph of several lines. */
+const lineEnd = '<br/>'
+
 /** Fits a piece of text into a cell, which ends with its line or at a "|". In a tag or in math "\" escapes nothing. */
 function toCell(node: PhrasingContent): PhrasingContent {
   switch (node.type) {
     case 'break':
-      return html('<br />')
+      return html(lineEnd)
     case 'html':
+      if (node.value === '<br />') return html(lineEnd)
       return html(node.value.replace(/\s*\n\s*/g, ' ').replaceAll('|', '&#124;'))
     case 'inlineMath':
       return { ...node, value: node.value.replaceAll('\\|', '\\Vert ').replaceAll('|', '\\|') }
@@ -23,7 +27,7 @@ function toCell(node: PhrasingContent): PhrasingContent {
 }
 
 const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
-  lines.flatMap((line, index) => (index > 0 ? [html('<br/>'), ...line] : line))
+  lines.flatMap((line, index) => (index > 0 ? [html(lineEnd), ...line] : line))
 
 /** A cell has no blocks, so of each only its text and its pictures can stay. */
 function lineOf(node: RootContent): PhrasingContent[] {

@@ -12,7 +12,7 @@ export interface Tag {
 const wholeTag =
   /^<(\/?)([a-z][\w:.-]*)((?:\s+[^\s"'=<>/]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'=<>`]+))?)*)\s*(\/?)>$/i
 const attribute = /([^\s"'=<>/]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'=<>`]+)))?/g
-const voidNames = new Set(['br', 'img', 'toc', 'video', 'audio', 'file', 'media_embed'])
+const voidNames = new Set(['br', 'img', 'toc', 'video', 'audio', 'file', 'media_embed', 'app-block'])
 const reference = /&(?:#x([\da-f]{1,6})|#(\d{1,7})|(\w{1,31}));/gi
 
 const decode = (value: string) =>

@@ -5,7 +5,7 @@ import { readImage } from '../elements/imageMarkdownRules.ts'
 import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
 import { isInline, isText } from '../nodeKinds.ts'
 import { replaceEmojiNames } from '../replaceEmojiNames.ts'
-import type { Tag } from '../tags.ts'
+import { type Tag, writeTag } from '../tags.ts'
 import { emptyComment } from '../write/partFromWords.ts'
 import { blocksAround } from './blocksAround.ts'
 import { markByTags } from './markByTags.ts'
@@ -129,6 +129,14 @@ function readLink(
   return blocksAround(withoutLinks, link).map((node) => (node.type === 'img' ? { ...node, link: url } : node))
 }
 
+/** What a date says, unless more stands between its tags than it could keep. */
+function dateOf({ attributes }: Tag, content: InlineOrBlock[], marks: EditorMarks): string | undefined {
+  const [text, ...others] = content
+  if (!text) return attributes.value ?? ''
+  const isPlain = isText(text) && Object.keys(text).length === Object.keys(marks).length + 1
+  return isPlain && others.length === 0 && attributes.value === undefined ? text.text : undefined
+}
+
 function readElement(
   { tag, children }: ElementNode<PhrasingContent>,
   context: ReadContext,
@@ -137,9 +145,12 @@ function readElement(
   const content = mergeTexts(markByTags(readPaired(children, context, marks)))
   switch (tag.name) {
     case 'date': {
-      const [text] = content.filter(isText)
-      const date = normalizeDateValue(tag.attributes.value ?? text?.text ?? '')
-      return [{ type: 'date', ...date, children: [{ ...marks, text: '' }] }]
+      const value = dateOf(tag, content, marks)
+      if (value !== undefined) {
+        return [{ type: 'date', ...normalizeDateValue(value), children: [{ ...marks, text: '' }] }]
+      }
+      const html = (source: string) => ({ ...marks, html: true, text: source })
+      return [html(writeTag('date', tag.attributes)), ...content, html('</date>')]
     }
     case 'toggle':
       return blocksAround(content, (inline) => ({ type: 'toggle' as const, children: inline }))

@@ -78,6 +78,8 @@ function readNode(node: Paired<PhrasingContent>, context: ReadContext, marks: Ed
       if (value === emptyComment) return []
       if (isBreak(node)) return [{ ...marks, text: '\n' }]
       if (value.startsWith('<!--')) return [{ type: 'hidden_inline', source: value, children }]
+      // A declaration reaches over the tags behind it, which would come to life when it is written as text.
+      if (value.startsWith('<!')) return [{ ...marks, text: value }]
       return [{ ...marks, html: true, text: value }]
     }
     case 'element':

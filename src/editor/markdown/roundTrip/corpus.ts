@@ -24,11 +24,16 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   [
     'a table',
     '|a|b|\n|:-|-:|\n|`c\\|d` $e\\|f$|g<br>h|',
-    '| a | b |\n| :-- | --: |\n| `c\\|d` $e\\|f$ | g<br />h |',
+    '| a | b |\n| :-- | --: |\n| `c\\|d` $e\\|f$ | g<br/>h |',
   ],
   ['marks', '*a* **b _c_ d** ~~e~~ `f` ***g***', '_a_ **b _c_ d** ~~e~~ `f` _**g**_'],
   ['marks inside words', 'a*b*c **重点：**<!---->内容'],
   ['marks that are elements', '<u>a</u> <mark>b **c**</mark> <kbd>d</kbd> e<sub>f</sub><sup>g</sup>'],
+  [
+    'tags that say more than a mark',
+    '<u>a</u> <u class="x">b</u> <mark style="background:#ff0">d</mark> <span title="e">f</span>',
+  ],
+  ['a declaration', 'a <!B<br>c', 'a \\<!B\\<br>c'],
   [
     'styles',
     '<span style="color:red;font-size: 12px">a</span>',

@@ -1,6 +1,5 @@
 import type { SlateEditor } from 'platejs'
 import { isBlock } from './markdown/nodeKinds.ts'
-import { normalizeSerializedMarkdown } from './markdown/normalizeSerializedMarkdown.ts'
 import { serializeMarkdownSafely } from './markdown/safeConversion.ts'
 import { writeMarkdown } from './markdown/write/writeMarkdown.ts'
 import { unreadTexts } from './opening/unreadTexts.ts'
@@ -9,6 +8,6 @@ import { withTypedFields } from './withTypedFields.ts'
 /** The whole note as Markdown. Where it cannot be written, `last` stays its text. */
 export function editorMarkdown(editor: SlateEditor, last: string): string {
   unreadTexts.get(editor)?.readAll()
-  const write = () => normalizeSerializedMarkdown(writeMarkdown(withTypedFields(editor).filter(isBlock)))
+  const write = () => writeMarkdown(withTypedFields(editor).filter(isBlock))
   return serializeMarkdownSafely(write, last)
 }

@@ -1,8 +1,6 @@
-import type { Descendant, TElement, TText } from 'platejs'
+import { type Descendant, type TElement, TextApi, type TText } from 'platejs'
 import { HASHTAG_PATTERN } from '../../feed/markdownText/hashtags.ts'
 import type { Mention } from '../document.ts'
-
-const isText = (node: Descendant): node is TText => 'text' in node
 
 /** Splits a text at its tags. A tag looks like the text it stands in, so it takes over the marks. */
 function splitText(leaf: TText): Descendant[] {
@@ -29,7 +27,7 @@ function splitText(leaf: TText): Descendant[] {
 function convertElement<Element extends TElement>(element: Element): Element {
   if (element.type === 'a' || element.type.includes('code')) return element
   const children = element.children.flatMap((child) =>
-    isText(child) ? splitText(child) : [convertElement(child)],
+    TextApi.isText(child) ? splitText(child) : [convertElement(child)],
   )
   return { ...element, children }
 }

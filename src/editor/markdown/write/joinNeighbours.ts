@@ -11,7 +11,7 @@ declare module 'mdast' {
 /** A character that nobody sees. */
 export const gap = '\u200B'
 
-const isText = (node?: PhrasingContent): node is Text => node?.type === 'text'
+export const isTextNode = (node?: PhrasingContent): node is Text => node?.type === 'text'
 
 const inlineTag = /^<\/?(?:u|mark|kbd|su[bp]|span|date|b|i|em|strong|small|a|code|s|del|ins)\b/i
 
@@ -36,16 +36,16 @@ export function joinNeighbours(nodes: PhrasingContent[]): PhrasingContent[] {
   const joined: PhrasingContent[] = []
   for (const node of nodes) {
     const last = joined.at(-1)
-    if (isText(node) && !node.value) continue
+    if (isTextNode(node) && !node.value) continue
     if (last?.type === 'break' && beginsBlock(node)) {
       joined[joined.length - 1] = html('<br />')
     }
     const before = joined.at(-2)
-    if (last?.type === 'footnoteReference' && isText(node) && node.value.startsWith(':')) {
+    if (last?.type === 'footnoteReference' && isTextNode(node) && node.value.startsWith(':')) {
       // At the start of a line the two would begin the footnote itself.
       if (!before || before.type === 'break') joined.splice(-1, 0, { type: 'text', value: gap })
     }
-    if (isText(last) && isText(node)) {
+    if (isTextNode(last) && isTextNode(node)) {
       joined[joined.length - 1] = { ...node, value: last.value + separatorOf(last, node) + node.value }
     } else if (last?.type === 'inlineMath' && node.type === 'inlineMath') {
       joined.push({ type: 'text', value: gap }, node)

@@ -1,9 +1,9 @@
-import type { PhrasingContent, Text } from 'mdast'
+import type { PhrasingContent } from 'mdast'
 import type { EditorMarks } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 import { elementMarks, styleMarks } from '../marks.ts'
 import { writeTag } from '../tags.ts'
-import { joinNeighbours } from './joinNeighbours.ts'
+import { isTextNode, joinNeighbours } from './joinNeighbours.ts'
 import { partFromWords } from './partFromWords.ts'
 
 export interface MarkedNode {
@@ -34,11 +34,10 @@ const wraps: [keyof EditorMarks, Wrap][] = [
   ]),
 ]
 
-const isText = (node?: PhrasingContent): node is Text => node?.type === 'text'
 const isBlank = (node?: PhrasingContent) =>
   node?.type === 'break' ||
   (node?.type === 'html' && node.value === '<br />') ||
-  (isText(node) && /^[\s\u200B]*$/.test(node.value))
+  (isTextNode(node) && /^[\s\u200B]*$/.test(node.value))
 
 /** Wraps all but the blanks at the edges: beside a blank, the signs of a mark are no signs. */
 function wrapWithoutEdges(
@@ -53,13 +52,13 @@ function wrapWithoutEdges(
   const after = nodes.slice(to)
 
   const first = children[0]
-  if (isText(first)) {
+  if (isTextNode(first)) {
     const value = first.value.trimStart()
     before.push({ type: 'text', value: first.value.slice(0, first.value.length - value.length) })
     children[0] = { ...first, value }
   }
   const last = children.at(-1)
-  if (isText(last)) {
+  if (isTextNode(last)) {
     const value = last.value.trimEnd()
     after.unshift({ type: 'text', value: last.value.slice(value.length) })
     children[children.length - 1] = { ...last, value }

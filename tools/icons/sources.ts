@@ -45,6 +45,7 @@ export const flatSources = {
   download: 'download',
   edit: 'square-pen',
   'editor-list-bullet': 'list',
+  equation: 'radical',
   'expand-diagonal': 'maximize-2',
   eye: 'eye',
   'eye-off': 'eye-off',
@@ -91,6 +92,7 @@ export const flatSources = {
   tag: 'tag',
   transfer: 'arrow-left-right',
   trash: 'trash-2',
+  unlink: 'unlink',
   upload: 'upload',
   user: 'user-round',
   // Every id that ends here today means several people, not a new one.

@@ -80,7 +80,7 @@ function LinkPanel({ link }: { link: Link }) {
           <LinkOpenButton editor={editor} link={link} />
           <Separator orientation="vertical" />
           <Button variant="ghost" size="icon" aria-label={t('unlink')} onClick={unlink}>
-            <IconlyFlatIcon name="close" width={18} />
+            <IconlyFlatIcon name="unlink" width={18} />
           </Button>
         </div>
       )}

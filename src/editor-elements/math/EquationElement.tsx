@@ -5,6 +5,7 @@ import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
+import { NoFormula } from './NoFormula.tsx'
 import { useOpeningKey } from './useOpeningKey.ts'
 
 const example =
@@ -29,7 +30,11 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
         data-empty={!element.texExpression || undefined}
         onClick={() => setIsOpen(!isOpen)}
       >
-        {element.texExpression ? <Formula expression={element.texExpression} /> : t('add-tex-equation')}
+        {element.texExpression ? (
+          <Formula expression={element.texExpression} />
+        ) : (
+          <NoFormula text={t('add-tex-equation')} />
+        )}
       </button>
       <EquationPopoverContent
         editor={editor}

@@ -5,6 +5,7 @@ import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
+import { NoFormula } from './NoFormula.tsx'
 
 /** A formula in text. Its form opens as soon as the caret stands on it. */
 export function InlineEquationElement(props: ElementProps<InlineEquation>) {
@@ -23,7 +24,11 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
         data-selected={isSelected || undefined}
         data-empty={!element.texExpression || undefined}
       >
-        {element.texExpression ? <Formula expression={element.texExpression} /> : t('new-equation')}
+        {element.texExpression ? (
+          <Formula expression={element.texExpression} />
+        ) : (
+          <NoFormula text={t('new-equation')} />
+        )}
       </span>
       {isOpen && (
         // Most formulas are only read, and a closed form in each of them would take its time.

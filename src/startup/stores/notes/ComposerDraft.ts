@@ -32,7 +32,9 @@ export class ComposerDraft extends StorageState<{ content: string }> {
   override load() {
     // Also called by the constructor above, which comes before this class has anything.
     if (#taken in this) this.#taken = readPages(deviceStorage.get(this.place))
-    return super.load()
+    const { content } = super.load()
+    this.value = { content }
+    return this.value
   }
 
   protected override store() {

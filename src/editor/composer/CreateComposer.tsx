@@ -2,9 +2,11 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { noteKindOf } from '../../startup/contracts/legacyNote.ts'
 import { notifyCompanionActivity } from '../../startup/stores/frame/companionActivity.ts'
+import { matchNote } from '../../startup/stores/notes/arrivedNote.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
+import { notesWithText } from '../../startup/transport/notes/notesWithText.ts'
 import { useNoteMutations } from '../../startup/transport/notes/useNoteMutations.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
@@ -12,6 +14,7 @@ import { hasVisibleText } from './hasVisibleText.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import { hasArrived } from './sending/hasArrived.ts'
+import { isRefusal } from './sending/isRefusal.ts'
 import { showListOf } from './sending/showListOf.ts'
 import { useWhileShown } from './sending/useWhileShown.ts'
 import { toDraftAttachment } from './uploads/uploadedFile.ts'
@@ -30,16 +33,19 @@ export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<
   const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
     const { href } = window.location
     const sentAt = Date.now()
+    const earlier = notesWithText(content)
     const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
     try {
-      await create.mutateAsync({
+      const note = await create.mutateAsync({
         content,
         type: noteKindOf(noteType),
         references: references.length > 0 ? references : undefined,
         attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
       })
+      matchNote(note)
     } catch (error) {
-      if (await hasArrived({ sentAt, content, attachments: files.map(toDraftAttachment) })) return
+      const sent = { sentAt, earlier, content, attachments: files.map(toDraftAttachment) }
+      if (!isRefusal(error) && (await hasArrived(sent))) return
       RootStore.Get(ToastPlugin).error(t('operation-failed'))
       throw error
     }

@@ -3,6 +3,7 @@ import { translations } from '../../../startup/boot/translations.ts'
 import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
 import type { SentNote } from '../../../startup/stores/notes/sentNotes.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { notesWithText } from '../../../startup/transport/notes/notesWithText.ts'
 import type { EditorStore, WrittenNote } from '../EditorStore.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../uploads/uploadedFile.ts'
 import { submitWithOptimism } from './submitWithOptimism.ts'
@@ -29,7 +30,14 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
   const asKept = (): Pick<SentNote, 'attachments'> => ({
     attachments: files.filter(isStored).map(toDraftAttachment),
   })
-  const note: SentNote = { id: randomUuid(), sentAt: Date.now(), content, references, ...asKept() }
+  const note: SentNote = {
+    id: randomUuid(),
+    sentAt: Date.now(),
+    content,
+    references,
+    earlier: notesWithText(content),
+    ...asKept(),
+  }
   const isKept = notes.keepSent(note)
   // Where the device has no room for them, the words must stay in sight.
   if (!isKept) store.isLocked = true

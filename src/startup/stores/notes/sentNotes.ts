@@ -12,6 +12,8 @@ export interface SentNote {
   content: string
   attachments: DraftAttachment[]
   references: string[]
+  /** Ids of notes with the same words that were there before. */
+  earlier?: string[]
 }
 
 /**

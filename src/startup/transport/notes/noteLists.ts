@@ -1,7 +1,7 @@
 import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
 import type { Note, NoteListPage } from '../../contracts/note.ts'
 
-type CachedNoteList = NoteListPage | InfiniteData<NoteListPage>
+export type CachedNoteList = NoteListPage | InfiniteData<NoteListPage>
 
 type PageChange = (pages: NoteListPage[], key: QueryKey) => NoteListPage[]
 

@@ -1,31 +1,23 @@
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { loadScreenCode } from '../../../shell/controls/loadScreenCode.ts'
 import { QuenzoEditor } from '../../../startup/boot/editorPreload.ts'
 import { useFeedReady } from '../../../startup/stores/notes/useFeedReady.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 import { StandInField } from './StandInField.tsx'
+import { useEditorCode } from './useEditorCode.ts'
 import './capture.css'
 
 /** Where people write new notes. A plain field takes their words until the editor is there. */
 export function CaptureComposer({ autoFocus = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
-  const [isLoaded, setLoaded] = useState(false)
+  const { isLoaded, loadAgain } = useEditorCode(isFeedReady)
   /** An input method is in the middle of a word, which ends with its field. */
   const [isComposing, setComposing] = useState(false)
   const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
     QuenzoEditor.isLoaded() ? { autoFocus } : undefined,
   )
-
-  useEffect(() => {
-    if (!isFeedReady) return
-    loadScreenCode(QuenzoEditor.preload).then(
-      () => setLoaded(true),
-      (error) => console.error('The editor is missing:', error),
-    )
-  }, [isFeedReady])
 
   useEffect(() => {
     if (!isLoaded || isComposing) return
@@ -46,6 +38,7 @@ export function CaptureComposer({ autoFocus = false, ...place }: Omit<QuenzoEdit
       ref={field}
       isInDialog={place.isInDialog}
       takesFocus={autoFocus}
+      onFocus={loadAgain}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />

@@ -33,7 +33,7 @@ export const ComposerText = observer(function ComposerText(props: ComposerTextPr
         variant={mode === 'create' ? 'quenz' : 'note'}
         documentId={noteId ?? `${mode}-draft`}
         content={content}
-        placeholder={t('write-your-thoughts')}
+        placeholder={readOnly ? undefined : t('write-your-thoughts')}
         readOnly={readOnly}
         desktopExpanded={shape.isFull && isWide}
         mobileExpanded={shape.isFull && !isWide}

@@ -1,4 +1,6 @@
 import type { InitialData } from '../../editor/composer/QuenzoEditorProps.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { translations } from '../../startup/boot/translations.ts'
 import { type DialogSize, DialogStore } from '../../startup/stores/DialogStore.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
@@ -18,9 +20,11 @@ export function ShowEditQuenzoModel(
   }
   DialogStore.show({
     size,
+    title: translations.t(mode === 'create' ? 'new-note' : 'edit'),
     onlyContent: true,
     instantEnter: true,
     isDismissable: true,
-    content: <NoteEditorDialog {...{ mode, initialData, autoFocus, closeEditor }} />,
+    // While the last dialog is on its way out, React would go on with that one's note.
+    content: <NoteEditorDialog key={randomUuid()} {...{ mode, initialData, autoFocus, closeEditor }} />,
   })
 }

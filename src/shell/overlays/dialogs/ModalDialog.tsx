@@ -54,6 +54,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       // A field that has the focus from the start would open the phone's keyboard over what is to be read.
       initialFocus={hasFingers ? frame : undefined}
       data-overlay-level={level}
+      aria-label={onlyContent && typeof title === 'string' && title ? title : undefined}
       backdrop="blur"
       size={size}
       placement={slidesUp ? slideUpPlacement(dialog, isWide) : dialog.placement}

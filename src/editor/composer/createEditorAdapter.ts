@@ -92,10 +92,13 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     prependValue(markdown) {
-      if (!hasVisibleText(adapter.getValue())) return adapter.setValue(markdown)
       if (!hasVisibleText(markdown)) return
-      editor.tf.insertNodes(read(markdown), { at: [0] })
-      showNow(editor)
+      if (hasVisibleText(adapter.getValue())) {
+        editor.tf.insertNodes(read(markdown), { at: [0] })
+        showNow(editor)
+      } else adapter.setValue(markdown)
+      // Undo would take away words that are nowhere else.
+      editor.history = { undos: [], redos: [] }
     },
 
     insertFiles(files) {

@@ -15,3 +15,4 @@ export function addOpenEditor(editor: EditorStore) {
 }
 
 event.on('editor:insert', (markdown) => editors.at(-1)?.insertMarkdown(markdown))
+event.on('editor:replace', (markdown = '') => editors.at(-1)?.editorAdapter?.setValue(markdown))

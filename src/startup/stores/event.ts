@@ -19,6 +19,8 @@ interface Messages {
   'editor:clear': []
   /** Markdown for the open composer, at its caret. */
   'editor:insert': [markdown: string]
+  /** Markdown in place of all that the open composer holds. */
+  'editor:replace': [markdown?: string]
   /** Notes were written: the tags in their texts may be others now. */
   'tags:refresh': []
   /** Something outside the phone's drawer wants to be seen. */
@@ -38,6 +40,7 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   upsertNote: new Set(),
   'editor:clear': new Set(),
   'editor:insert': new Set(),
+  'editor:replace': new Set(),
   'tags:refresh': new Set(),
   'close-sidebar': new Set(),
   'sidebar:hover-reveal': new Set(),

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
-test.use({ expectedErrors: [/Failed to (load resource|fetch|send content)|ERR_/] })
+test.use({ expectedErrors: [/Failed to (load resource|fetch|send content)|ERR_|The editor is missing/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -29,6 +31,7 @@ test('a refused note and the words written since are both there', async ({ page,
   await page.keyboard.type('A second ')
   answer('refuse')
   await expect(visitor.message('operation-failed')).toBeVisible()
+  await page.keyboard.press('ControlOrMeta+z')
   await page.keyboard.type('one')
   await expect(writer.text).toHaveText(/The first thought\s*A second one/)
   await page.unroute(/note\.create/)
@@ -96,4 +99,102 @@ test('no key is lost while the editor loads on a slow device', async ({ page, co
   }
   await page.keyboard.type('end')
   await expect(new Writer(visitor).text).toHaveText(`${typed}end`)
+})
+
+for (const mode of ['new', 'changed']) {
+  test(`a ${mode} note whose writer leaves while a picture uploads keeps its words`, async ({
+    page,
+    visitor,
+  }) => {
+    const writer = new Writer(visitor)
+    const open = async () => {
+      if (mode === 'new') await writer.begin()
+      else await writer.choose(writer.card('Told before'), visitor.text('edit'))
+      await writer.text.press('ControlOrMeta+End')
+    }
+    await writeElsewhere(page, 'Told before')
+    await page.reload()
+    const { promise: isAsked, resolve: ask } = Promise.withResolvers<void>()
+    await page.route('**/api/file/upload', async (route) => {
+      await isAsked
+      await route.continue()
+    })
+    const sent: string[] = []
+    page.on('request', (request) => {
+      if (/note\.(create|update)/.test(request.url())) sent.push(request.url())
+    })
+    await open()
+    await page.keyboard.type(' and more')
+    await writer.addFiles('insert-into-content', picture('beans.png'))
+    await writer.send()
+    if (mode === 'changed' || visitor.isOnPhone) await page.keyboard.press('Escape')
+    else await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+    await expect(writer.text.filter({ hasText: 'and more' })).toHaveCount(0)
+    ask()
+    await expect(visitor.message('operation-failed')).toBeVisible()
+    await page.goto('/')
+    await open()
+    await expect(writer.text).toContainText('and more')
+    expect(sent).toEqual([])
+  })
+}
+
+test('the late answer to one note leaves the next one open', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  for (const note of ['The first note', 'The second note']) await writeElsewhere(page, note)
+  await page.reload()
+  const { promise: isAnswered, resolve: answer } = Promise.withResolvers<void>()
+  await page.route(/note\.update/, async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  const edit = async (note: string) => {
+    await writer.choose(writer.card(note), visitor.text('edit'))
+    await expect(writer.text).toContainText(note)
+    await writer.text.press('ControlOrMeta+End')
+  }
+  await edit('The first note')
+  await page.keyboard.type(', changed')
+  await writer.send()
+  await page.keyboard.press('Escape')
+  await edit('The second note')
+  await page.keyboard.type(' goes')
+  answer()
+  await expect(visitor.message('update-successfully')).toBeVisible()
+  await page.keyboard.type(' on')
+  await expect(writer.text).toHaveText('The second note goes on')
+})
+
+test('a refused note comes back, also when an earlier one has the same words', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Call mother')
+  await writer.send()
+  await expect(writer.card('Call mother')).toBeVisible()
+  await page.reload()
+  await expect(writer.card('Call mother')).toBeVisible()
+  await page.route(/note\.create/, (route) => route.fulfill({ status: 503, json: {} }))
+  await writer.write('Call mother')
+  await writer.send()
+  await expect(visitor.message('operation-failed')).toBeVisible()
+  if (visitor.isOnPhone) await writer.begin()
+  await expect(writer.text).toHaveText('Call mother')
+})
+
+test('an editor whose code was lost comes when somebody wants to write', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones load it with the sheet')
+  await page.route('**/assets/QuenzoEditor-*.js', (route) => route.abort())
+  const pageIsLoadedAgain = page.waitForEvent('domcontentloaded')
+  await page.reload()
+  await pageIsLoadedAgain
+  const field = page.getByRole('textbox').and(page.locator('textarea'))
+  await expect(async () => {
+    await field.blur()
+    await field.focus()
+    await expect(visitor.message('editor-not-loaded')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await page.keyboard.type('Still here')
+  await page.unroute('**/assets/QuenzoEditor-*.js')
+  await field.blur()
+  await field.focus()
+  await expect(new Writer(visitor).text).toHaveText('Still here')
 })

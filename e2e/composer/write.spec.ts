@@ -53,3 +53,15 @@ test('a note is written, found under its tag, changed, put away and brought back
   await page.goto('/notes')
   await expect(card).toContainText('string and poles')
 })
+
+test('a note that was written on the whole screen is in sight when it is sent', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones write in a sheet, which closes')
+  const writer = new Writer(visitor)
+  await writer.begin()
+  await visitor.button('fullscreen').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.keyboard.type('A wide view')
+  await writer.send()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(writer.card('A wide view')).toBeVisible()
+})

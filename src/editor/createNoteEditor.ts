@@ -19,9 +19,12 @@ export function createNoteEditor(markdown: string): PlateEditor {
   const [first = '', ...rest] = parts
   const last = rest.pop()
   const start = read(first)
+  const blocks = last === undefined ? start : [...start, ...read(last)]
+  // Where nothing is to be seen, the caret has no place, and what is typed would be lost.
+  const isBlank = blocks.every(({ type }) => type === 'hidden_block')
   const editor = createPlateEditor({
     plugins: EditorKit,
-    value: last === undefined ? start : [...start, ...read(last)],
+    value: isBlank ? [...blocks, ...read('')] : blocks,
     // The browser lays out and paints the groups of blocks in sight; groups of 1,000 would hide nothing.
     chunking: { chunkSize: 8 },
     // It would run in every block at every key.

@@ -10,12 +10,9 @@ function resolve(container: ParentNode | string): ParentNode | undefined {
 
 /** Puts the caret behind all text of an editor, or before that of a block, and leaves the page where it is. */
 export function focusText(editor: HTMLElement, block?: Element) {
-  textsOnPage.get(editor)?.select(block)
+  const place = textsOnPage.get(editor)?.select(block)
   editor.focus({ preventScroll: true })
-  const selection = window.getSelection()
-  selection?.selectAllChildren(block ?? editor)
-  if (block) selection?.collapseToStart()
-  else selection?.collapseToEnd()
+  if (place) window.getSelection()?.setPosition(place.startContainer, place.startOffset)
 }
 
 /** Puts the caret behind all text of the last editor in sight; unless told to do so now, in the next frame. */

@@ -14,6 +14,15 @@ test.each([
 })
 
 test.each([
+  ['---\ntitle: x\n---', '---\ntitle: x\n---\n\nnew'],
+  ['abc\n\n[a]: /x', 'abcnew\n\n[a]: /x'],
+])('%s: what is typed goes behind all that is visible', async (content, markdown) => {
+  const editor = await openEditor(content)
+  await editor.type('new')
+  expect(editor.markdown()).toBe(markdown)
+})
+
+test.each([
   ['one\n\n<!-- kept -->\n\ntwo', '{Home}{Backspace}', 'onetwo\n\n<!-- kept -->'],
   ['one\n\n<!-- kept -->\n\ntwo', '{ArrowUp}{End}{Delete}', '<!-- kept -->\n\nonetwo'],
   ['one<!-- kept --> two', '{Home}{ArrowRight>3/}{Delete}', 'one<!-- kept -->two'],

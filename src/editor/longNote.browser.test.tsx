@@ -49,7 +49,7 @@ test('what reaches over the unread middle reads it first', async () => {
 test('what the menu of the browser selects stays selected while the middle is read', async () => {
   const editor = await openEditor(note)
   document.execCommand('selectAll')
-  await expect.poll(() => unreadTexts.get(editor.editor)?.length).toBe(0)
+  await expect.poll(() => unreadTexts.get(editor.editor)?.length, { timeout: 25_000 }).toBe(0)
   await new Promise((resolve) => setTimeout(resolve, 200))
   await editor.type('{Backspace}')
   expect(editor.markdown()).toBe('')

@@ -55,7 +55,8 @@ test('a recording plays from where people press or move by keyboard', async () =
   )
   const place = page.getByRole('slider', { name: 'Playback position' })
   await place.click()
-  await expect.element(place).toHaveAttribute('aria-valuenow', '50')
+  // The pointer stands on a whole pixel, the middle may lie between two.
+  await expect.element(place).toHaveAttribute('aria-valuenow', expect.stringMatching(/^(?:49|50)$/))
   await userEvent.keyboard('{Home}{ArrowRight}')
   await expect.element(place).toHaveAttribute('aria-valuetext', '0:05')
   await button('Play').click()

@@ -161,6 +161,7 @@ test('the late answer to one note leaves the next one open', async ({ page, visi
   await page.keyboard.type(' goes')
   answer()
   await expect(visitor.message('update-successfully')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: visitor.text('edit'), exact: true })).toBeVisible()
   await page.keyboard.type(' on')
   await expect(writer.text).toHaveText('The second note goes on')
 })

@@ -6,12 +6,20 @@ import { chromiumLaunch } from './tools/chromium.ts'
 
 const define = { __BUILD_ID__: JSON.stringify('test') }
 
+/** Most tests take milliseconds. The limit is for those that hang, not for busy machines. */
+const testTimeout = 30_000
+
 /** `x.test.ts` runs in Node or, under src/, in a simulated page; `x.browser.test.tsx` runs in Chromium. */
 export default defineConfig({
   test: {
     projects: [
       {
-        test: { name: 'service', environment: 'node', include: ['{service,tools}/**/*.test.ts'] },
+        test: {
+          name: 'service',
+          environment: 'node',
+          include: ['{service,tools}/**/*.test.ts'],
+          testTimeout,
+        },
       },
       {
         define,
@@ -21,6 +29,7 @@ export default defineConfig({
           environment: 'jsdom',
           include: ['src/**/*.test.{ts,tsx}'],
           exclude: ['src/**/*.browser.test.tsx'],
+          testTimeout,
           restoreMocks: true,
           unstubGlobals: true,
         },
@@ -33,8 +42,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.tsx'],
-          // The whole suite runs side by side with the journeys: a busy machine is no fault.
-          testTimeout: 30_000,
+          testTimeout,
           expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,

@@ -56,9 +56,10 @@ const journeys = () =>
     return { passed: expected + flaky, failed: unexpected }
   })
 
-async function builtClient(): Promise<Result[]> {
-  const build = await check('build', 'node tools/build.ts')
-  return build.failed ? [build] : [build, await journeys()]
+/** The two suites that start browsers run one after the other: side by side they would run out of time. */
+async function suites(): Promise<Result[]> {
+  const [build, unit] = await Promise.all([check('build', 'node tools/build.ts'), unitTests()])
+  return build.failed ? [build, unit] : [build, unit, await journeys()]
 }
 
 requireChromium()
@@ -71,8 +72,7 @@ const results = (
     check('lint', 'biome check --error-on-warnings .'),
     check('imports', 'node tools/importRules.ts'),
     check('texts', 'node tools/texts.ts'),
-    unitTests(),
-    builtClient(),
+    suites(),
   ])
 ).flat()
 

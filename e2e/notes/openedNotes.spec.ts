@@ -122,6 +122,8 @@ test('a note gets another date, and in the end it is deleted for good', async ({
   await chooseInMenu(visitor, card, 'delete')
   await visitor.button('delete-note-and-resources').click()
   await expect(card).toBeHidden()
+  // A closing dialog steps back in the history, which would break off the reload.
+  await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
   await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
 })

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type CSSProperties, useRef } from 'react'
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { useRef } from 'react'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import { MarkdownRender } from '../markdown/MarkdownRender.tsx'
 import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
@@ -25,18 +24,12 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
   const { quenzoItem, isShareMode, isExpanded } = props
   const { id, isFoldable, attachments } = quenzoItem
   const text = useRef<HTMLDivElement>(null)
-  const limit = useMediaQuery(wideScreen) ? 288 : 224
-  const { isFolded, isUnfolded, setOpen } = useFold(text, {
-    noteId: id,
-    isFoldable: isFoldable && !isExpanded,
-    limit,
-  })
+  const { isFolded, hasMore, setOpen } = useFold(text, id, isFoldable && !isExpanded)
   const content = currentText(quenzoItem)
   const files = attachments.filter((file) => !isAttachmentReferenced(content, file))
-  const style: CSSProperties & Record<'--fold-limit', string> = { '--fold-limit': `${limit}px` }
   return (
     <>
-      <div className="note-card-fold" style={style} data-folded={isFolded || undefined}>
+      <div className="note-card-fold" data-folded={isFolded || undefined}>
         <div ref={text}>
           <MarkdownRender
             content={content}
@@ -50,9 +43,9 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
             </div>
           )}
         </div>
-        {isFolded && <FoldButton isOpen={false} onPress={() => setOpen(true)} />}
+        {hasMore && isFolded && <FoldButton isOpen={false} onPress={() => setOpen(true)} />}
       </div>
-      {isUnfolded && <FoldButton isOpen onPress={() => setOpen(false)} />}
+      {hasMore && !isFolded && <FoldButton isOpen onPress={() => setOpen(false)} />}
     </>
   )
 })

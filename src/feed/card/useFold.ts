@@ -1,33 +1,27 @@
-import { type RefObject, useLayoutEffect, useState } from 'react'
+import { type RefObject, useEffect, useState } from 'react'
 
 /** The notes that somebody has unfolded: they must be so still when people scroll back to them. */
 const unfolded = new Set<string>()
 
-interface FoldOptions {
-  noteId: string
-  isFoldable: boolean
-  /** Pixels of the text that show while it is folded. */
-  limit: number
-}
-
-/** Folds a text that is higher than its limit. How high that is depends on its pictures and lines, not on its length. */
-export function useFold(text: RefObject<HTMLElement | null>, { noteId, isFoldable, limit }: FoldOptions) {
+/**
+ * Folds a text into the box around it, and says whether there is more of it: that depends on its lines and pictures,
+ * not on its length.
+ */
+export function useFold(text: RefObject<HTMLElement | null>, noteId: string, isFoldable: boolean) {
   const [isOpen, setOpen] = useState(() => unfolded.has(noteId))
-  const [isLong, setLong] = useState(true)
+  const [hasMore, setMore] = useState(isOpen)
 
-  useLayoutEffect(() => {
+  useEffect(() => {
     const element = text.current
-    if (!isFoldable || !element) return
-    const measure = () => setLong(element.offsetHeight > limit)
-    measure()
-    const sizes = new ResizeObserver(measure)
+    if (!isFoldable || isOpen || !element?.parentElement) return
+    const box = element.parentElement
+    const sizes = new ResizeObserver(() => setMore(element.offsetHeight > box.offsetHeight + 1))
     sizes.observe(element)
     return () => sizes.disconnect()
-  }, [text, isFoldable, limit])
+  }, [text, isFoldable, isOpen])
 
   if (!isFoldable && isOpen) setOpen(false)
   if (isOpen) unfolded.add(noteId)
   else unfolded.delete(noteId)
-  const canFold = isFoldable && isLong
-  return { isFolded: canFold && !isOpen, isUnfolded: canFold && isOpen, setOpen }
+  return { isFolded: isFoldable && !isOpen, hasMore: isFoldable && hasMore, setOpen }
 }

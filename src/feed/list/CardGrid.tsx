@@ -19,7 +19,7 @@ export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProp
     () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],
     [notes],
   )
-  const { ref, field } = useCardField(groups, { columns, gap, cardHeight })
+  const { ref, ...field } = useCardField(groups, { columns, gap, cardHeight })
   const [group] = field.groups
   const style: (CSSProperties & Record<'--article-card-height', string>) | undefined =
     cardHeight === undefined ? undefined : { '--article-card-height': `${cardHeight}px` }

@@ -36,24 +36,26 @@ export class CardHeights {
     return isSame ? size.height : Math.round((size.height * size.width) / width)
   }
 
-  /** Follows the size of a card. Answers the function that ends this. */
+  /**
+   * Follows the size of a card. The first one comes when the page has been laid out, and before anybody sees it: to ask
+   * at once would lay it out once more for every card. Answers the function that ends this.
+   */
   watch(card: HTMLElement, noteId: string): () => void {
     this.#noteIds.set(card, noteId)
-    this.#measure([card])
-    this.#observer ??= new ResizeObserver((entries) => this.#measure(entries.map(({ target }) => target)))
+    this.#observer ??= new ResizeObserver((entries) => this.#keep(entries))
     this.#observer.observe(card)
     return () => this.#observer?.unobserve(card)
   }
 
-  #measure(cards: Element[]) {
+  #keep(entries: ResizeObserverEntry[]) {
     const before = this.#version
-    for (const card of cards) {
-      const noteId = this.#noteIds.get(card)
-      if (noteId === undefined || !(card instanceof HTMLElement)) continue
-      const { offsetWidth: width, offsetHeight: height } = card
-      const known = this.#sizes.get(noteId)
+    for (const { target, contentRect } of entries) {
+      const noteId = this.#noteIds.get(target)
+      const [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)]
       // Without a height it is hidden, not empty.
-      if (height === 0 || (known?.width === width && known.height === height)) continue
+      if (noteId === undefined || height === 0) continue
+      const known = this.#sizes.get(noteId)
+      if (known?.width === width && known.height === height) continue
       this.#sizes.set(noteId, { width, height })
       this.#version += 1
     }

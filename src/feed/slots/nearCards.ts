@@ -1,4 +1,4 @@
-import type { CardPlace } from './placeCards.ts'
+import type { CardPlace, PlacedGroup } from './placeCards.ts'
 
 /** A part of a field of cards, in pixels from its top. */
 export interface FieldView {
@@ -17,20 +17,38 @@ function firstOf(end: number, holds: (number: number) => boolean): number {
   return low
 }
 
+/** The indexes of a column's cards that lie in the view. */
+function nearInColumn(
+  places: readonly CardPlace[],
+  column: number,
+  columns: number,
+  { from, to }: FieldView,
+) {
+  const length = Math.ceil((places.length - column) / columns)
+  const indexOf = (row: number) => column + row * columns
+  const placeOf = (row: number) => places[indexOf(row)] ?? { top: 0, height: 0 }
+  const first = firstOf(length, (row) => placeOf(row).top + placeOf(row).height > from)
+  const end = firstOf(length, (row) => placeOf(row).top >= to)
+  return Array.from({ length: Math.max(0, end - first) }, (_, offset) => indexOf(first + offset))
+}
+
+interface Identified {
+  id: string
+}
+
 /**
- * The indexes of the cards that lie in a part of their group. People scroll past thousands: to look at each of them
- * every time takes longer than to draw the few that show.
+ * The indexes of the cards in the view, and of those that must stay wherever they are. People scroll past thousands:
+ * to look at each of them every time takes longer than to draw the few that show.
  */
-export function nearCards(places: readonly CardPlace[], columns: number, { from, to }: FieldView): number[] {
-  const found: number[] = []
+export function nearCards<Item extends Identified>(
+  { items, places, top }: PlacedGroup<Item>,
+  columns: number,
+  { from, to }: FieldView,
+  kept: ReadonlySet<string> = new Set(),
+): number[] {
+  const view = { from: from - top, to: to - top }
   // The columns drift apart, so that each has others on screen.
-  for (let column = 0; column < columns; column++) {
-    const length = Math.ceil((places.length - column) / columns)
-    const indexOf = (row: number) => column + row * columns
-    const placeOf = (row: number) => places[indexOf(row)] ?? { top: 0, height: 0 }
-    const end = firstOf(length, (row) => placeOf(row).top >= to)
-    let row = firstOf(length, (row) => placeOf(row).top + placeOf(row).height > from)
-    for (; row < end; row++) found.push(indexOf(row))
-  }
-  return found.sort((a, b) => a - b)
+  const seen = Array.from({ length: columns }, (_, column) => nearInColumn(places, column, columns, view))
+  const stay = kept.size > 0 ? items.flatMap(({ id }, index) => (kept.has(id) ? [index] : [])) : []
+  return [...new Set([...seen.flat(), ...stay])].sort((a, b) => a - b)
 }

@@ -43,8 +43,12 @@ test.each([
   { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY, near: 'abcde' },
 ])('from $from to $to lie "$near"', ({ near, ...view }) => {
   const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
-  const found = nearCards(group?.places ?? [], 2, view)
-  expect(found.map((index) => group?.items[index]?.id).join('')).toBe(near)
+  expect(group && nearCards(group, 2, view).map((index) => group.items[index]?.id)).toEqual([...near])
+})
+
+test('a card that is in use stays wherever it is', () => {
+  const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
+  expect(group && nearCards(group, 2, { from: 0, to: 50 }, new Set('de'))).toEqual([0, 1, 3, 4])
 })
 
 test.each<{ change: string; now: Record<string, number>; shift: number }>([

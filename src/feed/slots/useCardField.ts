@@ -1,12 +1,13 @@
-import { useDeferredValue, useMemo, useRef, useSyncExternalStore } from 'react'
+import { useMemo, useRef, useSyncExternalStore } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
-import type { FieldView } from './nearCards.ts'
+import { type FieldView, nearCards } from './nearCards.ts'
 import { type PlacedGroup, placeCards } from './placeCards.ts'
 import { useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
+import { useTurns } from './useTurns.ts'
 
-/** With fewer notes, none of the work for long lists is worth it. */
+/** With fewer notes, every card stays once it has been drawn. */
 const mostMounted = 100
 
 const everything: FieldView = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY }
@@ -20,35 +21,48 @@ interface CardFieldOptions {
   cardHeight?: number
 }
 
-export interface CardField {
-  groups: PlacedGroup<LegacyNote>[]
-  columns: number
-  /** Cards outside of it have no place on the page, however many there are. */
-  near: FieldView
-  /** The same a moment later: to draw a card takes longer than to scroll past its place. */
-  filled: FieldView
+/** The cards of a day, a week or a whole list. */
+export interface CardGroup extends PlacedGroup<LegacyNote> {
+  /** The indexes of those that have a place on the page: people see them or soon may. */
+  near: number[]
 }
 
-/** Places the cards of a list, and finds those that people can see or soon may. */
+/** Their ids, those in the middle of the view first. */
+function nearestFirst(groups: readonly CardGroup[], { from, to }: FieldView): string[] {
+  const middle = (from + to) / 2
+  const cards = groups.flatMap(({ items, places, top, near }) =>
+    near.flatMap((index) => {
+      const [note, place] = [items[index], places[index]]
+      return note && place
+        ? [{ id: note.id, distance: Math.abs(top + place.top + place.height / 2 - middle) }]
+        : []
+    }),
+  )
+  return cards.sort((a, b) => a.distance - b.distance).map(({ id }) => id)
+}
+
+/** Places the cards of a list, and finds those that are worth drawing. */
 export function useCardField(
   notes: readonly (readonly LegacyNote[])[],
   { columns, gap, lead, cardHeight }: CardFieldOptions,
 ) {
   const ref = useRef<HTMLDivElement>(null)
-  const { view, width, scrolled } = useFieldView(ref)
+  const { view, kept, width, scrolled } = useFieldView(ref)
   const measured = useSyncExternalStore(cardHeights.subscribe, cardHeights.version)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the heights are others with each version
-  const groups = useMemo(() => {
+  const placed = useMemo(() => {
     const columnWidth = (width - (columns - 1) * gap) / columns
     const heightOf = ({ id }: LegacyNote) => cardHeight ?? cardHeights.of(id, columnWidth)
     return placeCards(notes, { heightOf, columns, gap, lead })
   }, [notes, columns, gap, lead, cardHeight, width, measured])
-  useReadersPlace(ref, groups, scrolled)
+  useReadersPlace(ref, placed, scrolled)
 
   const isVirtual = notes.reduce((sum, { length }) => sum + length, 0) > mostMounted
-  const near = isVirtual ? view : everything
-  const filled = useDeferredValue(near)
-  const field: CardField = { groups, columns, near, filled }
-  return { ref, field }
+  const groups = useMemo(() => {
+    const drawn = isVirtual ? view : everything
+    return placed.map((group) => ({ ...group, near: nearCards(group, columns, drawn, kept) }))
+  }, [placed, columns, isVirtual, view, kept])
+  const wanted = useMemo(() => nearestFirst(groups, view), [groups, view])
+  return { ref, groups, columns, mounted: useTurns(wanted) }
 }

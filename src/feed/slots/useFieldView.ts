@@ -12,10 +12,27 @@ export const scrollerOf = (field: Element) => field.closest<HTMLElement>('.scrol
 export const scrolledPast = (field: Element, area: Element) =>
   area.getBoundingClientRect().top - field.getBoundingClientRect().top
 
-/** Follows how far a field is scrolled, which part of it people can see or soon may, and how wide it is. */
+const nothing: FieldView = { from: 0, to: 0 }
+const noCards: ReadonlySet<string> = new Set()
+
+const idOfCard = (part: Element | null) =>
+  part?.closest<HTMLElement>('[data-note-card-id]')?.dataset.noteCardId ?? []
+
+/** The cards that must stay although nobody sees them: the keyboard is in one, another plays something. */
+function cardsInUse(field: Element): ReadonlySet<string> {
+  const playing = [...field.querySelectorAll<HTMLMediaElement>('audio, video')].filter(
+    ({ paused }) => !paused,
+  )
+  const focused = field.contains(document.activeElement) ? [document.activeElement] : []
+  const ids = [...playing, ...focused].flatMap(idOfCard)
+  return ids.length > 0 ? new Set(ids) : noCards
+}
+
+/** Follows how far a field is scrolled, which part of it people see or soon may, and which cards they use. */
 export function useFieldView(field: RefObject<HTMLElement | null>) {
-  const [view, setView] = useState<FieldView>({ from: 0, to: 0 })
+  const [{ view, kept }, setView] = useState({ view: nothing, kept: noCards })
   const [width, setWidth] = useState(0)
+  const seen = useRef(nothing)
   const scrolled = useRef(0)
 
   useLayoutEffect(() => {
@@ -27,7 +44,9 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
       scrolled.current = top
       const from = Math.floor((top - margin) / step) * step
       const to = Math.ceil((top + area.clientHeight + margin) / step) * step
-      setView((last) => (last.from === from && last.to === to ? last : { from, to }))
+      if (from === seen.current.from && to === seen.current.to) return
+      seen.current = { from, to }
+      setView({ view: seen.current, kept: cardsInUse(element) })
     }
     const measure = () => {
       setWidth(element.clientWidth)
@@ -44,5 +63,5 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     }
   }, [field])
 
-  return { view, width, scrolled }
+  return { view, kept, width, scrolled }
 }

@@ -17,10 +17,11 @@ export function useReadersPlace(
     lastGroups.current = groups
     // Who is at the top wants to see what comes there.
     if (before === groups || scrolled.current <= 0) return
+    const shift = readerShift(before, groups, scrolled.current)
     const element = field.current
     const area = element && scrollerOf(element)
-    if (!area) return
-    const target = scrolled.current + readerShift(before, groups, scrolled.current)
+    if (shift === 0 || !area) return
+    const target = scrolled.current + shift
     const way = target - scrolledPast(element, area)
     if (Math.abs(way) < 1) return
     area.scrollBy({ top: way, behavior: 'instant' })

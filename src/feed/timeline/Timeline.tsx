@@ -35,7 +35,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
     [notes, grouping, sortField, locale, t],
   )
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
-  const { ref, field } = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
+  const { ref, ...field } = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
   const isNavigated = hasNavigator && groups.length > 1
   const place = useNavigatorPlace(ref, isNavigated)
 
@@ -45,8 +45,6 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
       <div ref={ref}>
         {groups.map(({ key, label, notes }, index) => {
           const group = field.groups[index]
-          const { from, to } = field.near
-          const isNear = group && group.top < to && group.top + group.height > from
           return (
             <TimelineSection
               key={key}
@@ -55,7 +53,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
               count={notes.length}
               height={group?.height ?? 0}
             >
-              {isNear ? <CardSlots {...field} group={group} card={card} /> : undefined}
+              {group?.near.length ? <CardSlots {...field} group={group} card={card} /> : undefined}
             </TimelineSection>
           )
         })}

@@ -44,7 +44,7 @@ const layers: Layer[] = [
   { folder: 'src/', imports: ['src/'] },
   { folder: 'service/', imports: ['src/startup/contracts/'] },
   { folder: 'e2e/', imports: ['service/', 'src/startup/contracts/', 'tools/'] },
-  { folder: 'tools/bench/', imports: ['src/', 'tools/'] },
+  { folder: 'tools/bench/', imports: ['src/', 'service/', 'tools/'] },
   { folder: 'tools/', imports: ['service/', 'src/startup/contracts/', 'src/startup/boot/language.ts'] },
 ]
 

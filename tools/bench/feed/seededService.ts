@@ -1,0 +1,41 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createService } from '../../../service/createService.ts'
+import { openDatabase } from '../../../service/database/openDatabase.ts'
+import { pageFiles } from '../../../service/http/pageFiles.ts'
+import { createNote } from '../../../service/notes/saveNote.ts'
+import { readSettings } from '../../../service/settings.ts'
+
+const port = 4309
+const address = `http://localhost:${port}`
+const account = { email: 'ann@example.com', password: 'correct horse', name: 'Ann' }
+
+const ask = (path: string, data: object) =>
+  fetch(`${address}/api/auth/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Origin: address },
+    body: JSON.stringify(data),
+  })
+
+/** The built client with its service, for one user who has written these notes. */
+export async function seededService(texts: string[]) {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-bench-'))
+  const settings = { ...readSettings({}), port, dataFolder, publicOrigin: address, signInsPerMinute: 0 }
+  const server = await createService(settings, pageFiles('dist'))
+  await new Promise<void>((resolve) => server.listen(port, resolve))
+  const { user } = await (await ask('sign-up/email', account)).json()
+  const database = openDatabase(dataFolder)
+  for (const content of texts) await createNote(database, user.id, { type: 'QUENZ', content })
+  await database.destroy()
+
+  return {
+    address,
+    account,
+    close() {
+      server.close()
+      server.closeAllConnections()
+      rmSync(dataFolder, { recursive: true, force: true })
+    },
+  }
+}

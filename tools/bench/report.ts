@@ -1,0 +1,7 @@
+/** Says how something measured compares with its limit, where it has one. What is over makes the run fail. */
+export function report(name: string, value: number, limit?: number, unit = 'ms') {
+  const isOver = limit !== undefined && value > limit
+  const verdict = limit === undefined ? '' : `   ${isOver ? 'OVER' : 'of'} ${limit}`
+  console.log(`${name.padEnd(40)}${value.toFixed(1).padStart(7)} ${unit.padEnd(2)}${verdict}`)
+  if (isOver) process.exitCode = 1
+}

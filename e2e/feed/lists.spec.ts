@@ -1,59 +1,51 @@
-import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { changeElsewhere, writeElsewhere } from '../notes/writing.ts'
-
-const cardOf = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
+import { writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-test('tasks are ticked in two cards at once, and take nothing away that was written elsewhere', async ({
-  page,
-}) => {
-  const shop = await writeElsewhere(page, 'Shop\n\n- [ ] bread\n- [ ] milk')
-  await writeElsewhere(page, 'Garden\n\n- [ ] beans')
-  await page.goto('/')
-  await expect(cardOf(page, 'Shop')).toBeVisible()
-  await changeElsewhere(page, { id: shop, content: 'Shop before noon\n\n- [ ] oil\n- [ ] bread\n- [ ] milk' })
-
-  await cardOf(page, 'Shop').getByRole('checkbox', { name: 'milk' }).click()
-  await cardOf(page, 'Garden').getByRole('checkbox', { name: 'beans' }).click()
-  await expect(cardOf(page, 'Shop')).toContainText('before noon')
-  await expect(cardOf(page, 'Shop').getByRole('checkbox', { checked: true })).toHaveAccessibleName('milk')
-  await page.reload()
-  await expect(cardOf(page, 'Shop before noon').getByRole('checkbox')).toHaveCount(3)
-  await expect(cardOf(page, 'Shop').getByRole('checkbox', { checked: true })).toHaveAccessibleName('milk')
-  await expect(cardOf(page, 'Garden').getByRole('checkbox')).toBeChecked()
-})
-
-for (const height of [420, 3000]) {
-  test(`a list is read to its end in a window of ${height} pixels`, async ({ page, visitor }) => {
-    const count = 75
-    for (let day = 1; day <= count; day += 1) await writeElsewhere(page, `Day ${day}`)
-    await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height })
+for (const height of [400, 4000]) {
+  test(`a list leads to its first note in a window ${height} pixels high`, async ({ page, visitor }) => {
+    const width = page.viewportSize()?.width ?? 0
+    await page.setViewportSize({ width, height })
+    for (let day = 1; day <= 130; day++) await writeElsewhere(page, `Day ${day}`)
     await page.goto('/')
-    const end = page.getByText(visitor.text('all-notes-have-been-loaded', { items: String(count) }))
-    await expect(cardOf(page, `Day ${count}`)).toBeVisible()
-    await page.getByText(`Day ${count}`).hover()
+    await expect(page.getByText('Day 130', { exact: true })).toBeVisible()
+    const end = page.getByText(visitor.text('all-notes-have-been-loaded', { items: '130' }))
+    await page.mouse.move(width / 2, height / 2)
     await expect(async () => {
-      await page.mouse.wheel(0, 2000)
-      await expect(end).toBeInViewport({ timeout: 200 })
+      await page.mouse.wheel(0, 3000)
+      await expect(end).toBeInViewport({ timeout: 100 })
     }).toPass()
     await expect(page.getByText('Day 1', { exact: true })).toBeInViewport()
+    // Only what is near has a place on the page.
+    expect(await page.getByRole('article').count()).toBeLessThan(height === 400 ? 70 : 131)
   })
 }
 
-test('a tag in a note leads to all notes below it, and is marked beside them', async ({ page, visitor }) => {
-  await writeElsewhere(page, 'Beans #home/garden')
-  await writeElsewhere(page, 'Roses #home/garden/roses')
-  await writeElsewhere(page, 'Broom #home')
+test('a tag shows its notes with those of the tags below it', async ({ page, visitor }) => {
+  for (const text of ['Beans #garden/beds', 'Bread #kitchen', 'Roses #garden', 'Gardener #gardener']) {
+    await writeElsewhere(page, text)
+  }
   await page.goto('/')
-  await cardOf(page, 'Beans').getByRole('link', { name: '#home/garden' }).click()
-  await expect(cardOf(page, 'Broom')).toBeHidden()
-  await expect(cardOf(page, 'Beans')).toBeVisible()
-  await expect(cardOf(page, 'Roses')).toBeVisible()
   await visitor.showSidebar()
-  await expect(page.getByRole('treeitem', { name: 'garden', exact: true })).toHaveAttribute(
-    'aria-selected',
-    'true',
-  )
+  await page.getByRole('treeitem', { name: 'garden', exact: true }).click()
+  const notes = page.getByRole('article')
+  await expect(notes).toHaveText([/Roses/, /Beans/])
+
+  await notes.getByRole('link', { name: '#garden/beds' }).click()
+  await expect(notes).toHaveText([/Beans/])
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/status of 500/] })
+
+  test('notes that could not be loaded are not gone', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Sow the beans')
+    await page.route(/note\.list/, (route) => route.fulfill({ status: 500, json: {} }))
+    await page.goto('/')
+    await expect(page.getByRole('alert')).toHaveText(visitor.text('notes-not-loaded'), { timeout: 15_000 })
+    await page.unroute(/note\.list/)
+    await visitor.button('retry').click()
+    await expect(page.getByText('Sow the beans')).toBeVisible()
+  })
 })

@@ -38,7 +38,7 @@ export default defineConfig({
         define,
         plugins: [react(), tailwindcss()],
         // Packages found only while a test runs are prepared then, and the page reloads in the middle of it.
-        optimizeDeps: { entries: ['src/**/*.browser.test.tsx'] },
+        optimizeDeps: { entries: ['src/**/*.browser.test.tsx'], include: ['react-dom/client'] },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.tsx'],

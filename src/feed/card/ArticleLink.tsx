@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { Link } from 'react-router'
+import { PageLink } from '../../shell/controls/PageLink.tsx'
 import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
 import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
@@ -21,7 +21,7 @@ export function ArticleLink({ note }: { note: CardNote }) {
     openFullscreenNote(note)
   }
   return (
-    <Link
+    <PageLink
       to={`/detail?id=${note.id}`}
       className="note-card-link"
       aria-label={note.title}

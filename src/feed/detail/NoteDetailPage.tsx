@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
+import { useLocation } from 'react-router'
 import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
 import { LoadingEmptyState } from '../LoadingEmptyState.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
@@ -11,8 +11,8 @@ import { WholeNote } from './WholeNote.tsx'
 /** One note on a page of its own. */
 export function NoteDetailPage() {
   const { t } = useTranslation()
-  const [address] = useSearchParams()
-  const id = address.get('id') ?? ''
+  const { search } = useLocation()
+  const id = new URLSearchParams(search).get('id') ?? ''
   const { note, isMissing, isError, isFetching, isLoading, refetch } = useNote(id)
   const isLate = useLateFlag(isLoading, 180)
 

@@ -36,18 +36,18 @@ export class CardHeights {
     return isSame ? size.height : Math.round((size.height * size.width) / width)
   }
 
-  /**
-   * Follows the size of a card. The first one comes when the page has been laid out, and before anybody sees it: to ask
-   * at once would lay it out once more for every card. Answers the function that ends this.
-   */
+  /** Follows the size of a card. Answers the function that ends this. */
   watch(card: HTMLElement, noteId: string): () => void {
     this.#noteIds.set(card, noteId)
+    // A new one would push the others to their places under the eyes of its reader. For the rest it would be a waste:
+    // to ask has the page laid out once more.
+    if (!this.#sizes.has(noteId)) this.#keep([{ target: card, contentRect: card.getBoundingClientRect() }])
     this.#observer ??= new ResizeObserver((entries) => this.#keep(entries))
     this.#observer.observe(card)
     return () => this.#observer?.unobserve(card)
   }
 
-  #keep(entries: ResizeObserverEntry[]) {
+  #keep(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {
     const before = this.#version
     for (const { target, contentRect } of entries) {
       const noteId = this.#noteIds.get(target)

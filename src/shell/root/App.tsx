@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { BrowserRouter, useLocation } from 'react-router'
+import { useLocation } from 'react-router'
 import { AppProvider } from '../../startup/stores/AppProvider.tsx'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
@@ -10,6 +10,7 @@ import { Layout } from '../layout/Layout.tsx'
 import { NativeBackHandler } from '../overlays/back/NativeBackHandler.tsx'
 import { DialogHost } from '../overlays/dialogs/DialogHost.tsx'
 import { AppRoutes } from './AppRoutes.tsx'
+import { PageRouter } from './PageRouter.tsx'
 import { windowMode } from './windowMode.ts'
 
 /** The application belongs into the main window: the small ones of the desktop have pages of their own. */
@@ -32,7 +33,7 @@ export default function AppRoot() {
     RootStore.Get(ToastPlugin)
   }, [])
   return (
-    <BrowserRouter>
+    <PageRouter>
       <NativeBackHandler />
       <UiKitProvider>
         <ThemeProvider defaultTheme="dark">
@@ -41,6 +42,6 @@ export default function AppRoot() {
           <WindowContents />
         </ThemeProvider>
       </UiKitProvider>
-    </BrowserRouter>
+    </PageRouter>
   )
 }

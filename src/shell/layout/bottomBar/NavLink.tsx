@@ -1,13 +1,13 @@
-import { Link, type LinkProps, useResolvedPath } from 'react-router'
+import type { ComponentProps } from 'react'
+import { PageLink } from '../../controls/PageLink.tsx'
 import { featureKeyForPath } from '../../root/featureKeyForPath.ts'
 import { useFeatureExposure } from '../useFeatureExposure.ts'
 
 /** A link whose use is counted where it leads to a feature. */
-export function NavLink({ onClick, ...link }: LinkProps) {
-  const { pathname } = useResolvedPath(link.to)
-  const { ref, onClick: countClick } = useFeatureExposure(featureKeyForPath(pathname), 'mobile_nav')
+export function NavLink({ onClick, ...link }: ComponentProps<typeof PageLink>) {
+  const { ref, onClick: countClick } = useFeatureExposure(featureKeyForPath(link.to), 'mobile_nav')
   return (
-    <Link
+    <PageLink
       {...link}
       ref={ref}
       onClick={(event) => {

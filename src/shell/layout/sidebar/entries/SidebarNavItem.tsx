@@ -1,8 +1,8 @@
 import type { MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { preloadAppRoute } from '../../../../startup/boot/routePreload.ts'
 import type { RouterItem } from '../../../../startup/stores/frame/navigationItems.ts'
+import { PageLink } from '../../../controls/PageLink.tsx'
 import { featureKeyForPath } from '../../../root/featureKeyForPath.ts'
 import { useFeatureExposure } from '../../useFeatureExposure.ts'
 import { EntryIcon } from './EntryIcon.tsx'
@@ -31,7 +31,7 @@ export function SidebarNavItem({ item, active, onActivate }: SidebarNavItemProps
   const preload = () => void preloadAppRoute(href)
 
   return (
-    <Link
+    <PageLink
       ref={exposure.ref}
       to={href}
       draggable={false}
@@ -48,6 +48,6 @@ export function SidebarNavItem({ item, active, onActivate }: SidebarNavItemProps
     >
       <EntryIcon item={item} active={active} />
       <span className="sidebar-entry-title">{t(title)}</span>
-    </Link>
+    </PageLink>
   )
 }

@@ -22,6 +22,8 @@ export default defineConfig({
   plugins: [pageScripts(define), react(), tailwindcss()],
   build: {
     target: 'es2022',
+    // Diagrams, charts and the editor are large, and each loads alone when it is needed.
+    chunkSizeWarningLimit: 1500,
     rolldownOptions: {
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/startup/boot/emojiWorker.ts' },

@@ -4,7 +4,7 @@ import { flushSync } from 'react-dom'
 /** Milliseconds of each frame in which cards may be drawn. The rest belongs to the scrolling. */
 const turnLength = 10
 /** What the first screen shows is drawn at once. */
-const firstTurn = 12
+const firstTurn = 8
 const mostInTurn = 4
 
 /** Runs something once the next frame is on screen. Answers the function that calls it off. */

@@ -11,6 +11,7 @@ import { loadUserSession } from '../session/loadUserSession.ts'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
 import { probeNativeSession } from '../transport/nativeSession.ts'
+import { askEarly } from '../transport/notes/earlyNotes.ts'
 import { queryClient } from '../transport/queryClient.ts'
 import { startSessionPreload } from '../transport/sessionPreload.ts'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
@@ -78,7 +79,10 @@ async function startLoading() {
     loadEarly(loadAuthScreen)
     return
   }
-  if (isNoteListPath(bootPath)) awaitFirstScreen()
+  if (isNoteListPath(bootPath)) {
+    awaitFirstScreen()
+    askEarly(bootClient)
+  }
   loadEarly(loadUserSession)
   loadEarly(AppRoot.preload)
   void preloadAppRoute(bootPath)

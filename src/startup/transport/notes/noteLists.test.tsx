@@ -1,10 +1,13 @@
-import { focusManager } from '@tanstack/react-query'
+import { focusManager, QueryClient } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { pageUser } from '../../stores/deviceOwner.ts'
 import { fakeProcedures } from '../../stores/testProcedures.ts'
+import { createApiClient } from '../api.tsx'
 import { queryClient } from '../queryClient.ts'
 import { providersOf } from '../testProviders.tsx'
 import { buildOptimisticNote } from './buildOptimisticNote.ts'
+import { askEarly, rememberList } from './earlyNotes.ts'
 import { prependToNoteLists } from './noteLists.ts'
 import { useFetchNoteList } from './useFetchNoteList.ts'
 import { useInfiniteNoteList } from './useInfiniteNoteList.ts'
@@ -62,4 +65,21 @@ test('a new note makes the first page of an empty list', () => {
   queryClient.setQueryData(key, { pages: [], pageParams: [] })
   prependToNoteLists(queryClient, [['note', 'list']], note('New'))
   expect(queryClient.getQueryData(key)).toMatchObject({ pages: [{ items: [{ content: 'New' }] }] })
+})
+
+test.each([
+  { who: 'the user who saw the list', userId: 'ann', loads: 1 },
+  { who: 'nobody else', userId: 'ben', loads: 2 },
+])('the notes that are asked for while the page starts serve $who', async ({ userId, loads }) => {
+  const calls = fakeProcedures({ 'note.list': () => ({ items: [note('First')] }) })
+  rememberList('ann', JSON.stringify({ limit: 20, archived: true }))
+  askEarly(createApiClient())
+  pageUser.set(userId)
+  const client = new QueryClient()
+  const { result } = renderHook(() => useInfiniteNoteList({ archived: true }), {
+    wrapper: providersOf(client),
+  })
+  await waitFor(() => expect(contentsOf(result.current.data?.pages[0]?.items)).toEqual(['First']))
+  expect(calls).toHaveLength(loads)
+  pageUser.set('')
 })

@@ -1,13 +1,16 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query'
-import { useApi } from '../api.tsx'
+import { pageUser } from '../../stores/deviceOwner.ts'
+import { useApi, useApiClient } from '../api.tsx'
 import { HOME_FEED_CACHE_MAX_AGE } from '../homeFeedSnapshot.ts'
 import { optimisticChanges } from '../optimistic.ts'
+import { takeEarlyNotes } from './earlyNotes.ts'
 import { type NoteListQuery, withListDefaults } from './noteListQuery.ts'
 import { isNotePages, pagesToReload, reloadedList } from './reloadedList.ts'
 
 /** A list of notes that grows page by page. Once it is long, only its first pages load again. */
 export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
   const api = useApi()
+  const service = useApiClient()
   const client = useQueryClient()
   const input = withListDefaults(query)
   const queryKey = api.note.list.infiniteQueryKey(input)
@@ -24,5 +27,12 @@ export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
     },
   })
   const reload = { pages: pagesToReload(client.getQueryData(queryKey)) }
-  return useInfiniteQuery({ ...options, ...reload })
+  return useInfiniteQuery({
+    ...options,
+    ...reload,
+    async queryFn({ pageParam: cursor }) {
+      const early = cursor ? undefined : await takeEarlyNotes(pageUser.get(), input)
+      return early ?? service.note.list.query({ ...input, cursor: cursor ?? undefined })
+    },
+  })
 }

@@ -3,6 +3,7 @@ import { isSignInPath } from '../../boot/bootPath.ts'
 import type { TokenData } from '../../contracts/tokenData.ts'
 import { signInWithProvider } from '../../session/auth-client.ts'
 import { navigate } from '../../transport/navigate.ts'
+import { forgetList } from '../../transport/notes/earlyNotes.ts'
 import { event } from '../event.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import { PromiseState } from '../PromiseState.ts'
@@ -79,6 +80,7 @@ export class UserStore {
     // Older clients kept it there.
     deviceStorage.remove('token')
     forgetLook()
+    forgetList()
     event.emit('user:clear', this)
   }
 

@@ -27,6 +27,9 @@ export function rememberList(userId: string, query: string) {
   deviceStorage.set(key, JSON.stringify({ userId, address: addressNow(), query } satisfies ShownList))
 }
 
+/** Nobody is left to ask for: the service would only refuse. */
+export const forgetList = () => deviceStorage.remove(key)
+
 /** Asks for the notes that this page showed last, before the application's code and the user's name are here. */
 export function askEarly(client: ApiClient) {
   const list = safeParse(deviceStorage.get(key) ?? 'null')

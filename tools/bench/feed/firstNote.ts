@@ -18,6 +18,8 @@ function watchFirstNote() {
 interface Visit {
   /** Milliseconds from the beginning. */
   shownAt: number
+  /** When the service had answered with the notes. */
+  answeredAt: number
   /** Kilobytes of compressed code that had begun to load until then. */
   code: number
 }
@@ -25,8 +27,10 @@ interface Visit {
 /** Opens the home page and waits for its first note. */
 export async function visitHome(page: Page): Promise<Visit> {
   await page.addInitScript(watchFirstNote)
+  const answer = page.waitForResponse(/note\.list/)
   await page.goto('/')
   await page.waitForFunction(() => window.firstNoteAt)
+  await (await answer).finished()
   return page.evaluate(() => {
     const shownAt = window.firstNoteAt ?? 0
     const files = performance
@@ -35,6 +39,7 @@ export async function visitHome(page: Page): Promise<Visit> {
     const code = files.filter(({ name, startTime }) => name.endsWith('.js') && startTime < shownAt)
     return {
       shownAt,
+      answeredAt: files.find(({ name }) => name.includes('note.list'))?.responseEnd ?? 0,
       code: code.reduce((sum, { encodedBodySize }) => sum + encodedBodySize / 1024, 0),
     }
   })

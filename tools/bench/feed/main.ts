@@ -21,6 +21,7 @@ try {
   const first: number[] = []
   const again: number[] = []
   let code = 0
+  let waits = 0
   for (let visit = 0; visit < visits; visit++) {
     const { page, slowDown, close } = await openPage(browser, service)
     await slowDown()
@@ -29,12 +30,15 @@ try {
     code = firstVisit.code
     // The device keeps the notes half a second after they have come.
     await page.waitForTimeout(2000)
-    again.push((await visitHome(page)).shownAt)
+    const nextVisit = await visitHome(page)
+    again.push(nextVisit.shownAt)
+    if (nextVisit.shownAt > nextVisit.answeredAt) waits += 1
     await close()
   }
   report('Code before the first note', code, 250, 'KB')
   report('First note of a first visit', percentile(first, 50))
   report('First note of a later visit', percentile(again, 50))
+  report('  visits that waited for the service', waits, 0, '')
 
   const { page, devtools, slowDown } = await openPage(browser, service)
   await loadAll(page, noteCount)

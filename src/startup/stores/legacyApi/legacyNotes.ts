@@ -2,7 +2,7 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { showSavedNote } from '../../transport/notes/showSavedNote.ts'
+import { forgetNote, showSavedNote } from '../../transport/notes/showSavedNote.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import {
   invalidateAttachmentQueries,
@@ -55,6 +55,18 @@ async function changing<Answer>(change: Promise<Answer>, { deleteAttachments = f
   return answer
 }
 
+/** Only the first pages of a list load again: behind them, a change shows by the service's answer alone. */
+function shown(note: Note) {
+  optimisticChanges(queryClient).show(() => showSavedNote(queryClient, note))
+  return note
+}
+
+async function purge(id: string, deleteAttachments: boolean) {
+  const answer = await notes.purge.mutate({ id, deleteAttachments })
+  optimisticChanges(queryClient).show(() => forgetNote(queryClient, id))
+  return answer
+}
+
 export const legacyNotes = {
   list: {
     async mutate(filter: LegacyListFilter) {
@@ -73,20 +85,17 @@ export const legacyNotes = {
   },
   upsert: {
     async mutate(change: LegacyNoteChange) {
-      const note = await upsertLegacyNote(change)
-      optimisticChanges(queryClient).show(() => showSavedNote(queryClient, note))
-      invalidateNoteQueries()
-      return toLegacyNote(note)
+      return toLegacyNote(await changing(upsertLegacyNote(change).then(shown)))
     },
   },
 
   trashMany: {
     mutate: ({ ids = [] }: { ids?: Id[] }) =>
-      changing(Promise.all(ids.map((id) => notes.trash.mutate({ id: String(id) })))),
+      changing(Promise.all(ids.map((id) => notes.trash.mutate({ id: String(id) }).then(shown)))),
   },
   deleteMany: {
     mutate({ ids = [], deleteAttachments = false }: { ids?: Id[] } & Removal) {
-      const purges = ids.map((id) => notes.purge.mutate({ id: String(id), deleteAttachments }))
+      const purges = ids.map((id) => purge(String(id), deleteAttachments))
       return changing(Promise.all(purges), { deleteAttachments })
     },
   },
@@ -101,7 +110,7 @@ export const legacyNotes = {
   restoreNoteVersion: {
     async mutate({ noteId, version }: { noteId: Id; version: Id }) {
       const restored = notes.restoreVersion.mutate({ id: String(noteId), version: Number(version) })
-      return toLegacyNote(await changing(restored))
+      return toLegacyNote(await changing(restored.then(shown)))
     },
   },
 

@@ -1,7 +1,10 @@
 import type { InfiniteData } from '@tanstack/react-query'
-import type { Note, NoteListPage } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/note.ts'
+import { type ListPage, withNextPage } from './listPages.ts'
+import type { NoteListQuery } from './noteListQuery.ts'
+import { noteOrder } from './noteOrder.ts'
 
-type NotePages = InfiniteData<NoteListPage>
+type NotePages = InfiniteData<ListPage>
 
 export const isNotePages = (data: unknown): data is NotePages =>
   typeof data === 'object' && data !== null && 'pages' in data
@@ -11,27 +14,29 @@ const mostReloaded = 2
 
 export const pagesToReload = (list?: NotePages) => list && Math.min(list.pages.length, mostReloaded)
 
+/** A list without what would not load again. */
+export const firstPages = ({ pages, pageParams }: NotePages): NotePages => ({
+  pages: pages.slice(0, mostReloaded),
+  pageParams: pageParams.slice(0, mostReloaded),
+})
+
 const notesOf = ({ pages }: NotePages) => pages.flatMap(({ items }) => items)
 
 /**
- * Adds what people have read behind the pages that were loaded again. Those end at their last note that did not
- * change: it has kept its place among the old ones.
+ * Adds what people have read behind the pages that were loaded again, if those end with a note that has kept its place
+ * among the old ones. Otherwise nobody knows what lies between, and the list goes on with the service's next page.
  */
-function withRest(before: NotePages, now: NotePages): NotePages {
+function withRest(before: NotePages, now: NotePages, query: NoteListQuery): NotePages {
   const last = now.pages.at(-1)
-  if (now.pages.length >= before.pages.length || !last?.nextCursor) return now
+  const end = last?.items.at(-1)
+  if (now.pages.length >= before.pages.length || !last?.nextCursor || !end) return now
   const old = notesOf(before)
-  const places = new Map(old.map(({ id, version }, index) => [`${id} ${version}`, index]))
-  const reloaded = notesOf(now)
-  const end = reloaded.findLast(({ id, version }) => places.has(`${id} ${version}`))
-  if (!end) return now
+  const compare = noteOrder(query)
+  const join = old.findIndex((note) => note.id === end.id && compare(note, end) === 0)
+  if (join < 0) return now
 
-  const ids = new Set(reloaded.map(({ id }) => id))
-  const rest = old.slice(places.get(`${end.id} ${end.version}`)).filter(({ id }) => !ids.has(id))
-  return {
-    pages: [...now.pages, { items: rest, nextCursor: before.pages.at(-1)?.nextCursor }],
-    pageParams: [...now.pageParams, last.nextCursor],
-  }
+  const rest = { ...before.pages.at(-1), items: old.slice(join + 1) }
+  return { pages: withNextPage(now.pages, rest, query), pageParams: [...now.pageParams, last.nextCursor] }
 }
 
 /** Notes that did not change stay the same objects: their cards need not be drawn again. */
@@ -44,8 +49,11 @@ function withSameNotes(before: NotePages, now: NotePages): NotePages {
   return { ...now, pages: now.pages.map((page) => ({ ...page, items: page.items.map(same) })) }
 }
 
-/** What a list holds once its first pages, or all of them, have loaded again. */
-export function reloadedList(before: NotePages, now: NotePages): NotePages {
-  const isFurtherPage = before.pages[0] === now.pages[0]
-  return isFurtherPage ? now : withSameNotes(before, withRest(before, now))
+/** What a list holds once it has got a further page, has been changed in place, or its first pages have loaded again. */
+export function reloadedList(before: NotePages, now: NotePages, query: NoteListQuery): NotePages {
+  const last = now.pages.at(-1)
+  if (last && now.pages.length > before.pages.length) {
+    return { ...now, pages: withNextPage(now.pages.slice(0, -1), last, query) }
+  }
+  return before.pages[0] === now.pages[0] ? now : withSameNotes(before, withRest(before, now, query))
 }

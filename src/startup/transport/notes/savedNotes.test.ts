@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Note } from '../../contracts/note.ts'
 import { buildOptimisticNote } from './buildOptimisticNote.ts'
+import { withNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
-import { reloadedList } from './reloadedList.ts'
-import { withNote } from './showSavedNote.ts'
+import { firstPages, reloadedList } from './reloadedList.ts'
 
 /** Named after the day on which it was written. */
 const note = (day: number, values: Partial<Note> = {}): Note => ({
@@ -17,7 +17,9 @@ const note = (day: number, values: Partial<Note> = {}): Note => ({
 const idsOf = (pages: { items: Note[] }[]) => pages.map(({ items }) => items.map(({ id }) => id).join(' '))
 
 test.each<{ name: string; saved: Note; query?: NoteListQuery; isLast?: boolean; list: string[] }>([
-  { name: 'a changed note keeps its place', saved: note(8, { isTop: true }), list: ['9 8', '6 5'] },
+  { name: 'a changed note keeps its place', saved: note(8, { content: 'Other' }), list: ['9 8', '6 5'] },
+  { name: 'pinned, it moves up', saved: note(6, { isTop: true }), list: ['6 9 8', '5'] },
+  { name: 'with an older date, down', saved: { ...note(6), id: '9' }, list: ['8', '9 6 5'] },
   { name: 'a new one comes first', saved: note(10), list: ['10 9 8', '6 5'] },
   { name: 'one that comes back takes its place', saved: note(7), list: ['9 8', '7 6 5'] },
   { name: 'a pinned one stands above', saved: note(7, { isTop: true }), list: ['7 9 8', '6 5'] },
@@ -63,10 +65,10 @@ const list = (...pages: Note[][]) => ({
 
 test('a long list that loads its first pages again keeps what was read behind them', () => {
   const before = list([note(9), note(8)], [note(7), note(6)], [note(5), note(4)], [note(3), note(2)])
-  // Somebody wrote 10, removed 8 and changed 4.
-  const now = list([note(10), note(4, { version: 2 })], [note(9), note(7)])
-  const { pages } = reloadedList(before, now)
-  expect(idsOf(pages)).toEqual(['10 4', '9 7', '6 5 3 2'])
+  // Somebody wrote 10, removed 8, changed 7 and pinned 4.
+  const now = list([note(4, { isTop: true }), note(10)], [note(9), note(7, { version: 2 })])
+  const { pages } = reloadedList(before, now, {})
+  expect(idsOf(pages)).toEqual(['4 10', '9 7', '6 5 3 2'])
   expect(pages.at(-1)?.nextCursor).toBe('after 3')
   expect(pages[1]?.items[0]).toBe(before.pages[0]?.items[0])
 })
@@ -74,5 +76,32 @@ test('a long list that loads its first pages again keeps what was read behind th
 test('a list that is short by now keeps nothing', () => {
   const before = list([note(9)], [note(8)], [note(7)])
   const now = { pages: [{ items: [note(9)] }], pageParams: [undefined] }
-  expect(idsOf(reloadedList(before, now).pages)).toEqual(['9'])
+  expect(idsOf(reloadedList(before, now, {}).pages)).toEqual(['9'])
+})
+
+test.each([
+  { head: 'a pinned note', first: note(1, { isTop: true }) },
+  { head: 'one just written here', first: note(20) },
+])('$head does not join the old notes to more new ones than were loaded', ({ first }) => {
+  const before = list([first, note(9)], [note(8), note(7)], [note(6), note(5)])
+  // 10 to 12 are new as well.
+  const now = list([first, note(15)], [note(14), note(13)])
+  expect(reloadedList(before, now, {})).toEqual(now)
+})
+
+test.each([
+  { name: 'an unpinned note that they lack', saved: note(2), next: [4, 3, 1], last: '3 2 1' },
+  { name: 'one with an older date', saved: note(2), next: [4, 2, 1], last: '2 1' },
+  { name: 'a pinned one that they still hold', saved: note(3, { isTop: true }), next: [4, 3, 1], last: '1' },
+])('the pages of an old cursor leave $name in the list once', ({ saved, next, last }) => {
+  type Pages = Parameters<typeof reloadedList>[0]
+  const readOn = (before: Pages, days: number[]) => {
+    const page = { items: days.map((day) => note(day)), nextCursor: 'more' }
+    return reloadedList(before, { ...before, pages: [...before.pages, page] }, {})
+  }
+  const read = list([note(9), note(8)], [note(7), note(6)], [note(5)])
+  const changed = { ...read, pages: withNote(read.pages, saved, {}) }
+  const reloaded = reloadedList(changed, structuredClone(firstPages(changed)), {})
+  const { pages } = readOn(readOn(reloaded, next.slice(0, 1)), next.slice(1))
+  expect(idsOf(pages).slice(-2)).toEqual(['4', last])
 })

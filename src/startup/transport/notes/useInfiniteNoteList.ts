@@ -23,7 +23,7 @@ export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
     structuralSharing(shown, now) {
       // A change that the service may still refuse must not stay in what is kept.
       const before = optimisticChanges(client).answerOf(queryKey) ?? shown
-      return isNotePages(before) && isNotePages(now) ? reloadedList(before, now) : now
+      return isNotePages(before) && isNotePages(now) ? reloadedList(before, now, input) : now
     },
   })
   const reload = { pages: pagesToReload(client.getQueryData(queryKey)) }

@@ -1,15 +1,16 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useApi } from '../../../../startup/transport/api.tsx'
+import { reloadAllNotes } from '../../../../startup/transport/notes/reloadAllNotes.ts'
 import { optimistic } from '../../../../startup/transport/optimistic.ts'
 import { renameTagPaths } from './renameTagPaths.ts'
 
-/** A function that has the notes on screen load again: their texts hold the tags. */
-function useInvalidateTagData() {
+/** A function that has the notes on screen load again. Where their texts were rewritten, the oldest must too. */
+function useInvalidateTagData({ rewritesNotes = false } = {}) {
   const api = useApi()
   const client = useQueryClient()
   return () => {
     void client.invalidateQueries({ ...api.tag.tree.pathFilter(), refetchType: 'none' })
-    void client.invalidateQueries(api.note.list.pathFilter())
+    void (rewritesNotes ? reloadAllNotes(client) : client.invalidateQueries(api.note.list.pathFilter()))
   }
 }
 
@@ -26,13 +27,15 @@ export function useRenameTag() {
           return renameTagPaths(tags, path, path.slice(0, path.lastIndexOf('/') + 1) + newName)
         }),
     }),
-    settled: useInvalidateTagData(),
+    settled: useInvalidateTagData({ rewritesNotes: true }),
   })
   return useMutation(tag.rename.mutationOptions(options))
 }
 
 export const useDeleteTag = () =>
-  useMutation(useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData() }))
+  useMutation(
+    useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
+  )
 
 export const useSetTagIcon = () =>
   useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { QuenzoStore } from '../../src/startup/stores/notes/QuenzoStore.ts'
 
-async function callElsewhere(
+/** Calls a procedure of the notes as another device would. */
+export async function callElsewhere(
   page: Page,
   procedure: string,
   input: object,

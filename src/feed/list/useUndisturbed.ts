@@ -1,16 +1,16 @@
 import { type RefObject, useEffect, useState } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { withoutNewcomers } from './withoutNewcomers.ts'
+import { undisturbed } from './undisturbed.ts'
 
 /** How far from the top somebody reads on and does not wait for what is new, in pixels. */
 const readingOn = 200
 
-/** Keeps new notes back until their reader returns to the top: each would push all cards into another column. */
+/** Keeps new notes and a new order back until the reader returns to the top: all cards would change their column. */
 export function useUndisturbed(content: RefObject<HTMLElement | null>, notes: readonly LegacyNote[]) {
   const [isReading, setReading] = useState(false)
   const [{ known, shown }, setList] = useState({ known: notes, shown: notes })
   if (known !== notes || (!isReading && shown !== notes)) {
-    setList({ known: notes, shown: isReading ? withoutNewcomers(shown, notes) : notes })
+    setList({ known: notes, shown: isReading ? undisturbed(shown, notes) : notes })
   }
 
   useEffect(() => {

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { undisturbed } from './undisturbed.ts'
+
+/** "b*" is pinned, "b+" has another text, "b<" an older date. */
+const notes = (list: string) =>
+  list.split(' ').map((name) => ({
+    name,
+    id: name.charAt(0),
+    isTop: name.endsWith('*'),
+    createdAt: name.endsWith('<') ? '2020-01-01' : '2026-01-01',
+  }))
+
+test.each([
+  ['a new note waits, the next page does not', 'n a b c d', 'a b c d'],
+  ['a changed note stays where it is read', 'c+ a b d', 'a b c+ d'],
+  ['a pinned one moves', 'c* n a b', 'c* a b'],
+  ['and so does one with another date', 'b c a<', 'b c a<'],
+  ['one that is gone leaves', 'a c', 'a c'],
+])('%s', (_, now, shown) => {
+  expect(undisturbed(notes('a b c'), notes(now))).toEqual(notes(shown))
+})

@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { readToEnd } from './reading.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
@@ -7,18 +8,13 @@ for (const height of [400, 4000]) {
   test(`a list leads to its first note in a window ${height} pixels high`, async ({ page, visitor }) => {
     const width = page.viewportSize()?.width ?? 0
     await page.setViewportSize({ width, height })
-    for (let day = 1; day <= 130; day++) await writeElsewhere(page, `Day ${day}`)
+    for (let day = 1; day <= 130; day++) await writeElsewhere(page, `Day ${day}${'\n\nIt rains.'.repeat(4)}`)
     await page.goto('/')
     await expect(page.getByText('Day 130', { exact: true })).toBeVisible()
-    const end = page.getByText(visitor.text('all-notes-have-been-loaded', { items: '130' }))
-    await page.mouse.move(width / 2, height / 2)
-    await expect(async () => {
-      await page.mouse.wheel(0, 3000)
-      await expect(end).toBeInViewport({ timeout: 100 })
-    }).toPass()
-    await expect(page.getByText('Day 1', { exact: true })).toBeInViewport()
+    await readToEnd(visitor, 130)
+    await expect(page.getByText('Day 1', { exact: true })).toBeVisible()
     // Only what is near has a place on the page.
-    expect(await page.getByRole('article').count()).toBeLessThan(height === 400 ? 70 : 131)
+    await expect.poll(() => page.getByRole('article').count()).toBeLessThan(height === 400 ? 40 : 80)
   })
 }
 
@@ -47,5 +43,23 @@ test.describe(() => {
     await page.unroute(/note\.list/)
     await visitor.button('retry').click()
     await expect(page.getByText('Sow the beans')).toBeVisible()
+  })
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Failed to fetch dynamically/] })
+
+  test('a list that needs a connection says so, and comes with it', async ({ page, visitor, context }) => {
+    await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old news') })
+    await writeElsewhere(page, 'Sow the beans')
+    await page.goto('/', { waitUntil: 'networkidle' })
+    await visitor.showSidebar()
+    const trash = page.getByRole('link', { name: visitor.text('trash'), exact: true })
+    await expect(trash).toBeVisible()
+    await context.setOffline(true)
+    await trash.click()
+    await expect(page.getByText(visitor.text('notes-not-loaded'))).toBeVisible()
+    await context.setOffline(false)
+    await expect(page.getByText('Old news')).toBeVisible()
   })
 })

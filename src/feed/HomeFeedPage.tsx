@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
@@ -7,6 +8,7 @@ import { NoteType } from '../startup/contracts/legacyNote.ts'
 import { noteListKeyOf } from '../startup/stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../startup/stores/RootStore.ts'
+import { reloadAllNotes } from '../startup/transport/notes/reloadAllNotes.ts'
 import { LoadingEmptyState } from './LoadingEmptyState.tsx'
 import { FeedFailure } from './list/FeedFailure.tsx'
 import { FeedHead } from './list/FeedHead.tsx'
@@ -24,10 +26,11 @@ const FeedNotes = observer(function FeedNotes() {
   const address = new URLSearchParams(search)
   const list = noteListKeyOf(pathname, address)
   const store = RootStore.Get(QuenzoStore)
+  const client = useQueryClient()
   const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
-  const listed = listedNotes(list, address)
   const sortBy = settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'
-  const feed = useFeedNotes({ ...listed, sortBy }, store.forceQuery)
+  const query = { ...listedNotes(list, address), sortBy } as const
+  const feed = useFeedNotes(query, store.forceQuery)
   const isLate = useLateFlag(feed.isLoading, 180)
 
   const { value: config } = store.config
@@ -47,7 +50,10 @@ const FeedNotes = observer(function FeedNotes() {
   // The service has no to-dos: they are a kind of note that only older clients wrote.
   const notes = list === 'todo' ? [] : feed.notes
   if (!notes) {
-    if (feed.isError) return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
+    // Without connection the request waits for one, and never fails.
+    if (feed.isError || feed.isPaused) {
+      return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
+    }
     return isLate && <LoadingIcon size={28} className="feed-loading" />
   }
   return (
@@ -56,14 +62,15 @@ const FeedNotes = observer(function FeedNotes() {
       {notes.length > 0 && (
         <FeedList
           // One list must not begin where the reader has scrolled to in another.
-          key={JSON.stringify(listed)}
+          key={JSON.stringify(query)}
           list={list}
           notes={notes}
           settings={settings}
           hasMore={feed.hasNextPage}
-          hasFailed={feed.isFetchNextPageError}
-          onMore={() => void (feed.isFetchingNextPage || feed.fetchNextPage())}
-          onRefresh={feed.refetch}
+          isFetching={feed.isFetching}
+          hasFailed={feed.isFetchNextPageError || (feed.hasNextPage && feed.isPaused)}
+          onMore={() => void feed.fetchNextPage({ cancelRefetch: false })}
+          onRefresh={() => reloadAllNotes(client)}
         />
       )}
     </div>

@@ -12,7 +12,7 @@ import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { classes } from '../shell/controls/classes.ts'
 import { PullIndicator } from './scrollArea/PullIndicator.tsx'
 import { usePullToRefresh } from './scrollArea/usePullToRefresh.ts'
-import { watchEnd } from './scrollArea/watchEnd.ts'
+import { type EndWatch, watchEnd } from './scrollArea/watchEnd.ts'
 
 export interface ScrollAreaHandle {
   scrollToBottom(): void
@@ -24,7 +24,7 @@ interface ScrollAreaProps {
   style?: CSSProperties
   className?: string
   children?: ReactNode
-  /** Called near the end, to load more. */
+  /** Called near the end, to load more. Who can't load now leaves it out, and is asked when it is given again. */
   onBottom?: () => void
   /** On phones, pulling the list down at its top calls this. */
   onRefresh?: () => Promise<unknown>
@@ -55,9 +55,15 @@ export function ScrollArea({
   const isWide = useMediaQuery(wideScreen)
 
   const reached = useEffectEvent(() => onBottom?.())
+  const end = useRef<EndWatch>(null)
   useEffect(() => {
-    if (area.current) return watchEnd(area.current, reached)
+    end.current = area.current && watchEnd(area.current, reached)
+    return end.current?.stop
   }, [])
+  const canLoad = onBottom !== undefined
+  useEffect(() => {
+    if (canLoad) end.current?.lookAgain()
+  }, [canLoad])
 
   const pull = usePullToRefresh(area, {
     onRefresh: isWide ? undefined : onRefresh,

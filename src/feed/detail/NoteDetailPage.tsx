@@ -13,7 +13,7 @@ export function NoteDetailPage() {
   const { t } = useTranslation()
   const { search } = useLocation()
   const id = new URLSearchParams(search).get('id') ?? ''
-  const { note, isMissing, isError, isFetching, isLoading, refetch } = useNote(id)
+  const { note, isMissing, isError, isPaused, isFetching, isLoading, refetch } = useNote(id)
   const isLate = useLateFlag(isLoading, 180)
 
   // It may have been deleted while it was on screen.
@@ -25,6 +25,6 @@ export function NoteDetailPage() {
       </ScrollArea>
     )
   }
-  if (isError) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
+  if (isError || isPaused) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
   return isLate && <LoadingIcon size={28} className="feed-loading" />
 }

@@ -14,6 +14,8 @@ interface FeedListProps {
   notes: readonly LegacyNote[]
   settings: NoteViewSettings
   hasMore: boolean
+  /** Some of its notes are loading: to ask for more would cancel that. */
+  isFetching: boolean
   /** The next notes could not be loaded. */
   hasFailed: boolean
   onMore: () => void
@@ -22,7 +24,7 @@ interface FeedListProps {
 
 /** A list of notes that scrolls, and loads on before its reader gets to the end. */
 export function FeedList(props: FeedListProps) {
-  const { list, notes, settings, hasMore, hasFailed, onMore, onRefresh } = props
+  const { list, notes, settings, hasMore, isFetching, hasFailed, onMore, onRefresh } = props
   const content = useRef<HTMLDivElement>(null)
   const shown = useUndisturbed(content, notes)
   const gap = clamp(settings.cardGap, 4, 24)
@@ -34,7 +36,7 @@ export function FeedList(props: FeedListProps) {
     <ScrollArea
       className="h-full"
       fixMobileTopBar
-      onBottom={() => hasMore && !hasFailed && onMore()}
+      onBottom={hasMore && !isFetching && !hasFailed ? onMore : undefined}
       onRefresh={onRefresh}
     >
       <div

@@ -6,8 +6,14 @@ const pause = 500
 const isNearEnd = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>
   scrollHeight - scrollTop <= clientHeight + margin
 
+export interface EndWatch {
+  /** Looks once more when the page is next laid out, although nothing may have changed. */
+  lookAgain(): void
+  stop(): void
+}
+
 /** Reports every change of what lies in the area, also of parts that come later. */
-function watchContent(area: HTMLElement, changed: () => void): () => void {
+function watchContent(area: HTMLElement, changed: () => void): EndWatch {
   const sizes = new ResizeObserver(changed)
   const watchParts = () => {
     sizes.disconnect()
@@ -16,9 +22,12 @@ function watchContent(area: HTMLElement, changed: () => void): () => void {
   const parts = new MutationObserver(watchParts)
   parts.observe(area, { childList: true })
   watchParts()
-  return () => {
-    sizes.disconnect()
-    parts.disconnect()
+  return {
+    lookAgain: watchParts,
+    stop() {
+      sizes.disconnect()
+      parts.disconnect()
+    },
   }
 }
 
@@ -27,7 +36,7 @@ function watchContent(area: HTMLElement, changed: () => void): () => void {
  * happens during the pause after a call counts when it is over: a fast reader would otherwise wait at the end
  * for a page that nobody asked for.
  */
-export function watchEnd(area: HTMLElement, reached: () => void): () => void {
+export function watchEnd(area: HTMLElement, reached: () => void): EndWatch {
   let timer: ReturnType<typeof setTimeout> | undefined
   let wasMissed = false
 
@@ -47,10 +56,13 @@ export function watchEnd(area: HTMLElement, reached: () => void): () => void {
   }
 
   area.addEventListener('scroll', check, { passive: true })
-  const endContent = watchContent(area, check)
-  return () => {
-    clearTimeout(timer)
-    area.removeEventListener('scroll', check)
-    endContent()
+  const content = watchContent(area, check)
+  return {
+    ...content,
+    stop() {
+      clearTimeout(timer)
+      area.removeEventListener('scroll', check)
+      content.stop()
+    },
   }
 }

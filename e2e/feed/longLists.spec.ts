@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { choose, holdBack, readToEnd } from './reading.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+async function writeDays(page: Page, count: number) {
+  const ids: string[] = []
+  for (let day = 1; day <= count; day++) ids.push(await writeElsewhere(page, `Day ${day}`))
+  return ids
+}
+
+test('an old note that is unpinned comes back at its place', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'Sow the beans')
+  await callElsewhere(page, 'note.update', { id, baseVersion: 1, isTop: true })
+  await writeDays(page, 90)
+  await page.goto('/')
+  const cards = page.getByRole('article')
+  await expect(async () => {
+    await cards.last().scrollIntoViewIfNeeded()
+    await expect(page.getByText('Day 45', { exact: true })).toBeAttached({ timeout: 300 })
+  }).toPass()
+  const beans = cards.filter({ hasText: 'beans' })
+  await beans.scrollIntoViewIfNeeded()
+  await expect(beans).toBeInViewport()
+  await choose(visitor, beans, 'cancel-top')
+  await expect(cards.first()).toContainText('Day 90')
+  await readToEnd(visitor, 91)
+  await expect(cards.last()).toContainText('beans')
+})
+
+test('a note far down in the trash is deleted for good', async ({ page, visitor }) => {
+  for (const id of await writeDays(page, 50)) await callElsewhere(page, 'note.trash', { id })
+  await page.goto('/trash')
+  await readToEnd(visitor, 50)
+  await choose(visitor, page.getByRole('article').last(), 'delete')
+  await visitor.button('delete-note-only').click()
+  await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '49' }))).toBeVisible()
+})
+
+test('a deleted tag leaves the notes far down too', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'The menu of a tag is opened with the right button.')
+  await writeElsewhere(page, 'Beans #garden')
+  await writeDays(page, 50)
+  await page.goto('/all')
+  await readToEnd(visitor, 51)
+  await page.getByRole('treeitem', { name: 'garden', exact: true }).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: visitor.text('delete-only-tag') }).click()
+  await expect(page.getByText('Beans garden')).toBeAttached()
+})
+
+test('a save while the next notes load does not end the list there', async ({ page, visitor }) => {
+  await writeDays(page, 25)
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 4000 })
+  await writeElsewhere(page, '- [ ] call Ben')
+  const nextPage = await holdBack(page, /note\.list.*cursor%22%3A%22/)
+  await page.goto('/')
+  await nextPage.asked
+  // What the cards do to the list's height while they are first drawn would ask again by itself.
+  await page.waitForTimeout(1200)
+  await page.getByRole('checkbox').click()
+  await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '26' }))).toBeVisible()
+})
+
+test('a kept list that does not fill the window still gets what is new', async ({ page, visitor }) => {
+  await writeDays(page, 25)
+  await page.goto('/')
+  await expect(page.getByText('Day 25', { exact: true })).toBeVisible()
+  await visitor.showSidebar()
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(page.getByRole('article')).toHaveCount(0)
+  await writeElsewhere(page, 'Sow the beans')
+  await page.setViewportSize({ width: page.viewportSize()?.width ?? 0, height: 4000 })
+
+  const reload = await holdBack(page, /note\.list/)
+  await page.goBack()
+  await reload.asked
+  await expect(page.getByText('Day 6', { exact: true })).toBeVisible()
+  reload.release()
+  await expect(page.getByText('Sow the beans')).toBeVisible()
+  await readToEnd(visitor, 26)
+})

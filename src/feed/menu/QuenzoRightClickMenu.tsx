@@ -1,7 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment, useEffect } from 'react'
-import { mediaQuery } from '../../platform/mediaQuery.ts'
-import { wideScreen } from '../../platform/useMediaQuery.ts'
+import { Fragment } from 'react'
 import { classes } from '../../shell/controls/classes.ts'
 import {
   DropdownMenu,
@@ -15,8 +13,10 @@ import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
+import { useCloseWhenMoved } from './useCloseWhenMoved.ts'
 import { useNoteCommands } from './useNoteCommands.tsx'
 
+const menuId = 'quenz-item-context-menu'
 /** People's own styles name the menu and its entries by it. */
 const menuClass = 'quenzo-note-context-menu'
 
@@ -42,20 +42,11 @@ function NoteCommands({ note }: { note: LegacyNote }) {
 /** What a command has opened keeps the focus. */
 const isInDialog = () => Boolean(document.activeElement?.closest('[role="dialog"]'))
 
-/** Beside a sidebar the menu belongs to a point on the page, and goes when that moves away. */
-function useCloseOnScroll(isOpen: boolean) {
-  useEffect(() => {
-    if (!isOpen || !mediaQuery(wideScreen).matches()) return
-    document.addEventListener('scroll', closeNoteMenu, { capture: true, passive: true, once: true })
-    return () => document.removeEventListener('scroll', closeNoteMenu, { capture: true })
-  }, [isOpen])
-}
-
 /** The menu of all cards, at the button or the point where somebody asked for it. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor } = noteMenu.get()
-  useCloseOnScroll(isOpen)
+  useCloseWhenMoved(isOpen, menuId)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
   const offset = isButton
@@ -64,7 +55,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   return (
     <DropdownMenu open={isOpen} onOpenChange={(open) => open || closeNoteMenu()}>
       <DropdownMenuContent
-        id="quenz-item-context-menu"
+        id={menuId}
         className={`${menuClass} min-w-44`}
         aria-label="Static Actions"
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}

@@ -1,3 +1,4 @@
+import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { carryTicks } from '../markdown/tasks/carryTicks.ts'
@@ -36,5 +37,7 @@ export async function changeTicks(note: TextOfNote, ticked: string) {
     next = (saved && waiting.get(id)) || []
   }
   waiting.delete(id)
-  texts.delete(id)
+  // Cards hear of the saved text through the cache's queue. Dropped before that, the tick would go off for a moment.
+  await new Promise<void>((resolve) => notifyManager.schedule(resolve))
+  if (!waiting.has(id)) texts.delete(id)
 }

@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { PageLink } from '../../shell/controls/PageLink.tsx'
 import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
@@ -11,10 +11,10 @@ const isForAnotherTab = ({ ctrlKey, metaKey, shiftKey }: MouseEvent) => ctrlKey 
 const preload = () => void Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
 
 /**
- * Lies under everything that can be pressed on an article's card, so that the rest of it opens the article. Another
- * tab shows it on a page of its own.
+ * Holds the body of an article's card and reaches under all that can be pressed on it, so that the rest of the card
+ * opens the article. Another tab shows it on a page of its own.
  */
-export function ArticleLink({ note }: { note: CardNote }) {
+export function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
   const open = (event: MouseEvent) => {
     if (isForAnotherTab(event)) return
     event.preventDefault()
@@ -28,6 +28,8 @@ export function ArticleLink({ note }: { note: CardNote }) {
       onClick={open}
       onPointerEnter={preload}
       onFocus={preload}
-    />
+    >
+      {children}
+    </PageLink>
   )
 }

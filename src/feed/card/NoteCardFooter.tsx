@@ -1,4 +1,4 @@
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 import { NoteTypeLabel } from './NoteTypeLabel.tsx'
 
@@ -11,9 +11,7 @@ interface NoteCardFooterProps {
 export const NoteCardFooter = ({ quenzoItem, isShareMode }: NoteCardFooterProps) => (
   <footer className="note-card-footer">
     {Boolean(quenzoItem.metadata.isIndexed) && (
-      <span title="Indexed">
-        <IconlyFlatIcon name="ai" width={16} />
-      </span>
+      <CardMark icon="ai-flat" size={16} label="Indexed" delay={1500} className="note-card-indexed" />
     )}
     <NoteTypeLabel quenzoItem={quenzoItem} isShareMode={isShareMode} />
   </footer>

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
 import { NoteType } from '../../startup/contracts/legacyNote.ts'
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import { CopyButton } from '../markdown/CopyButton.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
+import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 import { copiedText } from './copiedText.ts'
 import { NoteTime } from './NoteTime.tsx'
@@ -24,20 +24,12 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
-      {isShare && !isShareMode && (
-        <span title={t('shared')}>
-          <IconlyFlatIcon name="eye" width={size} />
-        </span>
-      )}
-      {type === NoteType.TODO && <TodoToggle note={quenzoItem} size={size} />}
+      {isShare && !isShareMode && <CardMark icon="eye" size={size} label={t('shared')} />}
+      {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
       <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
-        {isTop && (
-          <span className="note-card-pin" title={t('top')}>
-            <IconlyFlatIcon name="pin" width={size} />
-          </span>
-        )}
+        {isTop && <CardMark icon="pin" size={size} label={t('top')} className="note-card-pin" />}
         {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
       </span>
     </header>

@@ -29,7 +29,8 @@ export function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
     <button
       type="button"
       className="note-time"
-      title={t('edit-time')}
+      aria-description={t('edit-time')}
+      data-tooltip={t('edit-time')}
       onClick={(event) => {
         event.stopPropagation()
         selectNote(note)

@@ -36,11 +36,14 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
     </>
   )
   if (isShareMode) return <span className="note-type">{label}</span>
+  const hint = isTodo ? deadlineLabel(expireAt, t) : convertLabel(type, t)
   return (
     <button
       type="button"
       className="note-type"
-      title={isTodo ? deadlineLabel(expireAt, t) : convertLabel(type, t)}
+      aria-description={hint}
+      data-tooltip={hint}
+      data-tooltip-delay={isNote ? 1500 : undefined}
       onClick={(event) => {
         event.stopPropagation()
         selectNote(quenzoItem)

@@ -61,6 +61,16 @@ export const QuenzoCard = observer(function QuenzoCard({
     ShowEditQuenzoModel()
   }
 
+  const body = note.isBlog ? (
+    <ArticleCardBody
+      quenzoItem={note}
+      isExpanded={defaultExpanded}
+      equalHeight={equalHeight}
+      showAutoCover={showAutoArticleCover}
+    />
+  ) : (
+    <NoteCardBody quenzoItem={note} isShareMode={isShareMode} isExpanded={defaultExpanded} />
+  )
   return (
     <div data-note-card-id={note.id} className={equalHeight ? 'h-full' : undefined}>
       <article
@@ -77,19 +87,7 @@ export const QuenzoCard = observer(function QuenzoCard({
           isShareMode={isShareMode}
           isExpanded={defaultExpanded}
         />
-        {note.isBlog ? (
-          <>
-            {!isShareMode && <ArticleLink note={note} />}
-            <ArticleCardBody
-              quenzoItem={note}
-              isExpanded={defaultExpanded}
-              equalHeight={equalHeight}
-              showAutoCover={showAutoArticleCover}
-            />
-          </>
-        ) : (
-          <NoteCardBody quenzoItem={note} isShareMode={isShareMode} isExpanded={defaultExpanded} />
-        )}
+        {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
         <NoteCardFooter quenzoItem={note} isShareMode={isShareMode} />
       </article>
     </div>

@@ -19,7 +19,7 @@ export function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) 
       type="button"
       className={classes('icon-button', isArchived ? 'text-info' : 'text-success')}
       aria-label={label}
-      title={label}
+      data-tooltip={label}
       onClick={(event) => {
         event.stopPropagation()
         void saveChange({ id, isArchived: !isArchived })

@@ -5,6 +5,8 @@ const QuenzoRightClickMenu = onDemand(
   async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
 )
 
+const CardTooltip = onDemand(async () => (await import('../../feed/card/CardTooltip.tsx')).CardTooltip)
+
 const FullscreenNote = onDemand(
   async () => (await import('../../feed/fullscreen/FullscreenNote.tsx')).FullscreenNote,
 )
@@ -14,6 +16,7 @@ export const DeferredGlobalWidgets = () =>
   useFeedReady() && (
     <>
       <QuenzoRightClickMenu />
+      <CardTooltip />
       <FullscreenNote />
     </>
   )

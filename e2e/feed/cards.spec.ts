@@ -1,18 +1,13 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { choose, holdBack } from './reading.ts'
 
 /** What another device would show. */
 async function textsElsewhere(page: Page): Promise<string[]> {
   const input = encodeURIComponent(JSON.stringify({ 0: { json: { sortBy: 'createdAt' } } }))
   const [answer] = await (await page.request.get(`/trpc/note.list?batch=1&input=${input}`)).json()
   return answer.result.data.json.items.map(({ content }: { content: string }) => content)
-}
-
-async function choose(visitor: Visitor, card: Locator, command: string) {
-  await card.getByRole('button', { name: visitor.text('more'), exact: true }).click()
-  await visitor.page.getByRole('menuitem', { name: visitor.text(command), exact: true }).click()
 }
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
@@ -23,11 +18,82 @@ test('tasks are ticked in two cards at once, each by itself', async ({ page }) =
   await page.goto('/')
   const boxes = page.getByRole('checkbox')
   await expect(boxes).toHaveCount(4)
-  for (const place of [0, 1, 3]) await boxes.nth(place).click()
+  const firstSave = await holdBack(page, /note\.update/)
+  await boxes.first().click()
+  await firstSave.asked
+  for (const place of [1, 3]) await boxes.nth(place).click()
   for (const place of [0, 1, 3]) await expect(boxes.nth(place)).toBeChecked()
+  firstSave.release()
   await expect
     .poll(() => textsElsewhere(page))
     .toEqual(['- [x] call Ben', '- [x] buy\n- [ ] buy milk\n- [x] *buy* bread'])
+})
+
+test('a tick does not blink when the service has it', async ({ page }) => {
+  await writeElsewhere(page, '- [ ] call Ben')
+  await page.goto('/')
+  const states = await page.getByRole('checkbox').evaluateHandle((box: HTMLInputElement) => {
+    const seen = [box.checked]
+    const look = () => seen.at(-1) === box.checked || seen.push(box.checked)
+    new MutationObserver(look).observe(document.body, { attributes: true, childList: true, subtree: true })
+    return seen
+  })
+  const reloaded = page.waitForResponse(/note\.list/)
+  await page.getByRole('checkbox').click()
+  await reloaded
+  await expect.poll(() => textsElsewhere(page)).toEqual(['- [x] call Ben'])
+  expect(await states.jsonValue()).toEqual([false, true])
+})
+
+test('a title that is cut shows whole under the pointer, and leads to its article', async ({
+  page,
+  visitor,
+}) => {
+  test.skip(visitor.isOnPhone, 'Fingers do not point.')
+  const title = 'On writing things down before they are gone again, '.repeat(3).trim()
+  await callElsewhere(page, 'note.create', { title, content: 'It rains. '.repeat(120) })
+  await page.goto('/all')
+  const heading = page.getByRole('heading', { name: title })
+  await expect(async () => {
+    await page.mouse.move(0, 0)
+    await heading.hover({ timeout: 1000 })
+    await expect(page.locator('.tooltip')).toHaveText(title, { timeout: 1000 })
+  }).toPass({ timeout: 5000 })
+  await heading.click()
+  await expect(page.getByRole('dialog')).toContainText('It rains.')
+})
+
+test('the parts of a card say what they do to a pointer that rests on them', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Fingers do not point.')
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/')
+  const tooltip = page.locator('.tooltip')
+  await expect(async () => {
+    await page.mouse.move(0, 0)
+    await page.getByRole('time').hover()
+    await expect(tooltip).toHaveText(visitor.text('edit-time'), { timeout: 2000 })
+  }).toPass({ timeout: 7000 })
+  await page.getByText('Sow the beans').hover()
+  await expect(tooltip).toBeHidden()
+})
+
+test('a menu can be scrolled, and goes when its card or the window moves', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'On phones it stays while the page scrolls.')
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/')
+  const menu = page.getByRole('menu')
+  const card = page.getByRole('article')
+  await card.click({ button: 'right' })
+  await menu.dispatchEvent('scroll')
+  await page.waitForTimeout(600)
+  await expect(menu).toBeVisible()
+  await page.locator('.scroll-area').last().dispatchEvent('scroll')
+  await expect(menu).toBeHidden()
+
+  await card.click({ button: 'right' })
+  await expect(menu).toBeVisible()
+  await page.setViewportSize({ width: 1000, height: 700 })
+  await expect(menu).toBeHidden()
 })
 
 test('a note is pinned, put away and brought back', async ({ page, visitor }) => {
@@ -72,5 +138,18 @@ test.describe(() => {
     await choose(visitor, card, 'top')
     await card.getByRole('button', { name: visitor.text('more'), exact: true }).click()
     await expect(page.getByRole('menuitem', { name: visitor.text('top'), exact: true })).toBeVisible()
+  })
+})
+
+test.describe(() => {
+  test.use({ expectedErrors: [/status of 404/] })
+
+  test('a note that is deleted on its own page is gone from there', async ({ page, visitor }) => {
+    const id = await writeElsewhere(page, 'Old news')
+    await callElsewhere(page, 'note.trash', { id })
+    await page.goto(`/detail?id=${id}`)
+    await choose(visitor, page.getByRole('article'), 'delete')
+    await visitor.button('delete-note-only').click()
+    await expect(page.getByText(visitor.text('note-not-found'))).toBeVisible()
   })
 })

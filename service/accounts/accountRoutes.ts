@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http'
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
 import { markerToken, type TokenData } from '../../src/startup/contracts/tokenData.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
@@ -20,6 +21,10 @@ function tokenDataOf(user: { id: string; name: string; email: string; image?: st
     expires: new Date(Date.now() + sessionDays * 86_400_000).toISOString(),
   }
 }
+
+/** Over plain HTTP, browsers say what a request is for only to their own machine. No picture asks for HTML, though. */
+const opensPage = ({ headers }: IncomingMessage) =>
+  headers['sec-fetch-dest'] ? headers['sec-fetch-dest'] === 'document' : headers.accept?.includes('text/html')
 
 /** Everything under /api/auth: the auth library's paths and the client's two own ones. */
 export function accountRoutes(auth: Auth): Handler {
@@ -52,6 +57,10 @@ export function accountRoutes(auth: Auth): Handler {
     const route = `${request.method} ${url.pathname}`
     if (route === 'GET /api/auth/profile') return profile(request, response, url)
     if (route === 'POST /api/auth/verify-2fa') return verifyCode(request, response, url)
+    // The mailed link signs in whoever asks for it: as a picture in a note, all its readers as the note's author.
+    if (url.pathname.includes('/verify-email') && !opensPage(request)) {
+      return answerMessage(response, 403, 'Open this link in a browser')
+    }
     return library(request, response)
   }
 }

@@ -108,7 +108,18 @@ test('an address that must be verified opens with the mailed link', async () => 
   const mails = newestMails(strict.dataFolder, 'eve@example.com')
   expect(mails.map((mail) => mail.subject)).toEqual(['验证你的邮箱', 'Verify your email'])
 
-  const opened = await eve.fetch(mailedLink(strict.dataFolder, 'eve@example.com'))
+  const link = mailedLink(strict.dataFolder, 'eve@example.com')
+  // As a picture or a film in her note, it would sign its readers in as Eve.
+  const reader = strict.visitor()
+  const byItself: Record<string, string>[] = [
+    { 'sec-fetch-dest': 'image' },
+    { 'sec-fetch-dest': 'iframe', accept: 'text/html' },
+    { accept: 'image/webp,*/*' },
+  ]
+  for (const headers of byItself) expect((await reader.fetch(link, { headers })).status).toBe(403)
+  expect(await isSignedIn(reader)).toBe(false)
+
+  const opened = await eve.fetch(link, { headers: { accept: 'text/html,*/*' } })
   expect(opened.headers.get('location')).toBe(callbackURL)
   expect(await isSignedIn(eve)).toBe(true)
 })

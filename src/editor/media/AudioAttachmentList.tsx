@@ -1,4 +1,4 @@
-import { type MouseEvent, useState } from 'react'
+import { type MouseEvent, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
 import { foldedAudioCount } from '../../feed/attachments/foldedAudioCount.ts'
@@ -26,12 +26,18 @@ export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListPr
   const [isRestThere, setRestThere] = useState(false)
   const sounds = files.filter(({ previewType }) => previewType === 'audio')
   const metadata = useMusicMetadata(sounds.map(({ preview }) => preview))
+  // A recording has a player of its own, which could not stop it in the shared one.
+  const songs = sounds.filter((file) => !isVoiceRecording(file))
+  const addresses = songs.map(({ preview }) => preview).join('\n')
+  useEffect(() => {
+    if (addresses) return RootStore.Get(MusicManagerStore).showSongs(addresses.split('\n'))
+  }, [addresses])
 
   const play = (file: ComposerFile) => {
     const music = RootStore.Get(MusicManagerStore)
     if (music.isCurrent(file)) return music.togglePlay()
     music.addToPlaylist(file, metadata.get(file.preview), true)
-    for (const other of sounds) music.addToPlaylist(other, metadata.get(other.preview))
+    for (const other of songs) music.addToPlaylist(other, metadata.get(other.preview))
   }
   const toggle = (event: MouseEvent) => {
     event.stopPropagation()

@@ -16,7 +16,10 @@ interface PlaylistTrack {
   metadata?: MusicMetadata
 }
 
-/** Plays the songs of all notes, one at a time. They play on when the card that began them has left the page. */
+/** Milliseconds in which a card that only moves to another place is back on the page. */
+const moveTime = 500
+
+/** Plays the songs of all notes, one at a time, and only while the page has a card with which to stop them. */
 export class MusicManagerStore {
   readonly sid = 'MusicManagerStore'
   readonly audioElement = new Audio()
@@ -25,6 +28,8 @@ export class MusicManagerStore {
   /** Seconds of each song that has been played, by its address: many notes have a "recording.mp3". */
   readonly durations = observable.map<string, number>()
   #playlist: PlaylistTrack[] = []
+  /** The addresses of the songs of each list on the page. */
+  readonly #shown = new Set<readonly string[]>()
 
   constructor() {
     makeObservable(this, { currentTrack: observableRef, isPlaying: observable })
@@ -53,8 +58,21 @@ export class MusicManagerStore {
     return this.currentTrack?.file.preview === preview
   }
 
-  /** A song that is in the list already is not added twice. */
+  /** Tells of songs whose cards are on the page, until the answer is called. */
+  showSongs(previews: readonly string[]): () => void {
+    this.#shown.add(previews)
+    return () => {
+      this.#shown.delete(previews)
+      if (this.audioElement.paused) return
+      window.setTimeout(() => {
+        if (this.currentTrack && !this.#isShown(this.currentTrack)) this.audioElement.pause()
+      }, moveTime)
+    }
+  }
+
+  /** A song that is in the list already is not added twice. One that plays now begins a new list. */
   addToPlaylist(file: PlaylistTrack['file'], metadata?: MusicMetadata, playNow = false) {
+    if (playNow) this.#playlist = []
     let track = this.#playlist.find((other) => other.file.preview === file.preview)
     if (!track) {
       track = { file, metadata }
@@ -69,7 +87,11 @@ export class MusicManagerStore {
   }
 
   seek(seconds: number) {
-    this.audioElement.currentTime = seconds
+    if (Number.isFinite(this.audioElement.duration)) this.audioElement.currentTime = seconds
+  }
+
+  #isShown({ file }: PlaylistTrack): boolean {
+    return [...this.#shown].some((previews) => previews.includes(file.preview))
   }
 
   #play(track: PlaylistTrack) {
@@ -80,7 +102,8 @@ export class MusicManagerStore {
 
   #playNext() {
     const { currentTrack } = this
-    const next = currentTrack && this.#playlist[this.#playlist.indexOf(currentTrack) + 1]
+    const following = currentTrack ? this.#playlist.slice(this.#playlist.indexOf(currentTrack) + 1) : []
+    const next = following.find((track) => this.#isShown(track))
     if (next) this.#play(next)
   }
 }

@@ -45,6 +45,8 @@ export function MusicProgress({ total }: MusicProgressProps) {
         aria-label={t('playback-progress')}
         aria-valuetext={time}
         min={0}
+        // No room to move in until the duration is known: left out, it would be 100 seconds.
+        max={0}
         step={0.01}
         defaultValue={0}
         onClick={(event) => event.stopPropagation()}

@@ -5,6 +5,9 @@ import { NoteAttachmentList } from '../../feed/attachments/NoteAttachmentList.ts
 import type { StoredAttachment } from '../../feed/attachments/toEditorFiles.ts'
 import '../../shell/styles.css'
 import { initTranslations } from '../../startup/boot/translations.ts'
+import { RootStore } from '../../startup/stores/RootStore.ts'
+import { MusicManagerStore } from './MusicManagerStore.ts'
+import { playMedia } from './playMedia.ts'
 
 beforeAll(async () => {
   await initTranslations()
@@ -91,4 +94,40 @@ test('of many songs three show until people ask for all', async () => {
   await expect.element(button('Play · d.wav')).toBeVisible()
   await button('Show less').click()
   await vi.waitFor(() => expect(button('Play · d.wav').query()).toBeNull())
+})
+
+const music = () => RootStore.Get(MusicManagerStore)
+
+test('a song plays on while its card moves, and stops when nothing is left to stop it', async () => {
+  const files = [sound('one.wav')]
+  const { rerender } = await render(<NoteAttachmentList preview files={files} />)
+  await button('Play · one.wav').click()
+  await rerender(<NoteAttachmentList key="elsewhere" preview files={files} />)
+  await expect.element(page.getByText('0:02 / 0:30')).toBeVisible()
+  await rerender(<NoteAttachmentList key="elsewhere" preview files={[sound('other.wav')]} />)
+  await expect.poll(() => music().audioElement.paused).toBe(true)
+})
+
+test('a song is followed by the other songs of its note alone', async () => {
+  const short = (name: string) => sound(name, { path: silence(1) })
+  await render(
+    <>
+      <NoteAttachmentList preview files={[short('one.wav'), sound('my_recording_1.wav'), short('two.wav')]} />
+      <NoteAttachmentList preview files={[sound('other.wav')]} />
+    </>,
+  )
+  for (const name of ['one.wav', 'other.wav', 'one.wav']) await button(`Play · ${name}`).click()
+  await expect.element(button('Pause · two.wav')).toBeVisible()
+  await expect.element(button('Play · two.wav')).toBeVisible()
+  expect(music().isPlaying).toBe(false)
+})
+
+test('what could not be loaded is asked for again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const audio = new Audio('data:audio/wav,broken')
+  const tries = vi.fn()
+  audio.addEventListener('loadstart', tries)
+  await playMedia(audio)
+  await playMedia(audio)
+  expect([tries.mock.calls.length, audio.paused]).toEqual([2, true])
 })

@@ -42,7 +42,9 @@ export const ImageTile = observer(function ImageTile({ file, preview, onOpen, on
       {isUploading && <Icon icon="tabler:cloud-upload" width={40} className="upload-mark" />}
       {/* A feed shows hundreds of pictures, and people point at few. */}
       {preview && isUsed && <CopyImageButton file={file} className="copy-image" />}
-      {!preview && !isUploading && <InsertAttachmentButton file={file} className="insert-image" />}
+      {!preview && !isUploading && !hasFailed(file) && (
+        <InsertAttachmentButton file={file} className="insert-image" />
+      )}
       {(!preview || isUsed) && <AttachmentAction file={file} preview={preview} onDelete={onDelete} />}
     </div>
   )

@@ -12,9 +12,9 @@ interface InsertAttachmentButtonProps {
   size?: number
 }
 
-/** An address inside this page would be gone from the text with the page. */
-const markdownImage = ({ name, preview, uploadPromise }: ComposerFile) =>
-  `![${name.replace(/[[\]\\]/g, '\\$&')}](${uploadPromise.value || preview})`
+/** By its stored path: `preview` may be an address inside this page, which is gone with the page. */
+const markdownImage = ({ name, uploadPromise }: ComposerFile) =>
+  `![${name.replace(/[[\]\\]/g, '\\$&')}](${uploadPromise.value})`
 
 export function InsertAttachmentButton({ file, className, size = 20 }: InsertAttachmentButtonProps) {
   const { t } = useTranslation()

@@ -45,7 +45,7 @@ export async function copyImage(source: string): Promise<boolean> {
     }
     console.warn('Clipboard write failed, trying fallback:', refusal)
     if (copyText(url)) return true
-    console.error('Text fallback also failed:', refusal)
+    console.error('Text fallback also failed:', 'the browser refused to copy')
     return false
   }
 }

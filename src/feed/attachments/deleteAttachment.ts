@@ -4,12 +4,12 @@ import { RootStore } from '../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../startup/stores/Toast.ts'
 import { readErrorMessage } from '../../startup/transport/ai/readErrorMessage.ts'
 import { apiUrl } from '../../startup/transport/apiOrigin.ts'
+import { userFetch } from '../../startup/transport/ownSession.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 
 async function deleteStoredFile(path: string) {
-  const response = await fetch(apiUrl('/api/file/delete'), {
+  const response = await userFetch(apiUrl('/api/file/delete'), {
     method: 'POST',
-    credentials: 'include',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ attachment_path: path }),
   })

@@ -5,7 +5,6 @@ const options = {
   errorColor: '#cc0000',
   fleqn: false,
   leqno: false,
-  macros: { '\\f': '#1f(#2)' },
   output: 'htmlAndMathml',
   strict: 'warn',
   throwOnError: false,
@@ -18,10 +17,13 @@ let typeset: Typeset | undefined
 
 /** The typesetter is larger than the rest of the editor: it loads with the first formula. */
 async function loadTypesetter() {
-  const [{ default: katex }] = await Promise.all([import('katex'), import('katex/dist/katex.min.css')])
-  // Macros are copied, since a formula may define its own, which would reach into all later ones.
+  const [{ default: katex }, { boundedMacros }] = await Promise.all([
+    import('katex'),
+    import('./boundedMacros.ts'),
+    import('katex/dist/katex.min.css'),
+  ])
   typeset = (expression, target) =>
-    katex.render(expression, target, { ...options, macros: { ...options.macros } })
+    katex.render(expression, target, { ...options, macros: boundedMacros(expression) })
 }
 
 /** Nothing until the typesetter is there. */

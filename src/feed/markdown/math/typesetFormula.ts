@@ -1,4 +1,5 @@
 import katex from 'katex'
+import { boundedMacros } from '../../../editor-elements/math/boundedMacros.ts'
 
 const openLink = '<a target="_blank" rel="noopener noreferrer" href='
 
@@ -13,8 +14,7 @@ export const typesetFormula = (formula: string, isOnOwnLine: boolean): string =>
       output: 'html',
       strict: false,
       throwOnError: false,
-      // The one that formulas have in the editor, made anew: a formula may define its own, also for those after it.
-      macros: { '\\f': '#1f(#2)' },
+      macros: boundedMacros(formula),
       maxSize: 20,
       trust,
     })

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { typesetFormula } from './typesetFormula.ts'
+
+const tex = String.raw
+const isRefused = (formula: string) => typesetFormula(formula, true).includes('katex-error')
+
+test.each([
+  ['a long command, used often', tex`\def\a{${'x+'.repeat(50)}}${tex`\a`.repeat(100)}`],
+  ['the same by another name', tex`\newcommand\a{${'x+'.repeat(50)}}\let\b\a${tex`\b`.repeat(100)}`],
+  ['an argument that doubles', tex`\def\a#1{\a{#1#1}}\a x`],
+  ['columns by the million', tex`\begin{alignedat}{1000000}a\end{alignedat}`],
+  ['the same in disguise', tex`\def\a{at}\begin{aligned\a}{1000000}a\end{alignedat}`],
+  ['a digit that stands for many', tex`\def1{999}\begin{alignedat}{11}a\end{alignedat}`],
+  ['a text without end', 'x+'.repeat(10_000)],
+])('a formula that would stop the page stays as it was typed: %s', (_, formula) => {
+  expect(isRefused(formula)).toBe(true)
+})
+
+test.each([
+  tex`\newcommand{\K}{\mathbb{K}} \K^n \to \K^m \times \K, \quad \f\hat x`,
+  tex`\newcommand{\pd}[2]{\frac{\partial #1}{\partial #2}} ${tex`\pd{u}{x} + `.repeat(20)} 0`,
+  tex`\def\sq#1{#1 \cdot #1} \sq a + \sq b = \sq c`,
+  tex`\def\arraystretch{1.5} \begin{array}{c|c} a & \begin {pmatrix} b \end{pmatrix} \end{array}`,
+  tex`\begin{alignat*}{2} a &= b & c &= \Set{ x | \begin{matrix} d \end{matrix} } \end{alignat*}`,
+])('%s is typeset', (formula) => {
+  expect(isRefused(formula)).toBe(false)
+})

@@ -80,6 +80,12 @@ test.each([
     '<app-block appId="a" fallbackTitle="b" fallbackSummary="c" />',
     '<div><small>App content</small><strong>b</strong><span>c</span></div>',
   ],
+  ['a drawing', '<excalidraw data="{}" />', '<div><small>Drawing</small></div>'],
+  [
+    'blanks at the edge of a mark',
+    '<u>**a** </u>b<span> </span>c',
+    '<p><u><strong>a</strong> </u>b<span> </span>c</p>',
+  ],
   ['a toggle', '<toggle>a #b</toggle>', '<p>a <a><span>#b</span></a></p>'],
   [
     'the contents of the note',
@@ -99,6 +105,11 @@ test.each([
   ],
 ])('shows %s', async (_, markdown, elements) => {
   expect(elementsOf(await show(markdown))).toBe(elements)
+})
+
+test('the contents name only headings that are shown', async () => {
+  const note = await show('<toc />\n\n# a[^1]\n\n[^1]: b')
+  expect(note.querySelectorAll('nav button')).toHaveLength(1)
 })
 
 /** A note whose text changes when its tasks are ticked. */

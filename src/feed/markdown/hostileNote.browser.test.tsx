@@ -1,9 +1,11 @@
+import { getInstanceByDom } from 'echarts'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import '../../shell/styles.css'
 import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
 import { initTranslations } from '../../startup/boot/translations.ts'
 import { MarkdownRender } from './MarkdownRender.tsx'
+import { loadMathPlugins } from './math/loadMathPlugins.ts'
 
 declare global {
   interface Window {
@@ -91,4 +93,81 @@ test('a hostile note runs nothing, leads nowhere and stays in its place', async 
   ]) {
     expect(note.contains(document.elementFromPoint(x ?? 0, y ?? 0))).toBe(false)
   }
+})
+
+async function show(content: string) {
+  const { container } = await render(
+    <ThemeProvider>
+      <MarkdownRender content={content} />
+    </ThemeProvider>,
+  )
+  return container
+}
+
+const block = (language: string, source: string) => `\`\`\`${language}\n${source}\n\`\`\``
+
+async function showChart(options: unknown) {
+  const note = await show(block('echarts', JSON.stringify(options)))
+  return vi.waitUntil(
+    () => {
+      const surface = note.querySelector<HTMLElement>('.chart')
+      return surface && getInstanceByDom(surface)
+    },
+    { timeout: 10_000 },
+  )
+}
+
+const pie = { type: 'pie', data: [1], tooltip: { formatter: `<img src=x onerror="${attack('tooltip')}">` } }
+const asHtml = { renderMode: 'html' }
+
+test.each([
+  { series: [pie] },
+  ...[asHtml, [[]], [[asHtml]], [null, asHtml], true, 'a'].map((tooltip) => ({ tooltip, series: [pie] })),
+  { baseOption: { tooltip: [[]], series: [pie] } },
+  { timeline: { data: ['a'] }, series: [pie], options: [{ tooltip: [[]] }] },
+  { series: [pie], media: [{ option: { tooltip: [[]] } }] },
+])('the tooltip of a chart is never HTML: %j', async (options) => {
+  const chart = await showChart(options)
+  chart.dispatchAction({ type: 'showTip', seriesIndex: 0, dataIndex: 0 })
+  expect(document.querySelector('img[onerror]')).toBeNull()
+})
+
+const signIn = '/api/auth/verify-email?token=a'
+
+test('no picture or player asks for an address of the accounts', async () => {
+  const note = await show(
+    `![](${signIn}) ![](/x/../api/auth/verify-email) ![](/a.png)\n\n<video src="${signIn}" />`,
+  )
+  expect(Array.from(note.querySelectorAll('img, video'), (shown) => shown.getAttribute('src'))).toEqual([
+    `${location.origin}/a.png`,
+  ])
+})
+
+test('the pictures of a chart are held to the same rules', async () => {
+  const load = vi.spyOn(HTMLImageElement.prototype, 'src', 'set')
+  await showChart({ graphic: [signIn, '/chart.png'].map((image) => ({ type: 'image', style: { image } })) })
+  await expect.poll(() => load.mock.calls).toEqual([[`${location.origin}/chart.png`]])
+  expect(load.mock.contexts).toMatchObject([{ referrerPolicy: 'no-referrer' }])
+  load.mockRestore()
+})
+
+test('so are the links and pictures of a mind map', async () => {
+  const note = await show(
+    block('mindmap', `# a\n- [b](ms-msdt:x) [c](https://x.y/)\n- d ![](${signIn}) ![](/a.png)`),
+  )
+  await expect.poll(() => note.querySelector('.mind-map img')).toBeTruthy()
+  expect(Array.from(note.querySelectorAll('[href]'), (link) => link.getAttribute('href'))).toEqual([
+    'https://x.y/',
+  ])
+  expect([...note.querySelectorAll('img')]).toMatchObject([
+    { src: `${location.origin}/a.png`, referrerPolicy: 'no-referrer' },
+  ])
+})
+
+test.each([
+  ['lists of contents', '<toc />\n# a\n'.repeat(300), 2000],
+  ['formulas', `$\\def\\a{${'x+'.repeat(20)}}${'\\a'.repeat(25)}$\n\n`.repeat(150), 200_000],
+])('many %s do not multiply a note', async (_, content, mostElements) => {
+  await loadMathPlugins()
+  expect((await show(content)).querySelectorAll('*').length).toBeLessThan(mostElements)
 })

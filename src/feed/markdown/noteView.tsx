@@ -3,6 +3,7 @@ import { frontMatter } from '../markdownText/frontMatter.ts'
 import { normalizeMarkdown } from '../markdownText/normalizeMarkdown.ts'
 import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
 import type { MathPlugins } from './math/loadMathPlugins.ts'
+import { rationed } from './math/rationed.ts'
 import { Recent } from './Recent.ts'
 import { isTangled } from './reading/isTangled.ts'
 import { noteHtml } from './reading/noteHtml.ts'
@@ -24,10 +25,14 @@ function readableText(content: string): string {
 
 function makeView(content: string, math?: MathPlugins): NoteView {
   const text = readableText(content)
-  if (isTangled(text)) return { elements: <MarkdownFallback source={content} />, shape: content, math }
+  if (isTangled(text, math)) return { elements: <MarkdownFallback source={content} />, shape: content, math }
   const html = noteHtml(text, math)
   const taskLines = Array.from(html.matchAll(/ data-line="(\d+)"/g), ([, line]) => Number(line))
-  return { elements: readHtml(html, math?.typeset), shape: setTasks(content, taskLines, false), math }
+  return {
+    elements: readHtml(html, math && rationed(math.typeset)),
+    shape: setTasks(content, taskLines, false),
+    math,
+  }
 }
 
 /** Half a million characters of notes. */

@@ -1,8 +1,19 @@
-import { init } from 'echarts'
+import { init, setPlatformAPI } from 'echarts'
 import { useEffect, useRef, useState } from 'react'
 import { useTheme } from '../../../shell/controls/theme/ThemeProvider.tsx'
+import { mediaAddress } from '../reading/safeAddress.ts'
 import { chartOptions } from './chartOptions.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
+
+// Dozens of options can name a picture, and all are loaded here: as any other picture of a note.
+setPlatformAPI({
+  loadImage(address, onload, onerror) {
+    const image = Object.assign(new Image(), { onload, onerror, referrerPolicy: 'no-referrer' })
+    const src = mediaAddress(address)
+    if (src) image.src = src
+    return image
+  },
+})
 
 /** A chart from its options in JSON. */
 export function EchartsWrapper({ options }: { options: string }) {

@@ -1,13 +1,8 @@
-import { Transformer } from 'markmap-lib/no-plugins'
 import { Markmap } from 'markmap-view'
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { mediaQuery } from '../../../platform/mediaQuery.ts'
-import { frontMatter } from '../../markdownText/frontMatter.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
-
-const transformer = new Transformer([])
-// The map puts its nodes onto the page as they are: they may hold no HTML but that of Markdown.
-transformer.md.set({ html: false })
+import { outlineTree } from './outlineTree.ts'
 
 /** The map's own colours come with it, and would win over a style sheet. */
 const colours = (map: string) => `.${map} {
@@ -26,7 +21,7 @@ const isPrecise = mediaQuery('(pointer: fine)')
 /** A click on the map is none on the note, and leaves the application where it is. */
 function click(event: MouseEvent) {
   event.stopPropagation()
-  const link = event.target instanceof Element && event.target.closest('a')
+  const link = event.target instanceof Element && event.target.closest<HTMLAnchorElement>('a[href]')
   if (!link) return
   event.preventDefault()
   window.open(link.href, '_blank', 'noopener')
@@ -43,7 +38,7 @@ export function MarkmapWrapper({ content }: { content: string }) {
       setFailed(content)
     }
     try {
-      const { root } = transformer.transform(content.replace(frontMatter, ''))
+      const root = outlineTree(content)
       // A finger on the map scrolls the page, and so does a wheel.
       const map = new Markmap(surface.current, {
         zoom: isPrecise.matches(),

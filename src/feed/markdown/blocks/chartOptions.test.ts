@@ -2,8 +2,9 @@ import { init } from 'echarts'
 import { expect, test } from 'vitest'
 import { chartOptions } from './chartOptions.ts'
 
+const option = (value: unknown) => chartOptions(JSON.stringify(value))
+
 test('a chart runs and opens nothing that its writer hid in it', () => {
-  const option = (value: unknown) => chartOptions(JSON.stringify(value))
   const asText = { renderMode: 'richText' }
   expect(option({ tooltip: { renderMode: 'html', formatter: '<img onerror=…>' } })).toEqual({
     tooltip: { ...asText, formatter: '<img onerror=…>' },
@@ -16,6 +17,21 @@ test('a chart runs and opens nothing that its writer hid in it', () => {
     title: { sublink: 'https://a.b' },
   })
   expect(() => chartOptions('{ "a": 1, }')).toThrow()
+})
+
+test("a chart's links leave the application where it is", () => {
+  const link = 'https://a.b'
+  expect(
+    option({
+      title: { link, target: 'self', subtarget: 'top' },
+      series: [{ type: 'sunburst', data: [{ link, source: 'a', target: '_self' }] }],
+    }),
+  ).toEqual({ title: { link }, series: [{ type: 'sunburst', data: [{ link, source: 'a' }] }] })
+})
+
+test('a filter by pattern is refused: one of ten signs can search for years', () => {
+  const transform = { type: 'filter', config: { and: [{ dimension: 0, reg: '^(a+)+$' }] } }
+  expect(() => option({ dataset: [{ source: [['a']] }, { transform }] })).toThrow('cannot be drawn')
 })
 
 const symbols = { type: 'pictorialBar', symbol: 'rect', symbolRepeat: true, data: [5] }
@@ -44,8 +60,15 @@ test.each([
 test('charts of a usual size stay as they are', () => {
   const options = {
     calendar: { range: '2024' },
-    dataset: { source: [{ number: 4000, length: 5000 }] },
-    series: [{ symbolSize: [0, 12], symbolMargin: '-20%', splitNumber: 8 }],
+    dataset: [
+      { source: [{ number: 4000, length: 5000, link: 'uplink', target: 3, reg: 'north' }] },
+      { source: { link: ['a', 'b'], tooltip: ['c', 'd'] } },
+    ],
+    axisPointer: { link: [{ xAxisIndex: 'all' }] },
+    series: [
+      { symbolSize: [0, 12], symbolMargin: '-20%', splitNumber: 8 },
+      { type: 'graph', links: [{ source: 'a', target: 'b' }] },
+    ],
   }
   expect(chartOptions(JSON.stringify(options))).toEqual(options)
 })

@@ -5,10 +5,12 @@ import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
 interface MarkdownImageProps {
   src: string
   alt: string
+  width?: number
+  height?: number
 }
 
 /** A picture of a note, cut to a strip. A click shows all of it. */
-export function MarkdownImage({ src, alt }: MarkdownImageProps) {
+export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
   const { t } = useTranslation()
   const { open, viewer } = usePhotoViewer([{ src, alt }])
   const press = (event: MouseEvent) => {
@@ -18,7 +20,7 @@ export function MarkdownImage({ src, alt }: MarkdownImageProps) {
   return (
     <span className="markdown-image-wrapper">
       <button type="button" aria-label={alt || t('preview')} onClick={press}>
-        <NoteImage src={src} alt={alt} />
+        <NoteImage src={src} alt={alt} width={width} height={height} />
       </button>
       {viewer}
     </span>

@@ -26,3 +26,24 @@ test('long notes are read, whatever they hold', () => {
   for (const note of [`- ${text}`, `${text}\n`, `> ${text}>\n`])
     expect(isTangled(note.repeat(3000))).toBe(false)
 })
+
+const signs = '*a_\n'.repeat(3000)
+const tableOf = (columns: number, row: string, rows: number) =>
+  `${'|a'.repeat(columns)}\n${'|-'.repeat(columns)}\n${`${row}\n`.repeat(rows)}`
+
+test.each([
+  ['a chart of many points', false, `\`\`\`echarts\n${'[1,2],'.repeat(2001)}\n\`\`\``],
+  ['a long table of links', false, tableOf(2, '| [a_b](c_d) | **e** |', 600)],
+  ['a table whose rows are filled up with empty cells', true, tableOf(400, 'x', 400)],
+  ['the same in a quote', true, tableOf(400, 'x', 400).replace(/^/gm, '> ')],
+  ['a text that only looks like a table', true, `a\n|-|-|\n${signs}`],
+  ['a text that only looks like code', true, `<div>\n\`\`\`\n\n${signs}`],
+  ['a long address, named thousands of times', true, `${'[A]\n\n'.repeat(2000)}[a]: /${'x'.repeat(20_000)}`],
+  ['a large picture among links', false, `![][a]${'[b](c) '.repeat(200)}\n\n[a]: data:${'x'.repeat(90_000)}`],
+  ['a cell full of signs', true, tableOf(1, '*a_ '.repeat(3000), 1)],
+  ['a heading full of signs', true, `- # ${'*a_ '.repeat(3000)}`],
+  ['an underlined one', true, `${signs}===`],
+  ['a formula before anything reads formulas', true, `$$\n${signs}$$`],
+])('%s is tangled: %s', (_, expected, note) => {
+  expect(isTangled(note)).toBe(expected)
+})

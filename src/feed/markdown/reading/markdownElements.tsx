@@ -29,11 +29,20 @@ const readLink: ReadElement = (element, read) => {
   )
 }
 
+const pixels = (size: string | null) => Number(size) || undefined
+
 const readImage: ReadElement = (element, _, { isInLink }) => {
   const src = mediaAddress(element.getAttribute('src'))
   if (!src) return null
   const Image = isInLink ? NoteImage : MarkdownImage
-  return <Image src={src} alt={element.getAttribute('alt') ?? ''} />
+  return (
+    <Image
+      src={src}
+      alt={element.getAttribute('alt') ?? ''}
+      width={pixels(element.getAttribute('width'))}
+      height={pixels(element.getAttribute('height'))}
+    />
+  )
 }
 
 /** A formula stays as it was typed until the typesetter is there. */

@@ -1,6 +1,7 @@
 import { AppContent } from '../elements/AppContent.tsx'
 import { Contents, type Heading } from '../elements/Contents.tsx'
 import { DateText } from '../elements/DateText.tsx'
+import { Drawing } from '../elements/Drawing.tsx'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import type { ElementReaders, ReadElement } from './Reading.ts'
 import { readBlocks } from './readBlocks.tsx'
@@ -14,13 +15,28 @@ function widthOf(element: Element): string | undefined {
   return width && (unit ? width : `${width}px`)
 }
 
+/** The footnotes come with a heading that is not shown. */
+const shownHeadings = ':is(h1, h2, h3, h4, h5, h6):not([data-footnotes] > *)'
+
 function headingsOf(note: HTMLElement): Heading[] {
-  const headings = Array.from(note.querySelectorAll('h1, h2, h3, h4, h5, h6'), (heading, index) => ({
+  const headings = Array.from(note.querySelectorAll(shownHeadings), (heading, index) => ({
     depth: Number(heading.localName[1]),
     text: heading.textContent?.trim() ?? '',
     index,
   }))
   return headings.filter(({ text }) => text)
+}
+
+/** Each list repeats all headings: a thousand of both would be a million entries. */
+const mostContents = 3
+
+const readContents: ReadElement = (element, read, { note }) => {
+  const lists = note.getElementsByTagName('toc')
+  const isShown = Array.from({ length: mostContents }, (_, index) => lists[index]).includes(element)
+  return [
+    isShown && <Contents key="contents" headings={headingsOf(note)} />,
+    ...readBlocks(element.childNodes, read),
+  ]
 }
 
 /** A film or a sound. What stands in an element that nobody closed follows it. */
@@ -69,10 +85,8 @@ export const noteElements: ElementReaders = {
     <div style={{ width: widthOf(element) ?? '100%' }}>{readBlocks(element.childNodes, read)}</div>
   ),
   toggle: (element, read) => <p className="toggle-line">{read(element.childNodes, { hasTags: true })}</p>,
-  toc: (element, read, { note }) => [
-    <Contents key="contents" headings={headingsOf(note)} />,
-    ...readBlocks(element.childNodes, read),
-  ],
+  toc: readContents,
+  excalidraw: (element, read) => [<Drawing key="drawing" />, ...readBlocks(element.childNodes, read)],
   date: (element) => <DateText value={attribute(element, 'value') ?? element.textContent ?? ''} />,
   video: readMedia,
   audio: readMedia,

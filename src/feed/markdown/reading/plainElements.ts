@@ -10,9 +10,7 @@ export const plainElements = new Set(names.split(' '))
 
 /** What no page shows as text, with all it holds. */
 export const hiddenElements = new Set(
-  'script style template title head iframe object embed noscript noembed noframes select datalist excalidraw'.split(
-    ' ',
-  ),
+  'script style template title head iframe object embed noscript noembed noframes select datalist'.split(' '),
 )
 
 /** Attributes that change how an element reads, by their name in React. Whatever else it has stays out. */

@@ -11,15 +11,24 @@ const blocks = new Set(
   ).split(' '),
 )
 
+const blockParts = new Set('li dt dd summary figcaption caption thead tbody tfoot tr th td'.split(' '))
+
 const isBlock = (node: Node) =>
   node instanceof HTMLElement &&
   (blocks.has(node.localName) || (node.localName === 'formula' && node.hasAttribute('display')))
 
 const isBlank = (node: Node) => node instanceof Comment || (node instanceof Text && !node.data.trim())
 
+/** At the edge of any other element, a blank parts two words. */
+const endsLines = (element: Element | null) =>
+  !element || isBlock(element) || blockParts.has(element.localName)
+
 /** Whether a text only parts two blocks, as the line ends of Markdown do. */
 export const isBetweenBlocks = (text: Text) =>
-  isBlank(text) && [text.previousSibling, text.nextSibling].some((beside) => !beside || isBlock(beside))
+  isBlank(text) &&
+  [text.previousSibling, text.nextSibling].some((beside) =>
+    beside ? isBlock(beside) : endsLines(text.parentElement),
+  )
 
 type Properties = Record<string, unknown>
 

@@ -1,4 +1,4 @@
-import { apiUrl } from '../../../startup/transport/apiOrigin.ts'
+import { apiUrl, getApiOrigin } from '../../../startup/transport/apiOrigin.ts'
 
 const urlOf = (address: string) => {
   try {
@@ -15,10 +15,15 @@ export function linkAddress(address: string | null): string | undefined {
   return url && /^(?:https?|mailto|tel):$/.test(url.protocol) ? url.href : undefined
 }
 
+/** Asking for one of these can be enough to sign the reader in as somebody else. */
+const isOfAccounts = ({ origin, pathname }: URL) =>
+  origin === urlOf(getApiOrigin())?.origin && pathname.startsWith('/api/auth/')
+
 /** The address of a picture, a film or a sound. */
 export function mediaAddress(address: string | null): string | undefined {
   const url = address ? urlOf(address) : undefined
-  return url && (/^(?:https?|blob):$/.test(url.protocol) || /^data:(?:image|audio|video)\//.test(url.href))
+  if (!url || isOfAccounts(url)) return undefined
+  return /^(?:https?|blob):$/.test(url.protocol) || /^data:(?:image|audio|video)\//.test(url.href)
     ? url.href
     : undefined
 }

@@ -19,6 +19,8 @@ interface State {
 const describe = (error: unknown) =>
   error instanceof Error ? `${error.name}:${error.message}` : String(error)
 
+const typeOf = ({ type }: TElement) => type || 'unknown'
+
 /** Keeps one broken block from taking the whole note off the screen. */
 export class BlockErrorBoundary extends Component<Props, State> {
   override state: State = { retryCount: 0 }
@@ -37,7 +39,10 @@ export class BlockErrorBoundary extends Component<Props, State> {
 
   override componentDidCatch(error: unknown) {
     const { element } = this.props
-    console.error(`[editor-block:${blockErrorId(describe(error))}] Failed to render ${element.type}.`, error)
+    console.error(
+      `[editor-block:${blockErrorId(describe(error))}] Failed to render ${typeOf(element)}.`,
+      error,
+    )
     if (this.state.retryCount > 0) return
     this.retry = window.setTimeout(() => this.setState({ errorId: undefined, retryCount: 1 }))
   }
@@ -79,7 +84,7 @@ function BrokenBlock({
     >
       <p>
         {t('editor-block-render-error', 'This block could not be displayed.')}{' '}
-        <code>{`${element.type ?? 'unknown'} · ${errorId}`}</code>
+        <code>{`${typeOf(element)} · ${errorId}`}</code>
       </p>
       {text && <pre className="broken-text">{text}</pre>}
     </div>

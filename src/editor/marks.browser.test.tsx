@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { openEditor } from './testEditor.tsx'
 
 test.each([
@@ -44,4 +45,26 @@ test.each([
   const editor = await openEditor()
   await editor.type(keys)
   expect(editor.markdown()).toBe(markdown)
+})
+
+test.each([
+  ['color: red', { color: 'rgb(255, 0, 0)' }],
+  ['background-color: blue', { backgroundColor: 'rgb(0, 0, 255)' }],
+  ['font-family: serif', { fontFamily: 'serif' }],
+  ['font-size: 20px', { fontSize: '20px' }],
+  ['font-size: 5000px', { fontSize: '96px' }],
+])('text is drawn with its %s', async (style, drawn) => {
+  await openEditor(`a <span style="${style}">styled</span>`)
+  const span = page.getByText('styled').element().closest('span[style]')
+  expect(span && getComputedStyle(span)).toMatchObject(drawn)
+})
+
+test.each([
+  ['a picture', '![a](/b)'],
+  ['code', '```\na\n```'],
+])('%s that is a task can be ticked', async (_, note) => {
+  const { editor } = await openEditor(note)
+  editor.tf.setNodes({ listStyleType: 'todo', indent: 1, checked: false }, { at: [0] })
+  await page.getByRole('checkbox').click()
+  expect(editor.children[0]?.checked).toBe(true)
 })

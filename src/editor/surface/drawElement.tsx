@@ -13,23 +13,28 @@ export const drawElement =
   (editor: PlateEditor) =>
   ({ element, attributes, children }: RenderElementProps) => {
     const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
+    const box = element.listStyleType === 'todo' && <TodoBox editor={editor} element={element} />
     const draw = (all: typeof attributes, tag: string) =>
       Component ? (
         <Component editor={editor} element={element} attributes={all}>
           {children}
         </Component>
       ) : (
-        createElement(
-          as ?? tag,
-          all,
-          element.listStyleType === 'todo' && <TodoBox editor={editor} element={element} />,
-          children,
-        )
+        createElement(as ?? tag, all, box, children)
       )
     if (editor.api.isInline(element)) return draw(attributes, 'span')
+    const own = blockAttributes(element)
     return (
       <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
-        {draw({ ...attributes, ...blockAttributes(element) }, 'p')}
+        {Component && box ? (
+          // What draws itself, as code and pictures do, has no place for the box of a task.
+          <div {...own}>
+            {box}
+            {draw(attributes, 'p')}
+          </div>
+        ) : (
+          draw({ ...attributes, ...own }, 'p')
+        )}
       </BlockErrorBoundary>
     )
   }

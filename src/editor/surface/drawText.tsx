@@ -1,6 +1,8 @@
 import { getPluginByType, type RenderLeafProps, type RenderTextProps } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { Children, createElement, type ReactNode } from 'react'
+import { textStyle } from '../../shell/textStyle.ts'
+import type { EditorText } from '../document.ts'
 
 const isPlain = (leaf: object) => Object.keys(leaf).length === 1
 
@@ -33,7 +35,7 @@ const withEdges = (marked: ReactNode) => (
   </>
 )
 
-/** Draws text by the tag or component that the plugin of each of its marks names. */
+/** Draws text by the tag or component that the plugin of each of its marks names, and in its colours and font. */
 export const drawLeaf =
   (editor: PlateEditor) =>
   ({ attributes, children, leaf, leafPosition }: RenderLeafProps) => {
@@ -47,6 +49,9 @@ export const drawLeaf =
         marked = Component ? <Component leaf={leaf}>{marked}</Component> : createElement(tag, null, marked)
         if (plugin.rules.selection?.affinity === 'hard') marked = withEdges(marked)
       }
+      const text: EditorText = leaf
+      const style = textStyle(text)
+      if (Object.keys(style).length > 0) marked = <span style={style}>{marked}</span>
     }
     return leafPosition ? <span {...attributes}>{marked}</span> : marked
   }

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { textStyle } from '../../../shell/textStyle.ts'
 
 const names =
   'h1 h2 h3 h4 h5 h6 blockquote ul ol li dl dt dd hr br div section details summary figure figcaption table thead ' +
@@ -24,28 +24,6 @@ const attributes: Record<string, string> = {
 }
 const switches = ['open', 'reversed']
 
-/** Larger letters would cover what stands around the note. */
-const largestFont = '6rem'
-const fontKeyword = /^(?:xx?-small|small|medium|large|x{1,3}-large)$/
-
-/** Sizes that only name the next larger one are left out: one in another, they grow without an end. */
-function textSize(size: string): string | undefined {
-  if (fontKeyword.test(size)) return size
-  return /\d/.test(size) ? `min(${size}, ${largestFont})` : undefined
-}
-
-/** The looks that the editor gives to text. Any other style could lay the note over the rest of the page. */
-export function textStyle({ style }: HTMLElement): CSSProperties {
-  const { color, backgroundColor, fontFamily, fontSize, fontWeight } = style
-  return {
-    ...(color && { color }),
-    ...(backgroundColor && { backgroundColor }),
-    ...(fontFamily && { fontFamily }),
-    ...(fontSize && { fontSize: textSize(fontSize) }),
-    ...(fontWeight && { fontWeight }),
-  }
-}
-
 const alignments = ['left', 'center', 'right'] as const
 
 export function plainProperties(element: HTMLElement): Record<string, unknown> {
@@ -56,6 +34,9 @@ export function plainProperties(element: HTMLElement): Record<string, unknown> {
     if (switches.includes(name)) properties[name] = true
   }
   const textAlign = alignments.find((side) => side === element.getAttribute('align'))
-  const style = { ...(element.hasAttribute('style') && textStyle(element)), ...(textAlign && { textAlign }) }
+  const style = {
+    ...(element.hasAttribute('style') && textStyle(element.style)),
+    ...(textAlign && { textAlign }),
+  }
   return Object.keys(style).length > 0 ? { ...properties, style } : properties
 }

@@ -32,7 +32,7 @@ function colourLater(editor: SlateEditor, block: TElement) {
 /** The tokens of each line of a code block, as far as they are known. `onReady` tells that there are more. */
 export function codeColours(editor: SlateEditor, block: TElement, onReady: () => void): Token[][] {
   if (needsGrammar(languageOf(block))) {
-    loadGrammar().then(onReady, (error) => console.error('Code stays without colours:', error))
+    void loadGrammar().then((isLoaded) => isLoaded && onReady())
     return []
   }
   if (!coloured.has(block)) {

@@ -6,22 +6,36 @@ export interface Token {
 }
 
 const plain = ['', 'plaintext']
+const pauseAfterFailure = 3000
 const lowlight = createLowlight()
-let loading: Promise<void> | undefined
+let loading: Promise<boolean> | undefined
 let hasAll = false
 
 /** Whether there is more to load for a language. The common ones come first, and alone where they are enough. */
 export const needsGrammar = (language: string): boolean =>
   !plain.includes(language) && !hasAll && (language === 'auto' || !lowlight.registered(language))
 
-export function loadGrammar(): Promise<void> {
-  loading ??= (
-    lowlight.listLanguages().length === 0 ? import('./commonGrammars.ts') : import('./allGrammars.ts')
-  ).then(({ grammars }) => {
-    hasAll = lowlight.listLanguages().length > 0
+async function loadNextGrammars(): Promise<boolean> {
+  const hasCommon = lowlight.listLanguages().length > 0
+  try {
+    const { grammars } = await (hasCommon ? import('./allGrammars.ts') : import('./commonGrammars.ts'))
     lowlight.register(grammars)
+    hasAll = hasCommon
     loading = undefined
-  })
+    return true
+  } catch (error) {
+    console.error('Code stays without colours for now:', error)
+    // Every key in a code block asks for its grammar: without a pause, each would be another attempt.
+    window.setTimeout(() => {
+      loading = undefined
+    }, pauseAfterFailure)
+    return false
+  }
+}
+
+/** Answers whether more languages are known afterwards. */
+export function loadGrammar(): Promise<boolean> {
+  loading ??= loadNextGrammars()
   return loading
 }
 

@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { EditorOverlay } from './EditorOverlay.tsx'
+import { MarkdownEditor } from './MarkdownEditor.tsx'
 import { openEditor } from './testEditor.tsx'
 
 const form = page.getByRole('textbox', { name: 'TeX' })
@@ -91,4 +94,59 @@ test('Enter opens the form of a formula on lines of its own', async () => {
   const editor = await openEditor('$$\nx\n$$\n\nabc')
   await editor.type('{ArrowLeft>3/}{ArrowUp}{Enter}')
   await expect.element(form).toHaveFocus()
+})
+
+test('a click opens and closes the form of a formula on lines of its own', async () => {
+  await openEditor('$$\nx\n$$\n\nabc')
+  const formula = page.getByRole('button').first()
+  await formula.click()
+  await expect.element(form).toHaveFocus()
+  await formula.click({ delay: 50 })
+  await expect.element(form).not.toBeInTheDocument()
+  await formula.click()
+  await expect.element(form).toHaveFocus()
+})
+
+test('a formula in text opens again after a press outside; Escape takes back from anywhere in its form', async () => {
+  const editor = await openEditor('so $x$')
+  await render(<p style={{ marginTop: 100 }}>outside</p>)
+  await expect.poll(() => document.querySelector('.katex')).not.toBeNull()
+  await editor.type('{ArrowLeft}')
+  await expect.element(form).toHaveFocus()
+  await page.getByText('outside').click()
+  await expect.element(form).not.toBeInTheDocument()
+  await page.getByText('x', { exact: true }).last().click()
+  await expect.element(form).toHaveFocus()
+  await editor.type('y{Tab}')
+  await expect.element(page.getByRole('button', { name: /^Done/ })).toHaveFocus()
+  await editor.type('{Escape}!')
+  expect(editor.markdown()).toBe('so $x$!')
+})
+
+test('the text of a link changes also where its address could not be typed', async () => {
+  const editor = await openEditor('see [docs](docs/x.md)')
+  await editor.type('{ArrowLeft}')
+  await page.getByRole('button', { name: 'Edit link' }).click()
+  await userEvent.fill(page.getByPlaceholder('Text to display'), 'help')
+  await editor.type('{Enter}')
+  expect(editor.markdown()).toBe('see [help](docs/x.md)')
+})
+
+test.each([
+  ['in the text', ''],
+  ['on its buttons', '{Alt>}{F10}{/Alt}'],
+])('Escape %s closes the bar of a link, and not yet the editor', async (_, keys) => {
+  const onDismiss = vi.fn()
+  await render(
+    <EditorOverlay active onDismiss={onDismiss}>
+      <MarkdownEditor variant="note" documentId="test" content="see [docs](https://example.com)" />
+    </EditorOverlay>,
+  )
+  await page.getByRole('link', { name: 'docs' }).click()
+  await expect.element(page.getByRole('toolbar')).toBeVisible()
+  await userEvent.keyboard(`${keys}{Escape}`)
+  await expect.element(page.getByRole('toolbar')).not.toBeInTheDocument()
+  expect(onDismiss).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Escape}')
+  expect(onDismiss).toHaveBeenCalledOnce()
 })

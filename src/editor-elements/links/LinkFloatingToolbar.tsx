@@ -15,6 +15,14 @@ import { LinkOpenButton } from './LinkOpenButton.tsx'
 const linkAtCaret = (editor: SlateEditor) =>
   editor.api.isCollapsed() ? editor.api.above<Link>({ match: { type: 'a' } }) : undefined
 
+/** One Escape closes one thing: whatever lies around the editor must not hear of this one. */
+function takeEscape(event: KeyboardEvent): boolean {
+  if (event.key !== 'Escape') return false
+  event.preventDefault()
+  event.stopPropagation()
+  return true
+}
+
 /** Opens, changes or removes the link that the caret stands in. */
 export function LinkFloatingToolbar() {
   const isReadOnly = useReadOnly()
@@ -32,10 +40,11 @@ function LinkPanel({ link }: { link: Link }) {
   const isFocused = useFocused()
   const [mode, setMode] = useState<'bar' | 'focused bar' | 'form' | 'closed'>('bar')
   const bar = useRef<HTMLDivElement>(null)
+  const isShown = mode !== 'closed' && (mode !== 'bar' || isFocused)
   useEffect(() => {
     const surface = editor.api.toDOMNode(editor)
     const pressKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape') setMode('closed')
+      if (isShown && takeEscape(event)) setMode('closed')
       // Tab belongs to the text, so the way to the buttons is the key of toolbars.
       if (event.key !== 'F10' || !event.altKey) return
       event.preventDefault()
@@ -44,15 +53,17 @@ function LinkPanel({ link }: { link: Link }) {
     }
     surface?.addEventListener('keydown', pressKey)
     return () => surface?.removeEventListener('keydown', pressKey)
-  }, [editor])
-  if (mode === 'closed' || (mode === 'bar' && !isFocused)) return null
+  }, [editor, isShown])
+  if (!isShown) return null
 
   const keepSelection = (event: React.MouseEvent) => event.preventDefault()
   const leave = ({ currentTarget, relatedTarget }: React.FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) setMode((mode) => (mode === 'focused bar' ? 'bar' : mode))
   }
-  const pressKey = ({ key }: React.KeyboardEvent) => {
-    if (key === 'Escape') focusNow(editor)
+  const pressKey = ({ nativeEvent }: React.KeyboardEvent) => {
+    if (!takeEscape(nativeEvent)) return
+    setMode('closed')
+    focusNow(editor)
   }
   const unlink = () => {
     editor.tf.unwrapNodes({ match: { type: 'a' } })

@@ -15,6 +15,7 @@ export function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Li
       className="button"
       data-variant="ghost"
       data-size="icon"
+      onPointerOver={(event) => event.stopPropagation()}
     >
       <IconlyFlatIcon name="arrow-up-right" width={18} />
     </a>

@@ -8,9 +8,9 @@ export function updateLink(editor: SlateEditor, link: Link, address: string, tex
   // The form shows an address decoded. Left as it was, it need not be one that could be typed.
   const isKept = typed === safeDecodeUrl(link.url)
   const url = isKept ? link.url : encodeUrlIfNeeded(typed)
-  const hasBlank = !isKept && /^[/#].*\s/.test(typed)
+  const isAccepted = isKept || (!/^[/#].*\s/.test(typed) && validateUrl(editor, url))
   const at = editor.api.findPath(link)
-  if (!at || hasBlank || !validateUrl(editor, url)) return false
+  if (!at || !isAccepted) return false
   const shown = text || url
   editor.tf.withoutNormalizing(() => {
     editor.tf.setNodes({ url }, { at })

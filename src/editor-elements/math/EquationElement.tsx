@@ -1,8 +1,10 @@
+import { useReadOnly } from 'platejs/react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Equation } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
+import { Popover, PopoverTrigger } from '../../shell/controls/Popover.tsx'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
 import { NoFormula } from './NoFormula.tsx'
@@ -14,6 +16,7 @@ const example =
 /** A formula on lines of its own. One just inserted opens its form at once. */
 export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
   const { t } = useTranslation()
+  const isReadOnly = useReadOnly()
   const isSelected = useIsSelected(editor, element)
   // One that redo brings back is no new one: its form would take the next key for redo.
   const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
@@ -21,30 +24,29 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
   useOpeningKey(editor, isSelected, () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
-      <button
-        ref={formula}
-        type="button"
-        contentEditable={false}
-        className="equation"
-        data-selected={isSelected || undefined}
-        data-empty={!element.texExpression || undefined}
-        onClick={() => setIsOpen(!isOpen)}
-      >
-        {element.texExpression ? (
-          <Formula expression={element.texExpression} />
-        ) : (
-          <NoFormula text={t('add-tex-equation')} />
-        )}
-      </button>
-      <EquationPopoverContent
-        editor={editor}
-        element={element}
-        isInline={false}
-        open={isOpen}
-        setOpen={setIsOpen}
-        placeholder={`f(x) = ${example}`}
-        anchor={formula}
-      />
+      <Popover open={isOpen && !isReadOnly} onOpenChange={setIsOpen}>
+        <PopoverTrigger
+          ref={formula}
+          contentEditable={false}
+          className="equation"
+          data-selected={isSelected || undefined}
+          data-empty={!element.texExpression || undefined}
+        >
+          {element.texExpression ? (
+            <Formula expression={element.texExpression} />
+          ) : (
+            <NoFormula text={t('add-tex-equation')} />
+          )}
+        </PopoverTrigger>
+        <EquationPopoverContent
+          editor={editor}
+          element={element}
+          isInline={false}
+          setOpen={setIsOpen}
+          placeholder={`f(x) = ${example}`}
+          anchor={formula}
+        />
+      </Popover>
       {children}
     </div>
   )

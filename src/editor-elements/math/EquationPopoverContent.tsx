@@ -1,5 +1,4 @@
 import type { Path } from 'platejs'
-import { useReadOnly } from 'platejs/react'
 import type { RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Equation, InlineEquation } from '../../editor/document.ts'
@@ -7,32 +6,29 @@ import { emptyLineBehind } from '../../editor/leaveVoidBlock.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { Button } from '../../shell/controls/Button.tsx'
-import { Popover, PopoverContent } from '../../shell/controls/Popover.tsx'
+import { PopoverContent } from '../../shell/controls/Popover.tsx'
 import { useEquationInput } from './useEquationInput.ts'
 
 interface EquationPopoverContentProps
   extends Pick<ElementProps<Equation | InlineEquation>, 'editor' | 'element'> {
   isInline: boolean
-  open: boolean
   setOpen: (open: boolean) => void
   placeholder: string
   /** The formula that is being written. */
   anchor: RefObject<HTMLElement | null>
 }
 
-export function EquationPopoverContent({ open, setOpen, anchor, ...form }: EquationPopoverContentProps) {
-  if (useReadOnly()) return null
+/** The form of a formula, inside the `Popover` of its element. */
+export function EquationPopoverContent({ anchor, ...form }: EquationPopoverContentProps) {
   return (
-    <Popover open={open} onOpenChange={setOpen}>
-      <PopoverContent anchor={anchor} initialFocus={false} finalFocus={false} className="equation-form">
-        <EquationForm {...form} setOpen={setOpen} />
-      </PopoverContent>
-    </Popover>
+    <PopoverContent anchor={anchor} initialFocus={false} finalFocus={false} className="p-0">
+      <EquationForm {...form} />
+    </PopoverContent>
   )
 }
 
 /** Lives as long as the popover is open, and remembers how the formula was when it opened. */
-function EquationForm(props: Omit<EquationPopoverContentProps, 'open' | 'anchor'>) {
+function EquationForm(props: Omit<EquationPopoverContentProps, 'anchor'>) {
   const { editor, element, isInline, setOpen, placeholder } = props
   const { t } = useTranslation()
   const close = (path?: Path) => {
@@ -44,7 +40,8 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'open' | 'anchor'
   }
   const input = useEquationInput({ editor, element, isInline, onClose: close })
   return (
-    <>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the field and the button inside
+    <div className="equation-form" tabIndex={-1} onKeyDown={input.onFormKeyDown}>
       <textarea
         {...input.props}
         ref={input.ref}
@@ -58,6 +55,6 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'open' | 'anchor'
         {t('done')}
         <kbd>↵</kbd>
       </Button>
-    </>
+    </div>
   )
 }

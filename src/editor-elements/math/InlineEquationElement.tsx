@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import type { InlineEquation } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
+import { Popover } from '../../shell/controls/Popover.tsx'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
 import { NoFormula } from './NoFormula.tsx'
@@ -17,12 +18,15 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
   useEffect(() => setIsOpen(isSelected && editor.api.isCollapsed()), [isSelected, editor])
   return (
     <span {...attributes}>
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: keys bring the caret here */}
       <span
         ref={formula}
         contentEditable={false}
         className="equation"
         data-selected={isSelected || undefined}
         data-empty={!element.texExpression || undefined}
+        // After a press outside of the editor the caret still stands here, and so cannot arrive.
+        onClick={() => setIsOpen(editor.api.isCollapsed())}
       >
         {element.texExpression ? (
           <Formula expression={element.texExpression} />
@@ -30,17 +34,18 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
           <NoFormula text={t('new-equation')} />
         )}
       </span>
-      {isOpen && (
+      {isOpen && !editor.api.isReadOnly() && (
         // Most formulas are only read, and a closed form in each of them would take its time.
-        <EquationPopoverContent
-          editor={editor}
-          element={element}
-          isInline
-          open
-          setOpen={setIsOpen}
-          placeholder="E = mc^2"
-          anchor={formula}
-        />
+        <Popover open onOpenChange={setIsOpen}>
+          <EquationPopoverContent
+            editor={editor}
+            element={element}
+            isInline
+            setOpen={setIsOpen}
+            placeholder="E = mc^2"
+            anchor={formula}
+          />
+        </Popover>
       )}
       {children}
     </span>

@@ -36,7 +36,13 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
   }
 
   const onSubmit = () => onClose(editor.api.findPath(element))
-  const onDismiss = () => {
+  /** Keys of the whole form, wherever in it the focus is. */
+  const onFormKeyDown = (event: KeyboardEvent) => {
+    // The note around the form would take it, and indent the line of the formula.
+    if (event.key === 'Tab') event.stopPropagation()
+    if (event.key !== 'Escape' || isForInputMethod(event.nativeEvent)) return
+    event.preventDefault()
+    event.stopPropagation()
     const path = editor.api.findPath(element)
     if (isInline) write(remembered)
     onClose(path)
@@ -53,7 +59,6 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
       currentTarget.selectionStart === place && currentTarget.selectionEnd === place
     const actions: Record<string, (() => void) | false> = {
       Enter: onSubmit,
-      Escape: onDismiss,
       ArrowLeft: isInline && isCaretAt(0) && (() => leave({ previous: true })),
       ArrowRight: isInline && isCaretAt(value.length) && (() => leave({ next: true })),
     }
@@ -65,5 +70,5 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
   }
 
   const onChange = (event: ChangeEvent<HTMLTextAreaElement>) => write(event.target.value)
-  return { props: { value, onChange, onKeyDown }, ref, onSubmit }
+  return { props: { value, onChange, onKeyDown }, ref, onSubmit, onFormKeyDown }
 }

@@ -1,5 +1,5 @@
 import type { SlateEditor, TElement } from 'platejs'
-import { turnIntoHeading } from './turnIntoHeading.ts'
+import { mayBeHeading, turnIntoHeading } from './turnIntoHeading.ts'
 
 const invisible = /[\u200B\uFEFF]/g
 
@@ -16,11 +16,14 @@ const checked = new WeakMap<SlateEditor, TElement[]>()
 export function applyHeadingShortcut(editor: SlateEditor): boolean {
   const before = checked.get(editor) ?? []
   checked.set(editor, editor.children)
-  const index = editor.children.findIndex((block, place) => block !== before[place] && markedLevel(block))
+  const index = editor.children.findIndex(
+    (block, place) => block !== before[place] && markedLevel(block) && mayBeHeading(editor, [block, [place]]),
+  )
   const level = index >= 0 && markedLevel(editor.children[index] ?? { type: '', children: [] })
   if (!level) return false
   editor.tf.withoutNormalizing(() => {
-    editor.tf.delete({ at: [index] })
+    // Given the block's path in place of its text, this would remove the block.
+    editor.tf.delete({ at: editor.api.range([index]) })
     turnIntoHeading(editor, [index], level)
   })
   return true

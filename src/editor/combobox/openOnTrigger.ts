@@ -1,5 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import { outsideCode } from '../outsideCode.ts'
+import { textBeforeCaret } from '../rules/textBeforeCaret.ts'
 import { showNow } from '../surface/showNow.ts'
 
 interface Trigger {
@@ -22,7 +23,7 @@ export const openOnTrigger =
       !options?.at &&
       editor.api.isCollapsed() &&
       outsideCode({ editor }) &&
-      after.test(editor.api.string(editor.api.range('before', editor.selection ?? undefined)))
+      after.test(textBeforeCaret(editor).slice(-1))
     if (!isCalled) return insertText(text, options)
     editor.tf.withoutSaving(() =>
       editor.tf.insertNodes({

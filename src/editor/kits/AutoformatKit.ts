@@ -1,11 +1,11 @@
 import { createTextSubstitutionInputRule, type InsertTextInputRuleContext } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { outsideCode } from '../outsideCode.ts'
-import { isInFormula } from '../rules/isInFormula.ts'
+import { inProse } from '../rules/inProse.ts'
 import { textSubstitutions } from '../rules/textSubstitutions.ts'
 
+/** Quotes come in pairs, and open with the character that closes them. */
 const enabled = (context: InsertTextInputRuleContext) =>
-  outsideCode(context) && !isInFormula(context.getBlockTextBeforeSelection())
+  inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 
 export const AutoformatKit = [
   createPlatePlugin({

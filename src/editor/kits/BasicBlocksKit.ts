@@ -1,4 +1,3 @@
-import { BlockquoteRules, HeadingRules } from '@platejs/basic-nodes'
 import {
   BlockquotePlugin,
   H1Plugin,
@@ -11,8 +10,7 @@ import {
 } from '@platejs/basic-nodes/react'
 import { ParagraphPlugin } from 'platejs/react'
 import { HorizontalRuleElement } from '../../editor-elements/HorizontalRuleElement.tsx'
-import { outsideCode } from '../outsideCode.ts'
-import { horizontalRuleRules } from '../rules/horizontalRuleRules.ts'
+import { headingRule, horizontalRuleRules, quoteRule } from '../rules/blockRules.ts'
 
 const headings = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
 
@@ -20,13 +18,13 @@ export const BasicBlocksKit = [
   ParagraphPlugin,
   ...headings.map((plugin, index) =>
     plugin.configure({
-      inputRules: [HeadingRules.markdown({ enabled: outsideCode })],
+      inputRules: [headingRule(index + 1)],
       rules: { break: { empty: 'reset' } },
       shortcuts: { toggle: { keys: `mod+alt+${index + 1}` } },
     }),
   ),
   BlockquotePlugin.configure({
-    inputRules: [BlockquoteRules.markdown()],
+    inputRules: [quoteRule],
     shortcuts: { toggle: { keys: 'mod+shift+period' } },
   }),
   HorizontalRulePlugin.configure({ inputRules: horizontalRuleRules }).withComponent(HorizontalRuleElement),

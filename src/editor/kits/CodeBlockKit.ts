@@ -3,11 +3,12 @@ import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code
 import { CodeBlockElement } from '../../editor-elements/code/CodeBlockElement.tsx'
 import { CodeSyntaxLeaf } from '../../editor-elements/code/CodeSyntaxLeaf.tsx'
 import { decorateCode } from '../../editor-elements/code/decorateCode.ts'
+import { mayBeMarker } from '../rules/markerRule.ts'
 
 export const CodeBlockKit = [
   CodeBlockPlugin.configure({
     decorate: ({ editor, entry }) => decorateCode(editor, entry),
-    inputRules: [CodeBlockRules.markdown({ on: 'match' })],
+    inputRules: [{ ...CodeBlockRules.markdown({ on: 'match' }), enabled: mayBeMarker }],
     shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
   }).withComponent(CodeBlockElement),
   CodeLinePlugin.configure({ render: { as: 'div' } }),

@@ -2,6 +2,7 @@ import { createPlatePlugin } from 'platejs/react'
 import { HashtagElement } from '../../editor-elements/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../../editor-elements/tags/HashtagInputElement.tsx'
 import { openOnTrigger } from '../combobox/openOnTrigger.ts'
+import { objectCharacter } from '../rules/textBeforeCaret.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
 
@@ -13,7 +14,7 @@ export const HashtagKit = [
     transforms: {
       insertText: openOnTrigger(editor, insertText, {
         character: '#',
-        after: /^[\s"']?$/,
+        after: new RegExp(`^[\\s"'${objectCharacter}]?$`),
         input: 'mention_input',
       }),
     },

@@ -1,18 +1,8 @@
-import { BulletedListRules, OrderedListRules, TaskListRules } from '@platejs/list'
 import { ListPlugin } from '@platejs/list/react'
+import { listRules } from '../rules/listRules.ts'
 import { IndentKit, indented } from './IndentKit.ts'
 
 export const ListKit = [
   ...IndentKit,
-  ListPlugin.configure({
-    inject: { targetPlugins: indented },
-    inputRules: [
-      BulletedListRules.markdown({ variant: '-' }),
-      BulletedListRules.markdown({ variant: '*' }),
-      OrderedListRules.markdown({ variant: '.' }),
-      OrderedListRules.markdown({ variant: ')' }),
-      TaskListRules.markdown({ checked: false }),
-      TaskListRules.markdown({ checked: true }),
-    ],
-  }),
+  ListPlugin.configure({ inject: { targetPlugins: indented }, inputRules: listRules }),
 ]

@@ -7,6 +7,7 @@ import {
 } from 'platejs'
 import { insertEquation, insertInlineEquation } from '../../editor-elements/math/insertEquation.ts'
 import { outsideCode } from '../outsideCode.ts'
+import { mayBeMarker } from './markerRule.ts'
 
 const mayStandBefore = /[\s([{'"`]/
 const mayFollow = /[\s)\]}:;,.!?'"`]/
@@ -40,7 +41,7 @@ export const equationRule = createBlockFenceInputRule({
   block: 'p',
   on: 'break',
   priority: 100,
-  enabled,
+  enabled: mayBeMarker,
   apply: ({ editor }, { path }) => {
     editor.tf.removeNodes({ at: path })
     insertEquation(editor, { at: path, select: true })

@@ -65,3 +65,18 @@ test('a note that was written on the whole screen is in sight when it is sent', 
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(writer.card('A wide view')).toBeVisible()
 })
+
+test('Escape closes what is open in the text, and leaves the editor open', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('[docs](https://example.com) :smile')
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await writer.text.getByRole('link').click()
+  await expect(visitor.button('edit-link')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('edit-link')).toBeHidden()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' :unsent')
+  await writer.send()
+  await expect(writer.card('docs :smile :unsent')).toBeVisible()
+})

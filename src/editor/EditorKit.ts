@@ -9,6 +9,7 @@ import { ColumnKit } from './kits/ColumnKit.ts'
 import { CopyKit } from './kits/CopyKit.ts'
 import { DateKit } from './kits/DateKit.ts'
 import { DocxKit } from './kits/DocxKit.ts'
+import { EmojiKit } from './kits/EmojiKit.ts'
 import { ExitBreakKit } from './kits/ExitBreakKit.ts'
 import { FontKit } from './kits/FontKit.ts'
 import { FootnoteKit } from './kits/FootnoteKit.ts'
@@ -51,6 +52,7 @@ export const EditorKit = [
   ...LineHeightKit,
   ...TrailingBlockKit,
   ...AutoformatKit,
+  ...EmojiKit,
   ...ExitBreakKit,
   ...DocxKit,
   ...StoredKit,

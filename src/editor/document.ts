@@ -235,9 +235,9 @@ export interface HiddenInline extends TElement {
   source: string
 }
 
-/** The field in which a tag or the name of a footnote is being typed. It is never stored. */
+/** The field in which a tag, or the name of an emoji or a footnote, is being typed. It is never stored. */
 export interface TypedField extends TElement {
-  type: 'mention_input' | 'footnoteInput'
+  type: 'mention_input' | 'emoji_input' | 'footnoteInput'
   trigger: string
 }
 

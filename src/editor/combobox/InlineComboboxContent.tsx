@@ -9,8 +9,8 @@ export function InlineComboboxContent({ children }: { children: ReactNode }) {
   return (
     // A press into the list must not take the focus from the field: that would end the combobox.
     <CaretPanel anchor={field} className="combobox-list" onMouseDown={(event) => event.preventDefault()}>
-      <div ref={list} id={listId} role="listbox" hidden={hideList}>
-        {children}
+      <div ref={list} id={listId} role="listbox">
+        {!hideList && children}
       </div>
     </CaretPanel>
   )

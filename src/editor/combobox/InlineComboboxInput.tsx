@@ -1,6 +1,7 @@
-import { type KeyboardEvent, useEffect } from 'react'
+import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { pressedKeys } from '../pressedKeys.ts'
+import { showNow } from '../surface/showNow.ts'
 import type { CancelReason } from './ComboboxContext.ts'
 import { optionsIn } from './InlineCombobox.tsx'
 import { useCombobox } from './useCombobox.ts'
@@ -28,11 +29,14 @@ interface InlineComboboxInputProps {
   'aria-label'?: string
   /** A character that chooses like Enter. */
   chooseAt?: string
+  /** What is typed beyond a text that the field can hold ends the combobox, and goes on in the note. */
+  canHold?: (value: string) => boolean
   /** Before the combobox sees the key. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void
 }
 
-export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }: InlineComboboxInputProps) {
+export function InlineComboboxInput(props: InlineComboboxInputProps) {
+  const { className, chooseAt, canHold = () => true, onKeyDown, ...label } = props
   const combobox = useCombobox()
   const { editor, trigger, showTrigger, value, setValue, field, list, listId, active, setActive, cancel } =
     combobox
@@ -41,6 +45,19 @@ export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }
     // The editor may overlook that it lost the focus, and would take the caret back at its next change.
     editor.tf.blur()
   }, [field, editor])
+
+  /** Leaves what was typed as text, and hands the key that had no use here to the note. */
+  const writeOn = (write: () => void) => {
+    cancel('escape')
+    write()
+    showNow(editor)
+  }
+
+  const change = ({ target: { value: next }, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
+    const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
+    if (isComposing || !next.startsWith(value) || canHold(next)) setValue(next)
+    else writeOn(() => editor.tf.insertText(next.slice(value.length)))
+  }
 
   const pressKey = (event: KeyboardEvent<HTMLInputElement>) => {
     // While an input method composes, every key is its own.
@@ -51,6 +68,8 @@ export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }
     const reason = cancelReason(event)
     const history = historyKeys[pressedKeys(event.nativeEvent)]
     if (reason || history) event.preventDefault()
+    // The sheet around the editor would close too.
+    if (reason === 'escape') event.stopPropagation()
     if (reason) return cancel(reason)
     if (history === 'undo') {
       // What was typed goes by a step of its own, which redo brings back.
@@ -64,13 +83,17 @@ export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }
       return editor.redo()
     }
     const options = optionsIn(list.current)
-    const index = options.findIndex((option) => option.id === active)
+    // Read from the page: `onKeyDown` may just have brought other items.
+    const index = options.findIndex((option) => option.ariaSelected === 'true')
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step !== undefined && options.length > 0) {
       event.preventDefault()
       const next = options.at((index + step) % options.length)
       next?.scrollIntoView({ block: 'nearest' })
       setActive(next?.id ?? '')
+    } else if (event.key === 'Enter' && options.length === 0) {
+      event.preventDefault()
+      writeOn(() => (event.shiftKey ? editor.tf.insertSoftBreak() : editor.tf.insertBreak()))
     } else if (event.key === 'Enter' || event.key === chooseAt) {
       event.preventDefault()
       options[index]?.click()
@@ -95,7 +118,7 @@ export function InlineComboboxInput({ className, chooseAt, onKeyDown, ...label }
           autoCapitalize="off"
           spellCheck={false}
           value={value}
-          onChange={(event) => setValue(event.target.value)}
+          onChange={change}
           onKeyDown={pressKey}
           onBlur={() => cancel('blur')}
         />

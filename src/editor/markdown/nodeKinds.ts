@@ -9,6 +9,7 @@ const inlineTypes = new Set([
   'footnoteReference',
   'hidden_inline',
   'mention_input',
+  'emoji_input',
   'footnoteInput',
 ])
 

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { TextField } from '../../../../controls/TextField.tsx'
+import { allEmoji, emojiCategories } from '../../../../emoji/emojiData.ts'
+import { findEmoji } from '../../../../emoji/findEmoji.ts'
 import { EmojiImage } from '../EmojiImage.tsx'
 import { EmojiGrid } from './EmojiGrid.tsx'
-import { allEmoji, emojiCategories } from './emojiData.ts'
-import { findEmoji } from './findEmoji.ts'
 
 /** All emoji, a kind at a time, or those that a word describes. */
 export function EmojiPicker({ onPick }: { onPick: (emoji: string) => void }) {

@@ -6,12 +6,13 @@ interface Emoji {
 
 const mostFound = 60
 
-/** The emoji that a word describes: those that begin with it first. */
+/** The emoji that a word describes: the one of that name first, then those that begin with it. */
 export function findEmoji<Found extends Emoji>(emoji: readonly Found[], text: string): Found[] {
   const word = text.trim().toLowerCase()
   const isFound = ({ id, name, keywords }: Emoji, matches: (term: string) => boolean) =>
     [id, name.toLowerCase(), ...keywords].some(matches)
+  const named = emoji.filter(({ id, name }) => id === word || name.toLowerCase() === word)
   const begin = emoji.filter((one) => isFound(one, (term) => term.startsWith(word)))
   const others = emoji.filter((one) => !begin.includes(one) && isFound(one, (term) => term.includes(word)))
-  return [...begin, ...others].slice(0, mostFound)
+  return [...new Set([...named, ...begin, ...others])].slice(0, mostFound)
 }

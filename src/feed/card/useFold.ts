@@ -13,9 +13,10 @@ export function useFold(text: RefObject<HTMLElement | null>, noteId: string, isF
 
   useEffect(() => {
     const element = text.current
-    if (!isFoldable || isOpen || !element?.parentElement) return
-    const box = element.parentElement
-    const sizes = new ResizeObserver(() => setMore(element.offsetHeight > box.offsetHeight + 1))
+    if (!isFoldable || isOpen || !element) return
+    // Not the height of the box: that is still all of the text when it begins to close.
+    const limit = () => Number.parseFloat(getComputedStyle(element).getPropertyValue('--fold-limit'))
+    const sizes = new ResizeObserver(() => setMore(element.offsetHeight > limit() + 1))
     sizes.observe(element)
     return () => sizes.disconnect()
   }, [text, isFoldable, isOpen])

@@ -19,18 +19,18 @@ export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProp
     () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],
     [notes],
   )
-  const { ref, ...field } = useCardField(groups, { columns, gap, cardHeight })
+  const field = useCardField(groups, { columns, gap, cardHeight })
   const [group] = field.groups
   const style: (CSSProperties & Record<'--article-card-height', string>) | undefined =
     cardHeight === undefined ? undefined : { '--article-card-height': `${cardHeight}px` }
   return (
     <div
-      ref={ref}
+      {...field.attributes}
       className="card-grid"
       style={style}
       data-equal-height={cardHeight !== undefined || undefined}
     >
-      {group && <CardSlots {...field} group={group} card={card} />}
+      {group && <CardSlots field={field} group={group} card={card} />}
     </div>
   )
 }

@@ -1,9 +1,16 @@
+import type { CardSize } from './placeCards.ts'
+
 /** Of a card that nobody has seen yet, in pixels. */
 const guess = 200
+/** A note stands in several lists, each with columns of its own. */
+const widthsKept = 3
 
-interface Size {
-  width: number
-  height: number
+/** Browsers round widths. */
+const fits = (size: CardSize, width: number) => Math.abs(size.width - width) < 1
+
+interface Watched {
+  size: CardSize
+  grown: (size: CardSize, growth: number) => void
 }
 
 /**
@@ -11,8 +18,9 @@ interface Size {
  * as they left it, and nothing far away is drawn only to be measured.
  */
 export class CardHeights {
-  readonly #sizes = new Map<string, Size>()
-  readonly #noteIds = new WeakMap<Element, string>()
+  /** By the notes' ids, the newest first. */
+  readonly #sizes = new Map<string, CardSize[]>()
+  readonly #watched = new Map<Element, Watched>()
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined
   #version = 0
@@ -27,36 +35,48 @@ export class CardHeights {
   /** Another number whenever a card has another size than before. */
   readonly version = () => this.#version
 
-  /** How high a card of this width is. In another one its text took the same area, more or less. */
-  of(noteId: string, width: number): number {
-    const size = this.#sizes.get(noteId)
-    if (!size) return guess
-    // Browsers round widths.
-    const isSame = width <= 0 || Math.abs(size.width - width) < 1
-    return isSame ? size.height : Math.round((size.height * size.width) / width)
+  /**
+   * The size of a card of this width, which follows the card from now on: to look up ten thousand of them whenever one
+   * changes would hold up the scrolling.
+   */
+  of(noteId: string, width: number): CardSize {
+    const sizes = this.#sizes.get(noteId) ?? []
+    const known = sizes.find((size) => fits(size, width))
+    if (known) return known
+    const measured = sizes.filter(({ isMeasured }) => isMeasured)
+    const [other] = measured
+    // In another width its text took the same area, more or less.
+    const height = other ? Math.round((other.height * other.width) / width) : guess
+    const size = { width, height, isMeasured: false }
+    this.#sizes.set(noteId, [size, ...measured].slice(0, widthsKept))
+    return size
   }
 
-  /** Follows the size of a card. Answers the function that ends this. */
-  watch(card: HTMLElement, noteId: string): () => void {
-    this.#noteIds.set(card, noteId)
-    // A new one would push the others to their places under the eyes of its reader. For the rest it would be a waste:
-    // to ask has the page laid out once more.
-    if (!this.#sizes.has(noteId)) this.#keep([{ target: card, contentRect: card.getBoundingClientRect() }])
+  /** Measures a card, now and whenever it changes. Answers the function that ends this. */
+  watch(card: HTMLElement, watched: Watched): () => void {
+    this.#watched.set(card, watched)
+    // Not later: it would push the others to their places under the eyes of its reader.
+    this.#keep([{ target: card, contentRect: card.getBoundingClientRect() }])
     this.#observer ??= new ResizeObserver((entries) => this.#keep(entries))
     this.#observer.observe(card)
-    return () => this.#observer?.unobserve(card)
+    return () => {
+      this.#observer?.unobserve(card)
+      this.#watched.delete(card)
+    }
   }
 
   #keep(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {
     const before = this.#version
     for (const { target, contentRect } of entries) {
-      const noteId = this.#noteIds.get(target)
-      const [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)]
-      // Without a height it is hidden, not empty.
-      if (noteId === undefined || height === 0) continue
-      const known = this.#sizes.get(noteId)
-      if (known?.width === width && known.height === height) continue
-      this.#sizes.set(noteId, { width, height })
+      const { size, grown } = this.#watched.get(target) ?? {}
+      const height = Math.round(contentRect.height)
+      // Without a height it is hidden, not empty. In a window that has just changed it gets another size next.
+      if (!size || height === 0 || !fits(size, contentRect.width)) continue
+      size.isMeasured = true
+      const growth = height - size.height
+      if (growth === 0) continue
+      size.height = height
+      grown?.(size, growth)
       this.#version += 1
     }
     if (this.#version !== before) for (const changed of this.#listeners) changed()

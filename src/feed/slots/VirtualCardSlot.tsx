@@ -1,37 +1,36 @@
-import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { memo, type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
+import type { CardSize } from './placeCards.ts'
 
 interface VirtualCardSlotProps {
   note: LegacyNote
-  column: number
+  /** The share of the field's width before it. */
+  start: number
   /** Pixels from the top of its group. */
   top: number
-  height: number
-  isMounted: boolean
+  size: CardSize
+  /** Pixels, while it holds no card. */
+  emptyHeight: number | undefined
   card: (note: LegacyNote) => ReactNode
+  /** Without it, all cards are as high as they were meant to be. */
+  onGrowth: ((size: CardSize, growth: number) => void) | undefined
 }
 
 /** The place of one card. It is there before the card, and keeps the list as long as it will be. */
-export const VirtualCardSlot = memo(function VirtualCardSlot({
-  note,
-  column,
-  top,
-  height,
-  isMounted,
-  card,
-}: VirtualCardSlotProps) {
+export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
+  const { note, start, top, size, emptyHeight, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
-  const { id } = note
+  const isMounted = emptyHeight === undefined
   useLayoutEffect(() => {
-    if (isMounted && slot.current) return cardHeights.watch(slot.current, id)
-  }, [isMounted, id])
-  const style: CSSProperties & Record<'--column', number> = { '--column': column, top }
+    if (isMounted && onGrowth && slot.current)
+      return cardHeights.watch(slot.current, { size, grown: onGrowth })
+  }, [isMounted, size, onGrowth])
   return (
     <div
       ref={slot}
       className="card-slot"
-      style={isMounted ? style : { ...style, height }}
+      style={{ insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`, top, height: emptyHeight }}
       data-virtual-card-slot
       data-virtual-card-mounted={isMounted}
     >

@@ -1,4 +1,4 @@
-import type { CardPlace, PlacedGroup } from './placeCards.ts'
+import { edgesOf, type PlacedGroup } from './placeCards.ts'
 
 /** A part of a field of cards, in pixels from its top. */
 export interface FieldView {
@@ -18,37 +18,28 @@ function firstOf(end: number, holds: (number: number) => boolean): number {
 }
 
 /** The indexes of a column's cards that lie in the view. */
-function nearInColumn(
-  places: readonly CardPlace[],
-  column: number,
-  columns: number,
-  { from, to }: FieldView,
-) {
-  const length = Math.ceil((places.length - column) / columns)
+function nearInColumn(group: PlacedGroup<unknown>, column: number, { from, to }: FieldView) {
+  const { items, columns } = group
+  const length = Math.ceil((items.length - column) / columns)
   const indexOf = (row: number) => column + row * columns
-  const placeOf = (row: number) => places[indexOf(row)] ?? { top: 0, height: 0 }
-  const first = firstOf(length, (row) => placeOf(row).top + placeOf(row).height > from)
-  const end = firstOf(length, (row) => placeOf(row).top >= to)
+  const first = firstOf(length, (row) => edgesOf(group, indexOf(row)).bottom > from)
+  const end = firstOf(length, (row) => edgesOf(group, indexOf(row)).top >= to)
   return Array.from({ length: Math.max(0, end - first) }, (_, offset) => indexOf(first + offset))
-}
-
-interface Identified {
-  id: string
 }
 
 /**
  * The indexes of the cards in the view, and of those that must stay wherever they are. People scroll past thousands:
  * to look at each of them every time takes longer than to draw the few that show.
  */
-export function nearCards<Item extends Identified>(
-  { items, places, top }: PlacedGroup<Item>,
-  columns: number,
-  { from, to }: FieldView,
-  kept: ReadonlySet<string> = new Set(),
+export function nearCards(
+  group: PlacedGroup<{ id: string }>,
+  view: FieldView,
+  keptIds: readonly string[] = [],
 ): number[] {
-  const view = { from: from - top, to: to - top }
+  const { items, columns, top, height } = group
+  const kept = keptIds.map((id) => items.findIndex((item) => item.id === id)).filter((index) => index >= 0)
+  const isNear = top < view.to && top + height > view.from
   // The columns drift apart, so that each has others on screen.
-  const seen = Array.from({ length: columns }, (_, column) => nearInColumn(places, column, columns, view))
-  const stay = kept.size > 0 ? items.flatMap(({ id }, index) => (kept.has(id) ? [index] : [])) : []
-  return [...new Set([...seen.flat(), ...stay])].sort((a, b) => a - b)
+  const seen = isNear ? Array.from({ length: columns }, (_, column) => nearInColumn(group, column, view)) : []
+  return [...new Set([...seen.flat(), ...kept])].sort((a, b) => a - b)
 }

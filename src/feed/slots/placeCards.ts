@@ -1,20 +1,17 @@
-/** A card's place among the others of its group, in pixels from the top of them all. */
-export interface CardPlace {
-  column: number
-  top: number
+export interface CardSize {
+  readonly width: number
   height: number
+  /** Until then its height is a guess. */
+  isMeasured: boolean
 }
 
-export interface PlacedGroup<Item> {
+/** The cards of a day, a week or a whole list. */
+export interface SizedGroup<Item> {
   items: readonly Item[]
-  places: CardPlace[]
-  /** Where its first cards begin, from the top of all groups. */
-  top: number
-  height: number
+  sizes: readonly CardSize[]
 }
 
-export interface PlacingOptions<Item> {
-  heightOf: (item: Item) => number
+export interface PlacingOptions {
   columns: number
   /** Between two cards. */
   gap: number
@@ -22,53 +19,37 @@ export interface PlacingOptions<Item> {
   lead?: number
 }
 
+export interface PlacedGroup<Item> extends SizedGroup<Item>, Pick<PlacingOptions, 'columns' | 'gap'> {
+  /**
+   * Where each card begins, in pixels from the top of the group, and then where one more would in each column. Plain
+   * numbers: all are worked out again for each card that is measured.
+   */
+  tops: readonly number[]
+  /** Where its first cards begin, from the top of all groups. */
+  top: number
+  height: number
+}
+
 /** Puts card i of each group below the last one in column i mod n, so that people read from side to side. */
 export function placeCards<Item>(
-  groups: readonly (readonly Item[])[],
-  { heightOf, columns, gap, lead = 0 }: PlacingOptions<Item>,
+  groups: readonly SizedGroup<Item>[],
+  { columns, gap, lead = 0 }: PlacingOptions,
 ): PlacedGroup<Item>[] {
   let end = 0
-  return groups.map((items) => {
-    const top = end + lead
-    const ends = new Array<number>(columns).fill(0)
-    const places = items.map((item, index) => {
-      const column = index % columns
-      const place = { column, top: ends[column] ?? 0, height: heightOf(item) }
-      ends[column] = place.top + place.height + gap
-      return place
+  return groups.map(({ items, sizes }) => {
+    const tops = new Array<number>(sizes.length + columns).fill(0)
+    sizes.forEach(({ height }, index) => {
+      tops[index + columns] = (tops[index] ?? 0) + height + gap
     })
-    const height = Math.max(0, Math.max(...ends) - gap)
+    const top = end + lead
+    const height = Math.max(0, Math.max(...tops.slice(-columns)) - gap)
     end = top + height
-    return { items, places, top, height }
+    return { items, sizes, columns, gap, tops, top, height }
   })
 }
 
-interface Identified {
-  id: string
-}
-
-/** Where a card stands now, from the top of all groups; nothing when it is gone. */
-function topOf(groups: readonly PlacedGroup<Identified>[], id: string): number | undefined {
-  for (const { items, places, top } of groups) {
-    const place = places[items.findIndex((item) => item.id === id)]
-    if (place) return top + place.top
-  }
-  return undefined
-}
-
-/** How far the first card moved that somebody sees who has scrolled this far. */
-export function readerShift(
-  before: readonly PlacedGroup<Identified>[],
-  now: readonly PlacedGroup<Identified>[],
-  scrolled: number,
-): number {
-  for (const { items, places, top } of before) {
-    for (const [index, place] of places.entries()) {
-      const id = items[index]?.id
-      if (id === undefined || top + place.top + place.height <= scrolled) continue
-      const next = topOf(now, id)
-      if (next !== undefined) return next - top - place.top
-    }
-  }
-  return 0
-}
+/** Where a card began and ended when its group was placed, in pixels from the top of all groups. */
+export const edgesOf = ({ tops, top, columns, gap }: PlacedGroup<unknown>, index: number) => ({
+  top: top + (tops[index] ?? 0),
+  bottom: top + (tops[index + columns] ?? 0) - gap,
+})

@@ -1,28 +1,24 @@
 import { expect, test } from 'vitest'
 import { nearCards } from './nearCards.ts'
-import { placeCards, readerShift } from './placeCards.ts'
+import { edgesOf, placeCards } from './placeCards.ts'
+import { makeRoom, readerShift } from './readersPlace.ts'
 
-interface Card {
-  id: string
-  height: number
-}
+/** Cards by their names and heights. Those with a capital have been measured. */
+const cards = (heights: Record<string, number>) => ({
+  items: Object.keys(heights).map((id) => ({ id })),
+  sizes: Object.entries(heights).map(([id, height]) => ({
+    width: 300,
+    height,
+    isMeasured: /[A-Z]/.test(id),
+  })),
+})
 
-/** Cards by their names and heights. */
-const cards = (heights: Record<string, number>): Card[] =>
-  Object.entries(heights).map(([id, height]) => ({ id, height }))
-
-const place = (groups: Card[][], columns = 2, lead = 0) =>
-  placeCards(groups, { heightOf: ({ height }) => height, columns, gap: 10, lead })
+const place = (groups: ReturnType<typeof cards>[], columns = 2, lead = 0) =>
+  placeCards(groups, { columns, gap: 10, lead })
 
 test('cards are read from side to side, each below the last one of its column', () => {
   const [group] = place([cards({ a: 100, b: 40, c: 50, d: 300, e: 20 })])
-  expect(group?.places.map(({ column, top }) => [column, top])).toEqual([
-    [0, 0],
-    [1, 0],
-    [0, 110],
-    [1, 50],
-    [0, 170],
-  ])
+  expect(group?.items.map((_, index) => edgesOf(group, index).top)).toEqual([0, 0, 110, 50, 170])
   expect(group?.height).toBe(350)
 })
 
@@ -43,12 +39,12 @@ test.each([
   { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY, near: 'abcde' },
 ])('from $from to $to lie "$near"', ({ near, ...view }) => {
   const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
-  expect(group && nearCards(group, 2, view).map((index) => group.items[index]?.id)).toEqual([...near])
+  expect(group && nearCards(group, view).map((index) => group.items[index]?.id)).toEqual([...near])
 })
 
 test('a card that is in use stays wherever it is', () => {
   const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
-  expect(group && nearCards(group, 2, { from: 0, to: 50 }, new Set('de'))).toEqual([0, 1, 3, 4])
+  expect(group && nearCards(group, { from: 0, to: 50 }, ['d', 'e'])).toEqual([0, 1, 3, 4])
 })
 
 test.each<{ change: string; now: Record<string, number>; shift: number }>([
@@ -60,4 +56,26 @@ test.each<{ change: string; now: Record<string, number>; shift: number }>([
 ])('what somebody reads moves with it when a card $change', ({ now, shift }) => {
   const before = place([cards({ a: 100, b: 100, c: 100 })], 1)
   expect(readerShift(before, place([cards(now)], 1), 150)).toBe(shift)
+})
+
+test.each([
+  { card: 'is above the reader', growth: 50, scrolled: 2000, heights: [150, 200, 200, 200, 200, 200] },
+  {
+    card: 'needs more than one can give',
+    growth: 150,
+    scrolled: 2000,
+    heights: [100, 200, 200, 200, 150, 200],
+  },
+  {
+    card: 'is smaller than was guessed',
+    growth: -80,
+    scrolled: 2000,
+    heights: [280, 200, 200, 200, 200, 200],
+  },
+  { card: 'is on screen', growth: 50, scrolled: 700, heights: [200, 200, 200, 200, 200, 200] },
+])('a card that $card changes only guessed heights in its own column', ({ growth, scrolled, heights }) => {
+  const group = cards({ a: 200, b: 200, C: 200, d: 200, e: 200, f: 200, G: 200 })
+  const size = group.sizes[6]
+  if (size) makeRoom(place([group]), size, growth, scrolled)
+  expect(group.sizes.slice(0, 6).map(({ height }) => height)).toEqual(heights)
 })

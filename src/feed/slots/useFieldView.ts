@@ -13,25 +13,23 @@ export const scrolledPast = (field: Element, area: Element) =>
   area.getBoundingClientRect().top - field.getBoundingClientRect().top
 
 const nothing: FieldView = { from: 0, to: 0 }
-const noCards: ReadonlySet<string> = new Set()
 
 const idOfCard = (part: Element | null) =>
   part?.closest<HTMLElement>('[data-note-card-id]')?.dataset.noteCardId ?? []
 
 /** The cards that must stay although nobody sees them: the keyboard is in one, another plays something. */
-function cardsInUse(field: Element): ReadonlySet<string> {
+function cardsInUse(field: Element): string[] {
   const playing = [...field.querySelectorAll<HTMLMediaElement>('audio, video')].filter(
     ({ paused }) => !paused,
   )
   const focused = field.contains(document.activeElement) ? [document.activeElement] : []
-  const ids = [...playing, ...focused].flatMap(idOfCard)
-  return ids.length > 0 ? new Set(ids) : noCards
+  return [...playing, ...focused].flatMap(idOfCard)
 }
 
 /** Follows how far a field is scrolled, which part of it people see or soon may, and which cards they use. */
 export function useFieldView(field: RefObject<HTMLElement | null>) {
-  const [{ view, kept }, setView] = useState({ view: nothing, kept: noCards })
-  const [width, setWidth] = useState(0)
+  const [{ view, keptIds }, setView] = useState({ view: nothing, keptIds: [] as string[] })
+  const [width, setWidth] = useState<number>()
   const seen = useRef(nothing)
   const scrolled = useRef(0)
 
@@ -46,10 +44,11 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
       const to = Math.ceil((top + area.clientHeight + margin) / step) * step
       if (from === seen.current.from && to === seen.current.to) return
       seen.current = { from, to }
-      setView({ view: seen.current, kept: cardsInUse(element) })
+      setView({ view: seen.current, keptIds: cardsInUse(element) })
     }
     const measure = () => {
-      setWidth(element.clientWidth)
+      // Without a width it is hidden, and its cards stay as they are.
+      if (element.clientWidth > 0) setWidth(element.getBoundingClientRect().width)
       look()
     }
     measure()
@@ -63,5 +62,5 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     }
   }, [field])
 
-  return { view, kept, width, scrolled }
+  return { view, keptIds, width, scrolled }
 }

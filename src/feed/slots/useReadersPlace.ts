@@ -1,9 +1,13 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { type PlacedGroup, readerShift } from './placeCards.ts'
+import type { CardSize, PlacedGroup } from './placeCards.ts'
+import { makeRoom, readerShift } from './readersPlace.ts'
 import { scrolledPast, scrollerOf } from './useFieldView.ts'
 
-/** Keeps the card that somebody reads where it is, whatever happens to those above it. */
+/**
+ * Keeps the card that somebody reads where it is, whatever happens to those above it. Answers the function that must
+ * hear of each card that grows.
+ */
 export function useReadersPlace(
   field: RefObject<HTMLElement | null>,
   groups: PlacedGroup<LegacyNote>[],
@@ -27,4 +31,9 @@ export function useReadersPlace(
     area.scrollBy({ top: way, behavior: 'instant' })
     scrolled.current = target
   }, [field, groups, scrolled])
+
+  return useCallback(
+    (size: CardSize, growth: number) => makeRoom(lastGroups.current, size, growth, scrolled.current),
+    [scrolled],
+  )
 }

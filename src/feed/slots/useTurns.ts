@@ -40,7 +40,7 @@ export function useTurns(wanted: readonly string[]): ReadonlySet<string> {
       const begin = performance.now()
       flushSync(() => setDone(afterTurn(wanted, done, count.current)))
       const time = Math.max(performance.now() - begin, 1)
-      const fitting = Math.round((count.current * turnLength) / time)
+      const fitting = Math.floor((count.current * turnLength) / time)
       count.current = Math.min(Math.max(fitting, 1), mostInTurn)
     })
   }, [wanted, done])

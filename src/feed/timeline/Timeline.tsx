@@ -35,14 +35,14 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
     [notes, grouping, sortField, locale, t],
   )
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
-  const { ref, ...field } = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
+  const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
   const isNavigated = hasNavigator && groups.length > 1
-  const place = useNavigatorPlace(ref, isNavigated)
+  const place = useNavigatorPlace(field.attributes.ref, isNavigated)
 
   return (
     <div className="timeline" data-navigator-placement={isNavigated ? place : undefined}>
       {isNavigated && <TimelineNavigator groups={groups} label={`${t('timeline')} · ${t('quick-select')}`} />}
-      <div ref={ref}>
+      <div {...field.attributes}>
         {groups.map(({ key, label, notes }, index) => {
           const group = field.groups[index]
           return (
@@ -53,7 +53,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
               count={notes.length}
               height={group?.height ?? 0}
             >
-              {group?.near.length ? <CardSlots {...field} group={group} card={card} /> : undefined}
+              {group?.near.length ? <CardSlots field={field} group={group} card={card} /> : undefined}
             </TimelineSection>
           )
         })}

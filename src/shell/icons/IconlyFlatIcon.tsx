@@ -1,3 +1,4 @@
+import { drawSvg } from './drawSvg.ts'
 import { flatIconCache } from './flatIcons.ts'
 import { type AnimatedIconProps, IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 import { iconStyle } from './iconStyle.ts'
@@ -34,14 +35,13 @@ function StillIcon({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIco
   if (!svg) return null
   return (
     <span
+      ref={drawSvg(svg)}
       aria-hidden="true"
       className={`iconly-flat-icon ${look.className ?? ''}`.trimEnd()}
       data-iconly-flat={name}
       data-source-icon={sourceIcon}
       style={iconStyle(look, rotation)}
       onClick={onClick}
-      // biome-ignore lint/security/noDangerouslySetInnerHtml: drawings are constants of this build
-      dangerouslySetInnerHTML={{ __html: svg }}
     />
   )
 }

@@ -1,14 +1,13 @@
 import { parse, preprocess } from 'micromark'
-import { gfm } from 'micromark-extension-gfm'
-import { elementTags } from '../../markdownText/elementTags.ts'
 import type { MathPlugins } from '../math/loadMathPlugins.ts'
+import { noteSyntax } from './noteSyntax.ts'
 
 /**
- * The sources of a note's blocks of some kinds. Only the parser knows them for sure, with the same extensions as in
- * `noteHtml`: whatever guesses can be made to take a paragraph for code.
+ * The sources of a note's blocks of some kinds. Only the parser knows them for sure: whatever guesses can be made
+ * to take a paragraph for code.
  */
 export function blocksOf(markdown: string, kinds: readonly string[], math?: MathPlugins): string[] {
-  const parser = parse({ extensions: [gfm(), elementTags(), ...(math ? [math.syntax] : [])] })
+  const parser = parse({ extensions: noteSyntax(math) })
   // Its first step alone, which leaves the blocks with their readers. The next would read the texts, and that is slow.
   const lines = parser.document().write(preprocess()(markdown, undefined, true))
   const readers = new Set(lines.map(([, line]) => line._tokenizer))

@@ -1,8 +1,8 @@
 import { micromark } from 'micromark'
-import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { gfmHtml } from 'micromark-extension-gfm'
 import type { Handle, HtmlExtension } from 'micromark-util-types'
-import { elementTags } from '../../markdownText/elementTags.ts'
 import type { MathPlugins } from '../math/loadMathPlugins.ts'
+import { noteSyntax } from './noteSyntax.ts'
 import { wholeTags } from './wholeTags.ts'
 
 declare module 'micromark-util-types' {
@@ -86,6 +86,6 @@ export const noteHtml = (markdown: string, math?: MathPlugins): string =>
   micromark(markdown, {
     allowDangerousHtml: true,
     allowDangerousProtocol: true,
-    extensions: [gfm(), elementTags(), ...(math ? [math.syntax] : [])],
+    extensions: noteSyntax(math),
     htmlExtensions: [gfmHtml(), noteElements, formula],
   })

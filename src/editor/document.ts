@@ -31,6 +31,8 @@ export interface EditorMarks {
 
 interface Block extends TElement {
   id?: string
+  /** Attributes of its tag whose names mean something else to the editor. They are only written back. */
+  keptAttributes?: Record<string, string>
 }
 
 export interface ListProperties {

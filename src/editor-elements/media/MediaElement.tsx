@@ -1,5 +1,5 @@
-import { NodeApi } from 'platejs'
 import type { CSSProperties, ReactNode } from 'react'
+import { captionText } from '../../editor/captionText.ts'
 import type { Media } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { useIsSelected } from '../../editor/surface/selectedVoids.ts'
@@ -18,7 +18,7 @@ export function MediaElement({
   shown,
 }: ElementProps<Media> & { shown: ReactNode }) {
   const isSelected = useIsSelected(editor, element)
-  const caption = (element.caption ?? []).map((text) => NodeApi.string(text)).join('')
+  const caption = captionText(element.caption)
   return (
     <div {...attributes}>
       <figure

@@ -1,4 +1,5 @@
 import { sanitizeUrl } from 'platejs'
+import { captionText } from '../../editor/captionText.ts'
 import type { Media } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { apiUrl } from '../../startup/transport/apiOrigin.ts'
@@ -6,7 +7,15 @@ import { MediaElement } from './MediaElement.tsx'
 
 type Props = ElementProps<Media>
 
-const fileName = ({ url, name }: Media) => name || decodeURI(url.split('/').at(-1) ?? url)
+function fileName({ url }: Media): string {
+  const written = url.slice(url.lastIndexOf('/') + 1)
+  try {
+    return decodeURI(written)
+  } catch {
+    // As in "100%.pdf", where the sign stands for itself.
+    return written
+  }
+}
 
 /** Only addresses that a browser can open: anything else in a stored note could be a script. */
 const linkTo = ({ url }: Media) =>
@@ -18,7 +27,7 @@ export const ImageElement = (props: Props) => (
     shown={
       <img
         src={apiUrl(props.element.url)}
-        alt={props.element.caption?.map(({ text }) => text).join('') ?? ''}
+        alt={captionText(props.element.caption)}
         title={props.element.title}
         loading="lazy"
         draggable={false}
@@ -43,7 +52,7 @@ export const FileElement = (props: Props) => (
     {...props}
     shown={
       <a href={linkTo(props.element)} target="_blank" rel="noopener noreferrer" className="file">
-        {fileName(props.element)}
+        {props.element.name || fileName(props.element)}
       </a>
     }
   />

@@ -99,6 +99,29 @@ test('a pasted piece of a line keeps the blanks around it', () => {
   ])
 })
 
+test.each([
+  '[Bob]: hello\n[Ann]: hi\nbye',
+  '[10:30]: called',
+  '<!-- x -->',
+  'a <!-- x --> b',
+  '---\nname: x\n---',
+])('pasted text stays in sight: %j', (text) => {
+  expect(readPastedMarkdown(text)).toEqual([paragraph(text)])
+})
+
+test('of the targets in a pasted text, those of its links stay hidden', () => {
+  expect(readPastedMarkdown('[a]\n\n[a]: /x\n[a]: /y\n[b]: /z')).toMatchObject([
+    { children: [{ type: 'a', url: '/x' }] },
+    { type: 'hidden_block', source: '[a]: /x' },
+    paragraph('[a]: /y\n[b]: /z'),
+  ])
+})
+
+test('a heading that is a task keeps its box, which stands before plain text only', () => {
+  const task = { indent: 1, listStyleType: 'todo', checked: true }
+  expect(writeMarkdown([{ ...paragraph('a'), ...task, type: 'h2' }])).toBe('- [x] a')
+})
+
 test('the editor offers both directions', () => {
   const editor = createSlateEditor({ plugins: MarkdownKit, value: [paragraph('# a')] })
   expect(editor.api.markdown.serialize()).toBe('\\# a')

@@ -27,7 +27,7 @@ export function readInlineMarkdown(markdown: string, options?: ReadOptions): Des
 
 /** Reads what someone pastes: blocks, or a piece of a line. */
 export function readPastedMarkdown(markdown: string): EditorDocument {
-  const blocks = readMarkdown(markdown)
+  const blocks = readMarkdown(markdown, { hidesNothing: true })
   const [only] = blocks
   if (blocks.length !== 1 || only?.type !== 'p' || only.listStyleType) return blocks
   return [

@@ -15,7 +15,7 @@ const attribute = /([^\s"'=<>/]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'=<>`]+)
 const voidNames = new Set(['br', 'img', 'toc', 'video', 'audio', 'file', 'media_embed', 'app-block'])
 const reference = /&(?:#x([\da-f]{1,6})|#(\d{1,7})|(\w{1,31}));/gi
 
-const decode = (value: string) =>
+export const decodeReferences = (value: string) =>
   value.replace(reference, (source: string, hex?: string, decimal?: string, name?: string) => {
     if (name) return decodeNamedCharacterReference(name) || source
     const code = hex ? Number.parseInt(hex, 16) : Number(decimal)
@@ -28,7 +28,7 @@ export function readTag(source: string): Tag | undefined {
   if (!name) return undefined
   const attributes: Attributes = {}
   for (const [, key = '', double, single, bare] of list.matchAll(attribute)) {
-    attributes[key] = decode(double ?? single ?? bare ?? '')
+    attributes[key] = decodeReferences(double ?? single ?? bare ?? '')
   }
   return { name, attributes, part: closes ? 'end' : closed ? 'whole' : 'start' }
 }

@@ -1,5 +1,6 @@
 import type { TElement } from 'platejs'
 import type { CSSProperties } from 'react'
+import { itemNumber } from '../itemNumber.ts'
 
 const indentWidth = 24
 const bullets = ['disc', 'circle', 'square', 'disclosure-open', 'disclosure-closed']
@@ -8,12 +9,12 @@ const alignments = ['left', 'center', 'right', 'end', 'justify'] as const
 const numberOr = (value: unknown, other: number) => (typeof value === 'number' ? value : other)
 
 /** A list item is the block itself: a list around it would be torn apart by every change of its neighbours. */
-function listAttributes(style: string, { listStart, checked }: TElement) {
+function listAttributes(style: string, element: TElement) {
   if (style === 'todo') {
     return {
       role: 'listitem',
       className: 'quenzo-editor-list quenzo-editor-todo',
-      'data-checked': checked === true || undefined,
+      'data-checked': element.checked === true || undefined,
     }
   }
   return {
@@ -22,7 +23,7 @@ function listAttributes(style: string, { listStart, checked }: TElement) {
     style: {
       display: 'list-item',
       listStyleType: style,
-      counterSet: bullets.includes(style) ? undefined : `list-item ${numberOr(listStart, 1)}`,
+      counterSet: bullets.includes(style) ? undefined : `list-item ${itemNumber(element)}`,
     },
   }
 }

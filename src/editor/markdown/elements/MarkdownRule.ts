@@ -33,23 +33,4 @@ export const elementAround = (
   html(`</${name}>`),
 ]
 
-const jsonAttributes = new Set(['width', 'isUpload', 'initialWidth', 'initialHeight', 'indent'])
-
-function fromJson(value: string): unknown {
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
-}
-
-/** The properties that attributes stand for. Only what is written as JSON is read so: a title "2024" is no number. */
-export const readProperties = (attributes: Attributes, alsoJson?: string): Record<string, unknown> =>
-  Object.fromEntries(
-    Object.entries(attributes).map(([name, value]) => [
-      name,
-      jsonAttributes.has(name) || name === alsoJson ? fromJson(value) : value,
-    ]),
-  )
-
 export const emptyText = () => [{ text: '' }]

@@ -1,21 +1,24 @@
-import { elementAround, emptyText, type MarkdownRules, readProperties, voidElement } from './MarkdownRule.ts'
+import {
+  elementAround,
+  emptyText,
+  type MarkdownRule,
+  type MarkdownRules,
+  voidElement,
+} from './MarkdownRule.ts'
+import { type PropertyNames, readProperties, writeProperties } from './properties.ts'
+
+const boxRule = (type: 'callout' | 'column_group' | 'column', names: PropertyNames = {}): MarkdownRule => ({
+  read: (attributes, children) => ({ type, ...readProperties(attributes, names), children: children() }),
+  write: (element, children) => elementAround(type, writeProperties(element, names), children()),
+})
+
+const drawingNames = { own: ['id'], json: ['data', 'width'] }
 
 /** The elements that hold blocks or stand for a part of the note itself. */
 export const boxMarkdownRules = (): MarkdownRules => ({
-  callout: {
-    read: (attributes, children) => ({ type: 'callout', ...attributes, children: children() }),
-    write: ({ children: _, type, ...properties }, children) => elementAround(type, properties, children()),
-  },
-  column_group: {
-    read: (attributes, children) => ({ type: 'column_group', ...attributes, children: children() }),
-    write: ({ children: _, id, type, ...properties }, children) =>
-      elementAround(type, properties, children()),
-  },
-  column: {
-    read: (attributes, children) => ({ type: 'column', ...attributes, children: children() }),
-    write: ({ children: _, id, type, ...properties }, children) =>
-      elementAround(type, properties, children()),
-  },
+  callout: boxRule('callout'),
+  column_group: boxRule('column_group', { own: ['id'] }),
+  column: boxRule('column', { own: ['id'] }),
   toc: {
     read: () => ({ type: 'toc', children: emptyText() }),
     write: () => voidElement('toc'),
@@ -23,9 +26,9 @@ export const boxMarkdownRules = (): MarkdownRules => ({
   excalidraw: {
     read: (attributes) => ({
       type: 'excalidraw',
-      ...readProperties(attributes, 'data'),
+      ...readProperties(attributes, drawingNames),
       children: emptyText(),
     }),
-    write: ({ children, id, type, ...properties }) => voidElement(type, properties),
+    write: (element) => voidElement('excalidraw', writeProperties(element, drawingNames)),
   },
 })

@@ -1,11 +1,15 @@
 import type { PhrasingContent } from 'mdast'
+import { captionText } from '../../captionText.ts'
 import type { Media } from '../../document.ts'
 import { isBlobUrl } from '../isBlobUrl.ts'
 import { type Attributes, writeTag } from '../tags.ts'
-import { emptyText, html, type MarkdownRules, readProperties, voidElement } from './MarkdownRule.ts'
+import { emptyText, html, type MarkdownRules, voidElement } from './MarkdownRule.ts'
+import { keptAttributesOf, readProperties } from './properties.ts'
 
-const textOf = (caption: unknown): string =>
-  Array.isArray(caption) ? caption.map(({ text }: { text?: string }) => text ?? '').join('') : ''
+const names = {
+  own: ['url', 'caption', 'link'],
+  json: ['width', 'isUpload', 'initialWidth', 'initialHeight'],
+}
 
 const nonEmpty = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
@@ -13,7 +17,7 @@ export const readImage = ({ src = '', alt = '', ...attributes }: Attributes): Me
   type: 'img',
   url: src,
   caption: [{ text: alt }],
-  ...readProperties(attributes),
+  ...readProperties(attributes, names),
   children: emptyText(),
 })
 
@@ -24,17 +28,19 @@ export const readImage = ({ src = '', alt = '', ...attributes }: Attributes): Me
 export const imageMarkdownRules = (): MarkdownRules => ({
   img: {
     read: readImage,
-    write({ url, caption, title, width, align, link }) {
+    write(element) {
+      const { url, caption, title, width, align, link, keptAttributes } = element
       if (isBlobUrl(url)) return [{ type: 'paragraph', children: [] }]
-      const alt = textOf(caption)
+      const alt = captionText(caption)
       const attributes = {
         src: url ?? '',
         alt: nonEmpty(alt),
         title: nonEmpty(title),
         width,
         align: nonEmpty(align),
+        ...keptAttributesOf(element),
       }
-      const hasTag = (width ?? align ?? undefined) !== undefined
+      const hasTag = (width ?? align ?? keptAttributes ?? undefined) !== undefined
       if (typeof link === 'string') {
         const image: PhrasingContent = html(writeTag('img', attributes, ' /'))
         return [{ type: 'paragraph', children: [{ type: 'link', url: link, children: [image] }] }]

@@ -1,20 +1,17 @@
 import type { Media } from '../../document.ts'
-import {
-  emptyText,
-  type MarkdownRule,
-  type MarkdownRules,
-  readProperties,
-  voidElement,
-} from './MarkdownRule.ts'
+import { emptyText, type MarkdownRule, type MarkdownRules, voidElement } from './MarkdownRule.ts'
+import { readProperties, writeProperties } from './properties.ts'
+
+const names = { own: ['url'], json: ['width', 'isUpload', 'initialWidth', 'initialHeight', 'caption'] }
 
 const mediaRule = (type: Exclude<Media['type'], 'img'>): MarkdownRule => ({
   read: ({ src = '', ...attributes }) => ({
     type,
     url: src,
-    ...readProperties(attributes, 'caption'),
+    ...readProperties(attributes, names),
     children: emptyText(),
   }),
-  write: ({ children, type, url, ...properties }) => voidElement(type, { src: url ?? '', ...properties }),
+  write: (element) => voidElement(type, { src: element.url ?? '', ...writeProperties(element, names) }),
 })
 
 export const mediaMarkdownRules = (): MarkdownRules => ({

@@ -1,4 +1,4 @@
-import type { Html, Nodes } from 'mdast'
+import type { Nodes } from 'mdast'
 import { isVoid, readTag, type Tag } from '../tags.ts'
 
 /** An element of HTML with what stands between its tags. Markdown itself knows no more than the single tags. */
@@ -10,19 +10,36 @@ export interface ElementNode<Node> {
 
 export type Paired<Node> = Node | ElementNode<Node>
 
-const isHtml = (node: Nodes): node is Html => node.type === 'html'
+const tagOf = (node?: Nodes) => (node?.type === 'html' ? readTag(node.value) : undefined)
+
+/**
+ * Whether something stands between the tags of an element that has no room for it, as in a `<video>` with a text for
+ * old browsers. Only as HTML does it stay whole.
+ */
+function isFilled(tag: Tag, start: Nodes, next: Nodes | undefined, markdown: string): boolean {
+  if (tag.part !== 'start' || !isVoid(tag)) return false
+  const following = tagOf(next)
+  if (following?.part === 'end' && following.name === tag.name) return false
+  const sameName = new RegExp(`<(/?)${tag.name}(?=[\\s/>])`, 'g')
+  sameName.lastIndex = start.position?.end.offset ?? markdown.length
+  return sameName.exec(markdown)?.[1] === '/'
+}
 
 /**
  * Joins the start and end tags of known elements that stand side by side in the tree. A tag without its partner stays
  * as it is, so that a single misplaced one costs no other text its form.
  */
-export function pairElements<Node extends Nodes>(nodes: Node[], isKnown: (tag: Tag) => boolean) {
+export function pairElements<Node extends Nodes>(
+  nodes: Node[],
+  isKnown: (tag: Tag) => boolean,
+  markdown: string,
+) {
   const paired: Paired<Node>[] = []
   const open: { tag: Tag; at: number }[] = []
-  for (const node of nodes) {
-    const tag = isHtml(node) ? readTag(node.value) : undefined
+  for (const [index, node] of nodes.entries()) {
+    const tag = tagOf(node)
     const last = paired.at(-1)
-    if (!tag || !isKnown(tag)) {
+    if (!tag || !isKnown(tag) || isFilled(tag, node, nodes[index + 1], markdown)) {
       paired.push(node)
     } else if (tag.part === 'end') {
       const start = open.findLastIndex(({ tag: { name } }) => name === tag.name)

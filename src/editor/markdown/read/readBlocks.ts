@@ -7,7 +7,7 @@ import { blocksAround } from './blocksAround.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import type { ReadContext } from './ReadContext.ts'
 import { isBreak, nameOf, readInline } from './readInline.ts'
-import { readList } from './readList.ts'
+import { countedAnew, readList } from './readList.ts'
 import { readTable } from './readTable.ts'
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
@@ -15,7 +15,10 @@ const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
 const paragraph = (children: EditorInline[]): EditorBlock => ({ type: 'p', children })
 
 export function readBlocks(nodes: RootContent[], context: ReadContext): EditorBlock[] {
-  return readPaired(context.withoutElements ? nodes : pairElements(nodes, isBlockTag), context)
+  return readPaired(
+    context.withoutElements ? nodes : pairElements(nodes, isBlockTag, context.markdown),
+    context,
+  )
 }
 
 function readPaired(nodes: Paired<RootContent>[], context: ReadContext): EditorBlock[] {
@@ -25,7 +28,8 @@ function readPaired(nodes: Paired<RootContent>[], context: ReadContext): EditorB
     // The targets of links usually follow each other; one block for all spares the editor a long row of them.
     if (last?.type === 'hidden_block' && node.type === 'definition' && isNextLine(nodes[index - 1], node)) {
       blocks[blocks.length - 1] = { ...last, source: `${last.source}\n${sourceOf(node, context)}` }
-    } else blocks.push(...readBlock(node, context))
+    } else if (node.type === 'list' && last?.indent) blocks.push(...countedAnew(readBlock(node, context)))
+    else blocks.push(...readBlock(node, context))
   }
   return blocks
 }
@@ -111,7 +115,7 @@ function readCode({ value, lang, meta }: Code): EditorBlock {
   }
 }
 
-const onlyComments = /^(?:\s*<!--[\s\S]*?-->)+\s*$/
+export const onlyComments = /^(?:\s*<!--[\s\S]*?-->)+\s*$/
 const lineElement = /^<(?:br|date|span|u|mark|kbd|sub|sup|toggle)\b[^\n]*>$/i
 
 function readHtml(node: Html, context: ReadContext): EditorBlock[] {

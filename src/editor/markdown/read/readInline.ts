@@ -31,7 +31,7 @@ export function readInline(
   marks: EditorMarks = {},
 ): InlineOrBlock[] {
   if (context.withoutElements) return mergeTexts(readPaired(nodes, context, marks))
-  return mergeTexts(markByTags(readPaired(pairElements(nodes, isKnown), context, marks)))
+  return mergeTexts(markByTags(readPaired(pairElements(nodes, isKnown, context.markdown), context, marks)))
 }
 
 function readPaired(nodes: Paired<PhrasingContent>[], context: ReadContext, marks: EditorMarks) {

@@ -1,43 +1,55 @@
 import type { List, ListItem, RootContent } from 'mdast'
-import type { EditorBlock, Heading, ListProperties, Media, Paragraph } from '../../document.ts'
+import type { EditorBlock, ListProperties } from '../../document.ts'
+import { itemNumber } from '../../itemNumber.ts'
+import { canBeItem, isHeading } from '../nodeKinds.ts'
 
 type ReadBlocks = (nodes: RootContent[]) => EditorBlock[]
 
-const isLine = (block: EditorBlock): block is Paragraph | Heading | (Media & { type: 'img' }) =>
-  block.type === 'img' || /^(?:p|h[1-6])$/.test(block.type)
+/** For a list right behind another. The editor would count on from the last number that it finds there. */
+export const countedAnew = (items: EditorBlock[]): EditorBlock[] =>
+  items.map((item, index) =>
+    index === 0 && item.listStyleType === 'decimal' ? { ...item, listRestart: itemNumber(item) } : item,
+  )
 
-/** The first block of an item, which carries its mark. A quote or a table can't, so an empty line does. */
-function readFirst(first: RootContent | undefined, readBlocks: ReadBlocks): [EditorBlock[], EditorBlock[]] {
-  const blocks = first && first.type !== 'list' ? readBlocks([first]) : []
-  if (blocks.length > 0 && blocks.every(isLine)) {
-    return [blocks.map((block) => (block.type === 'img' ? block : { ...block, type: 'p' as const })), []]
-  }
-  return [[{ type: 'p', children: [{ text: '' }] }], blocks]
+/**
+ * The block of an item that carries its mark, and those behind it. A quote or a table can't carry one, so an empty
+ * line does.
+ */
+function readContent(nodes: RootContent[], readBlocks: ReadBlocks, indent: number) {
+  const firstList = nodes.findIndex(({ type }) => type === 'list')
+  const blocks = nodes.flatMap((node, index) => {
+    if (node.type !== 'list') return readBlocks([node]).map((block) => ({ ...block, indent }))
+    const items = readList(node, readBlocks, indent)
+    return index > firstList ? countedAnew(items) : items
+  })
+  const [first, ...rest] = blocks
+  if (first && canBeItem(first) && !first.listStyleType) return { line: first, rest }
+  const line: EditorBlock = { type: 'p', children: [{ text: '' }] }
+  return { line, rest: blocks }
 }
 
 /** A list is a row of paragraphs that know how deep they stand in and what mark they have. */
 export function readList(list: List, readBlocks: ReadBlocks, indent = 1): EditorBlock[] {
-  const start = list.start ?? 1
   let listStyleType = list.ordered ? 'decimal' : 'disc'
+  let before: ReturnType<typeof readContent> | undefined
 
-  const readItem = ({ checked, children: [first, ...rest] }: ListItem, index: number): EditorBlock[] => {
+  const readItem = ({ checked, children }: ListItem, index: number): EditorBlock[] => {
     if (typeof checked === 'boolean') listStyleType = 'todo'
-    const [lines, others] = readFirst(first, readBlocks)
+    const { line, rest } = readContent(children, readBlocks, indent + 1)
+    const number = (list.start ?? 1) + index
+    // The editor counts anew behind a block that is no item, and where headings begin or end.
+    const isCounted = before
+      ? before.rest.every((block) => block.listStyleType) && isHeading(before.line) === isHeading(line)
+      : number === 1
+    before = { line, rest }
     const properties: ListProperties = {
       indent,
       listStyleType,
       ...(typeof checked === 'boolean' && { checked }),
-      ...(list.ordered && { listStart: start + index }),
+      ...(list.ordered && { listStart: number }),
+      ...(list.ordered && !isCounted && { listRestartPolite: number }),
     }
-    const restart = list.ordered && index === 0 && start > 1 ? { listRestartPolite: start } : {}
-    const deeper = (blocks: EditorBlock[]) => blocks.map((block) => ({ ...block, indent: indent + 1 }))
-    return [
-      ...lines.map((block, line) => ({ ...block, ...properties, ...(line === 0 && restart) })),
-      ...deeper(others),
-      ...[...(first?.type === 'list' ? [first] : []), ...rest].flatMap((node) =>
-        node.type === 'list' ? readList(node, readBlocks, indent + 1) : deeper(readBlocks([node])),
-      ),
-    ]
+    return [{ ...line, ...properties }, ...rest]
   }
 
   return list.children.flatMap(readItem)

@@ -3,12 +3,15 @@ import { frontMatter } from '../../../feed/markdownText/frontMatter.ts'
 import type { EditorDocument } from '../../document.ts'
 import { parseTree } from './parseTree.ts'
 import { readBlocks } from './readBlocks.ts'
+import { showHidden } from './showHidden.ts'
 
 export interface ReadOptions {
   /** Reads every tag as text. */
   withoutElements?: boolean
   /** Targets of links and footnotes that stand elsewhere in the note. They are not read themselves. */
   definitions?: string | undefined
+  /** Reads as text what would show nothing: comments, front matter, targets that no link leads to. */
+  hidesNothing?: boolean
 }
 
 function collectDefinitions(node: Nodes, definitions = new Map<string, Definition>()) {
@@ -27,12 +30,15 @@ export function readMarkdown(markdown: string, options: ReadOptions = {}): Edito
   const before = options.definitions ? `${options.definitions}\n\n<!---->\n\n` : ''
   const source = before + text.slice(properties.length)
   const tree = parseTree(source)
+  const definitions = collectDefinitions(tree)
+  if (options.hidesNothing) showHidden(tree, source, definitions)
   const isOwn = ({ position }: RootContent) => (position?.start.offset ?? 0) >= before.length
   const blocks = readBlocks(before ? tree.children.filter(isOwn) : tree.children, {
     markdown: source,
-    definitions: collectDefinitions(tree),
+    definitions,
     withoutElements: options.withoutElements ?? false,
   })
   if (!properties) return blocks
+  if (options.hidesNothing) return [{ type: 'p', children: [{ text: properties.trimEnd() }] }, ...blocks]
   return [{ type: 'hidden_block', source: properties.trimEnd(), children: [{ text: '' }] }, ...blocks]
 }

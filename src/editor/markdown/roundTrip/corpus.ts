@@ -20,6 +20,16 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ['tasks', '- a\n- [ ] b\n  - [x] c\n- d'],
   ['lists of several kinds', '- [ ] a\n\n* b\n\n1. c'],
   ['code in a list', '1. a\n\n   ```\n   b\n   ```\n\n2. c', '1. a\n\n```\nb\n```\n\n2. c'],
+  ['math in a list', '1. a\n\n   $$\n   b\n   $$\n\n2. c', '1. a\n\n$$\nb\n$$\n\n2. c'],
+  [
+    'a picture in an item',
+    '1. a ![x](y) b\n2. c',
+    '1. a\n\n<img src="y" alt="x" width="72%" />\n\nb\n\n2. c',
+  ],
+  ['a picture in a task', '- [ ] a ![](y) b', '- [ ] a\n\n<img src="y" width="72%" />\n\nb'],
+  ['a list that counts from nought', '0. a\n   - b\n1. c\n2. d'],
+  ['numbers that begin anew behind bullets', '1. a\n   1. b\n   - c\n   1. d\n\n- e\n\n5. f'],
+  ['headings and toggles as items', '1. ## a\n   - ### b\n2. <toggle>c</toggle>'],
   ['an item without text', '-\n- > a', '- \u200B\n- \u200B\n\n> a'],
   [
     'a table',
@@ -68,14 +78,29 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '<video src="a" width="50%" id="x" />\n\n<file src="b" name="2024" isUpload="true" />\n\n<media_embed src="c" width="72%" />',
   ],
   [
+    'media with attributes named like what the editor knows of a block',
+    '<video src="a" width="50%" type="video/mp4" url="b" />\n\n<img src="c" width="9" text="d" caption="e" link="f" listStyleType="disc" />',
+  ],
+  [
+    'a callout with such attributes',
+    '<callout icon="💡" type="warning" children="a" text="b" indent="2">\n\nhello\n\n</callout>',
+  ],
+  ['media with an end tag', '<audio src="a"></audio>', '<audio src="a" />'],
+  ['media with a text', 'See <video src="a">no film</video> <audio src="a"><source src="b"></audio>'],
+  [
+    'media with lines in it',
+    '<video src="a">\n<track src="b">\n</video>',
+    '<video src="a">\n\n<track src="b">\n</video>',
+  ],
+  [
     'a callout',
     '<callout icon="💡">\n  a\n\n  - b\n</callout>',
     '<callout icon="💡">\n\na\n\n- b\n\n</callout>',
   ],
   [
     'columns',
-    '<column_group>\n  <column width="50%">\n    # a\n\n    b\n  </column>\n</column_group>',
-    '<column_group>\n\n<column width="50%">\n\n# a\n\nb\n\n</column>\n\n</column_group>',
+    '<column_group>\n  <column width="50%">\n    # a\n\n    b\n  </column>\n  <column width="50%" id="c">\n    d\n  </column>\n</column_group>',
+    '<column_group>\n\n<column width="50%">\n\n# a\n\nb\n\n</column>\n\n<column width="50%" id="c">\n\nd\n\n</column>\n\n</column_group>',
   ],
   ['contents and a toggle', '<toc />\n\n<toggle>a **b**</toggle>'],
   [
@@ -85,7 +110,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   [
     'an App block with a text',
     '<app-block appId="a.b" entityId="20240101" typeKey="note" schemaVersion="1" fallbackTitle="c">d</app-block>',
-    '<app-block appId="a.b" entityId="20240101" typeKey="note" schemaVersion="1" fallbackTitle="c" />\n\nd</app-block>',
+    '\u200B<app-block appId="a.b" entityId="20240101" typeKey="note" schemaVersion="1" fallbackTitle="c">d</app-block>',
   ],
   ['an App block that names nothing', '<app-block appId="a" />', '\\[Unsupported App content]'],
   ['math', '$a_b<c$ costs \\$5\n\n$$\nx\n$$', '$a_b< c$ costs \\$5\n\n$$\nx\n$$'],

@@ -115,11 +115,24 @@ function readsAsHtml(source: string): boolean {
   return !other && node?.type === 'html' && node.value === source
 }
 
+/** The source of a block of HTML. An empty line that was typed into it would end it, and says nothing there. */
+function sourceOf(node: EditorInline | undefined): string | undefined {
+  if (!node || !isText(node) || !node.html) return undefined
+  return [node.text, node.text.replace(/\n\s*\n/g, '\n').trim()].find(readsAsHtml)
+}
+
+const hasLinesOfHtml = (node: EditorInline) => isText(node) && node.text.includes('\n') && !!sourceOf(node)
+
 function writeParagraph({ children }: Paragraph): RootContent[] {
   if (children.some(isBlock)) return writeContent(children)
-  const [first, second] = children
-  if (first && !second && isText(first) && first.html && readsAsHtml(first.text)) return [html(first.text)]
-  return [paragraph(endWithoutBreak(writeInline(children, 'paragraph')))]
+  const source = children.length === 1 && sourceOf(children[0])
+  if (source) return [html(source)]
+  // What was typed beside a block of HTML is a paragraph of its own. In one with it, its lines would get breaks.
+  const at = children.findIndex(hasLinesOfHtml)
+  if (at < 0) return [paragraph(endWithoutBreak(writeInline(children, 'paragraph')))]
+  return [children.slice(0, at), children.slice(at, at + 1), children.slice(at + 1)]
+    .filter((part) => part.some((node) => !isText(node) || node.text))
+    .flatMap((part) => writeParagraph({ type: 'p', children: part }))
 }
 
 /** Markdown drops a break at the end of a paragraph, but not the end of a line before a tag. */

@@ -2,7 +2,7 @@ import type { PhrasingContent, Text } from 'mdast'
 import type { EditorInline, EditorMarks, EditorText } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 import { isInline, isText } from '../nodeKinds.ts'
-import { writeTag } from '../tags.ts'
+import { decodeReferences, writeTag } from '../tags.ts'
 import { isGap, withoutNeedlessGaps } from './gaps.ts'
 import { isReadAsLink } from './isReadAsLink.ts'
 import { beginsBlock, gap } from './joinNeighbours.ts'
@@ -35,7 +35,9 @@ function writeText({ text: value, ...marks }: EditorText, place: Place): MarkedN
       .filter((part) => part && part !== gap)
       .map((part): MarkedNode => {
         if (isHtml && htmlTag.test(part)) return { marks: otherMarks, node: html(part) }
-        return { marks: otherMarks, node: code ? { type: 'inlineCode', value: part } : text(part) }
+        // Between its tags HTML says "&amp;" for "&". Written as it stands, it would say all five signs.
+        const said = isHtml ? decodeReferences(part).replaceAll('\u00A0', ' ') : part
+        return { marks: otherMarks, node: code ? { type: 'inlineCode', value: said } : text(said) }
       })
     return index > 0 ? [{ marks: otherMarks, node: lineBreak(place) }, ...nodes] : nodes
   })

@@ -1,11 +1,12 @@
 import type { List, ListItem, RootContent } from 'mdast'
-import type { EditorBlock, Media, Paragraph } from '../../document.ts'
+import type { EditorBlock } from '../../document.ts'
+import { itemNumber } from '../../itemNumber.ts'
+import { canBeItem, type ItemBlock, isHeading } from '../nodeKinds.ts'
 
-/** An item of a list: a paragraph, or the picture that a paragraph was. */
-export type ListBlock = (Paragraph | Media) & { listStyleType: string }
+export type ListBlock = ItemBlock & { listStyleType: string }
 
 export const isListBlock = (block: EditorBlock): block is ListBlock =>
-  (block.type === 'p' || block.type === 'img') && !!block.listStyleType
+  !!block.listStyleType && canBeItem(block)
 
 interface OpenList {
   list: List
@@ -40,7 +41,7 @@ export function writeList(items: ListBlock[], write: (item: ListBlock) => RootCo
       const list: List = {
         type: 'list',
         ordered,
-        start: ordered ? (item.listStart ?? 1) : null,
+        start: ordered ? itemNumber(item) : null,
         spread: false,
         children: [],
       }
@@ -53,8 +54,8 @@ export function writeList(items: ListBlock[], write: (item: ListBlock) => RootCo
     current.kind = kind
     const checked = kind === 'todo' && item.checked !== undefined ? item.checked : null
     const written: ListItem = { type: 'listItem', checked, spread: false, children: [] }
-    // A box stands before text only, which a picture can be a part of.
-    const content = write(item).map(
+    // A box stands before text only, which a picture can be a part of, but not the signs of a heading.
+    const content = write(checked !== null && isHeading(item) ? { ...item, type: 'p' } : item).map(
       (node): RootContent =>
         checked !== null && node.type === 'html' ? { type: 'paragraph', children: [node] } : node,
     )
@@ -65,4 +66,4 @@ export function writeList(items: ListBlock[], write: (item: ListBlock) => RootCo
 }
 
 const isItemContent = (node: RootContent): node is ListItem['children'][number] =>
-  node.type === 'paragraph' || node.type === 'html'
+  node.type === 'paragraph' || node.type === 'heading' || node.type === 'html'

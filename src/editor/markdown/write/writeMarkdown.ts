@@ -1,5 +1,6 @@
 import { backslashUnclosedHtmlTags } from '../../../feed/markdownText/escapeUnclosedHtmlTags.ts'
 import type { EditorBlock, EditorDocument } from '../../document.ts'
+import { itemNumber } from '../../itemNumber.ts'
 import { readNote } from '../openNote.ts'
 import { writeBlocks } from './writeBlocks.ts'
 import { isListBlock, type ListBlock } from './writeList.ts'
@@ -20,7 +21,7 @@ const goesOn = (before: ListBlock, item: ListBlock) =>
   item.listStyleType === before.listStyleType &&
   item.indent === before.indent &&
   (item.checked === undefined) === (before.checked === undefined) &&
-  (item.listStyleType !== 'decimal' || item.listStart === (before.listStart ?? 1) + 1)
+  (item.listStyleType !== 'decimal' || itemNumber(item) === itemNumber(before) + 1)
 
 /** Where the group that begins at a block ends, and whether the next one goes on with its list. */
 function endOfGroup(blocks: EditorBlock[], from: number): { to: number; isOpen: boolean } {

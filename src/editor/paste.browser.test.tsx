@@ -114,9 +114,13 @@ test('an address on selected text makes a link of it', async () => {
   expect(editor.markdown()).toBe('see [docs](https://example.com)')
 })
 
-test('a picture goes to the composer, cells with a picture of them do not', async () => {
+test.each([
+  ['text', ''],
+  ['code', '```'],
+])('a picture pasted into %s goes to the composer, cells with a picture of them do not', async (_, keys) => {
   const onPasteFiles = vi.fn()
   const editor = await openEditor('', { onPasteFiles })
+  await editor.type(`${keys}a`)
   const paste = (html: string) => {
     const clipboardData = new DataTransfer()
     clipboardData.items.add(new File(['x'], 'shot.png', { type: 'image/png' }))

@@ -28,16 +28,16 @@ export function pasteIntoEditor(
     event.preventDefault()
     event.stopPropagation()
   }
-  if (editor.api.above({ match: { type: 'code_block' } })) {
-    swallow()
-    pasteIntoCode(editor, clipboardData.getData('text/plain'))
-    return
-  }
   const html = clipboardData.getData('text/html')
   const files = filesOf(clipboardData)
   if (files.length > 0 && onPasteFiles && !hasOwnText(html)) {
     swallow()
     onPasteFiles(files)
+    return
+  }
+  if (editor.api.above({ match: { type: 'code_block' } })) {
+    swallow()
+    pasteIntoCode(editor, clipboardData.getData('text/plain'))
     return
   }
   // What was copied here has a form of its own, which loses nothing.

@@ -2,7 +2,7 @@ import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
 const zeroWidthBeforeHash = /(?<=^|\n)[\u200B-\u200D\u2060\uFEFF]+(?=#)/g
-const noBreakSpace = /\u00A0|(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
+export const noBreakSpace = /\u00A0|(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
 
 /** The editor writes an invisible character before a tag that begins a line, which would hide it from searches. */
 export const stripZeroWidthBeforeHash = (text: string): string =>

@@ -29,12 +29,12 @@ test.each([
     '| a | b\\|c |\n| --- | --- |\n| 1 |  |',
   ],
   ['a table without cells', '<table><tr></tr></table>', ''],
-  ['empty marks', '<b></b><a></a>', '****'],
+  ['empty marks', 'a<b></b><i> </i><a></a>b', 'a b'],
   ['blanks beside marks', 'foo<b> bar </b>baz', 'foo **bar** baz'],
   [
     'links',
     '<a href="https://x.y/a_b">https://x.y/a_b</a> <a href="u"><img src="s" alt="t"></a> <a>x</a>',
-    'https://x.y/a_b [![t](s)](u) x',
+    'https://x.y/a_b\n\n[![t](s)](u)\n\nx',
   ],
   ['a quote', '<blockquote><p>a</p><p>b</p></blockquote>', '> a\n>\n> b'],
   [
@@ -43,13 +43,50 @@ test.each([
     'a',
   ],
   ['lines that the source wraps', '<p>one\n  - two</p>', 'one - two'],
-  ['a backtick in code', '<code>a`b</code>', '`a\\`b`'],
+  ['a backtick in code', '<code>a`b</code>', '``a`b``'],
+  ['a number sign at the end of a heading', '<h2>Order #</h2>', '## Order \\#'],
+  ['a fence in code', '<pre>````\na</pre>', '`````\n````\na\n`````'],
+  [
+    'the wrapper of an online word processor',
+    '<b style="font-weight:normal"><h1>a</h1><ul><li><p>b</p></li></ul><table><tr><td>c</td></tr></table></b>',
+    '# a\n\n- b\n\n| c |\n| --- |',
+  ],
+  ['a mark around blocks', '<i><p>a</p><ul><li>b</li></ul></i>', '_a_\n\n- _b_'],
+  ['a link around blocks', '<a href="u"><h2>a</h2><p>b</p></a>', '## [a](u)\n\n[b](u)'],
+  ['a list in a box of its item', '<ul><li>a<div><ul><li>b</li></ul></div></li></ul>', '- a\n  - b'],
+  ['blocks in an item', '<ol><li><h3>a</h3><p>b</p></li><li>c</li></ol>', '1. ### a\n\n   b\n2. c'],
+  ['a list that begins with a list', '<ol><ul><li>a</li></ul><li>b</li></ol>', '- a\n1. b'],
+  ['an item that is only a list', '<ul><li>a<ul><li><ul><li>b', '- a\n  - \u200B\n    - b'],
+  ['breaks that a style keeps', '<p style="white-space: pre-wrap"><b>a\nb</b></p>', '**a**\n**b**'],
+  ['blanks beside a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
 ])('turns HTML into Markdown: %s', (_, html, markdown) => {
   expect(htmlToMarkdown(html)).toBe(markdown)
 })
 
+const link = (url: string, text = url) => ({ type: 'a', url, children: [{ text }] })
+
+test.each([
+  ['这是<em>重点</em>内容', [{ text: '这是' }, { text: '重点', italic: true }, { text: '内容' }]],
+  ['un<i>believ</i>able', [{ text: 'un' }, { text: 'believ', italic: true }, { text: 'able' }]],
+  ['<b>注意：</b>这里', [{ text: '注意：', bold: true }, { text: '这里' }]],
+  ['<b>a</b><b>b</b>', [{ text: 'ab', bold: true }]],
+  ['at https://x.y/~a/_b_/$c$.', [{ text: 'at ' }, link('https://x.y/~a/_b_/$c$'), { text: '.' }]],
+  ['看https://x.y/a', [{ text: '看' }, link('https://x.y/a')]],
+  ['wow!<a href="u">x</a>', [{ text: 'wow!' }, link('u', 'x')]],
+  ['<a href="u)">a]b</a>', [link('u)', 'a]b')]],
+])('%s arrives in the editor as the page shows it', (html, children) => {
+  expect(readNote(htmlToMarkdown(html))).toEqual([{ type: 'p', children }])
+})
+
+test('a picture keeps its address and its text', () => {
+  expect(readNote(htmlToMarkdown('<img src="a b.png" alt="c]d">'))).toMatchObject([
+    { type: 'img', url: 'a b.png', caption: [{ text: 'c]d' }] },
+  ])
+})
+
 test.each([
   '<br>',
+  'a &nbsp; b',
   '{name}',
   '*args, **kw',
   '_x_',

@@ -1,125 +1,155 @@
-import { collapseSpaces, escapeText, normalizeBlankLines } from './cleanText.ts'
+import type { PhrasingContent } from 'mdast'
+import { gap } from '../write/joinNeighbours.ts'
+import { writeTree } from '../write/writeTree.ts'
+import { collapseSpaces, normalizeBlankLines } from './cleanText.ts'
+import { lookInside } from './lookInside.ts'
+import { type Look, lineToMarkdown, type PageText } from './pageText.ts'
 import { isSourceCode, languageOf, sourceText } from './sourceCode.ts'
 
 const unreadable = 'script, style, template, noscript'
 const skipped = /^(?:button|canvas|form|input|script|style|svg|template)$/
 const sections =
   /^(?:article|aside|div|figure|figcaption|footer|header|main|nav|p|section|address|dl|dt|dd|details|summary)$/
-const marks: Record<string, string> = {
-  strong: '**',
-  b: '**',
-  em: '_',
-  i: '_',
-  del: '~~',
-  s: '~~',
-  strike: '~~',
+
+/** Markdown that ends the line before it. A `block` can't be squeezed into the line of an item; a `list` goes below. */
+interface Written {
+  kind: 'loose' | 'block' | 'list'
+  markdown: string
 }
+
+/** Texts are written only once their whole line is known. */
+type Piece = PageText | Written
+
+const plain: Look = { marks: {} }
+const lineEnd: Written = { kind: 'loose', markdown: '\n' }
+const blankLine: Written = { kind: 'loose', markdown: '\n\n' }
+const block = (markdown: string): Piece[] => [blankLine, { kind: 'block', markdown }, blankLine]
 
 const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE
-const nameOf = (node: Element) => node.tagName.toLowerCase()
-const isList = (node: Element) => /^[uo]l$/.test(nameOf(node))
-
-const contentOf = (node: Node) => Array.from(node.childNodes, nodeToMarkdown).join('')
-const lineOf = (node: Node) => collapseSpaces(contentOf(node))
-const block = (text: string) => `\n\n${text}\n\n`
+const isList = (node: Element) => /^[uo]l$/.test(node.localName)
+const isWritten = (piece: Piece) => 'markdown' in piece
 const indented = (text: string, width: number) => text.replace(/\n(?=.)/g, `\n${' '.repeat(width)}`)
 
-/** Puts signs around a text, its outer blanks left outside: there they part it from the words beside it. */
-function between(text: string, wrap: (line: string) => string): string {
-  const [start] = /^ */.exec(text) ?? []
-  const [end] = / *$/.exec(text) ?? []
-  const line = collapseSpaces(text)
-  return line ? `${start && ' '}${wrap(line)}${end && ' '}` : wrap(line)
+function write(pieces: Piece[]): string {
+  let markdown = ''
+  let line: PageText[] = []
+  for (const piece of pieces) {
+    if (isWritten(piece)) {
+      markdown += lineToMarkdown(line) + piece.markdown
+      line = []
+    } else line.push(piece)
+  }
+  return markdown + lineToMarkdown(line)
 }
 
-function linkToMarkdown(link: Element): string {
-  const href = link.getAttribute('href') ?? ''
-  const content = contentOf(link)
-  const isAddress = !content.trim() || content.trim() === escapeText(href)
-  return between(isAddress ? href : content, (label) =>
-    isAddress || !href ? label : `[${label}](${/[\s<>]/.test(href) ? `<${href}>` : href})`,
-  )
+const contentOf = (node: Node, look: Look) =>
+  Array.from(node.childNodes).flatMap((child) => read(child, look))
+
+function readText(text: string, look: Look): Piece[] {
+  if (!look.keepsBreaks) return [{ ...look, text: text.replace(/[ \t\r\n\f]+/g, ' ') }]
+  return text.split('\n').flatMap((line, index) => [...(index > 0 ? [lineEnd] : []), { ...look, text: line }])
 }
 
-function codeBlockToMarkdown(code: Element): string {
-  const text = sourceText(code).replace(/\n+$/, '')
-  const fence = text.includes('```') ? '````' : '```'
-  return `${fence}${languageOf(code)}\n${text}\n${fence}`
+function readPicture(picture: Element, { href }: Look): Piece[] {
+  const url = picture.getAttribute('src') ?? picture.getAttribute('data-src')
+  if (url === null) return []
+  const image: PhrasingContent = {
+    type: 'image',
+    url,
+    alt: collapseSpaces(picture.getAttribute('alt') ?? ''),
+  }
+  const shown: PhrasingContent = href ? { type: 'link', url: href, children: [image] } : image
+  return [
+    blankLine,
+    { kind: 'loose', markdown: writeTree([{ type: 'paragraph', children: [shown] }]) },
+    blankLine,
+  ]
 }
 
-/** The Markdown of a piece of a page. */
-export function nodeToMarkdown(node: Node): string {
-  if (node.nodeType === Node.TEXT_NODE) return escapeText(node.textContent ?? '')
-  if (!isElement(node)) return ''
-  const name = nameOf(node)
-  if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return ''
-  if (isSourceCode(node)) return block(codeBlockToMarkdown(node))
-  const mark = marks[name]
-  if (mark) return between(contentOf(node), (line) => `${mark}${line}${mark}`)
-  if (/^h[1-6]$/.test(name)) return block(`${'#'.repeat(Number(name[1]))} ${lineOf(node)}`)
-  if (sections.test(name)) return block(contentOf(node))
+function readCode(code: Element): Piece[] {
+  const value = sourceText(code).replace(/\n+$/, '')
+  return block(writeTree([{ type: 'code', lang: languageOf(code) || null, value }]))
+}
+
+function read(node: Node, outer: Look): Piece[] {
+  if (node.nodeType === Node.TEXT_NODE) return readText(node.textContent ?? '', outer)
+  if (!isElement(node)) return []
+  const name = node.localName
+  if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
+  if (isSourceCode(node)) return readCode(node)
+  const look = lookInside(node, outer)
+  if (sections.test(name)) return [blankLine, ...contentOf(node, look), blankLine]
+  if (/^h[1-6]$/.test(name)) {
+    // Number signs at the end of a heading would be taken for its closing ones.
+    const title = collapseSpaces(write(contentOf(node, look))).replace(/(?<= )#+$/, '\\$&')
+    return block(`${'#'.repeat(Number(name[1]))} ${title}`)
+  }
   switch (name) {
     case 'br':
-      return '\n'
+      return [lineEnd]
     case 'hr':
       return block('---')
     case 'ul':
     case 'ol':
-      return `\n${listToMarkdown(node)}\n\n`
+      return [blankLine, { kind: 'list', markdown: listToMarkdown(node, look) }, blankLine]
     case 'table':
-      return block(tableToMarkdown(node))
+      return block(tableToMarkdown(node, look))
     case 'blockquote':
-      return block(normalizeBlankLines(contentOf(node)).replace(/^/gm, '> '))
-    case 'code':
-      return between(node.textContent ?? '', (line) => `\`${line.replaceAll('`', '\\`')}\``)
-    case 'img': {
-      const source = node.getAttribute('src') ?? node.getAttribute('data-src')
-      return source === null ? '' : block(`![${escapeText(node.getAttribute('alt') ?? '')}](${source})`)
+      return block(normalizeBlankLines(write(contentOf(node, look))).replace(/^/gm, '> '))
+    case 'img':
+      return readPicture(node, look)
+    case 'a': {
+      const content = contentOf(node, look)
+      const isEmpty = content.every((piece) => !(isWritten(piece) ? piece.markdown : piece.text).trim())
+      return isEmpty ? [...content, { ...outer, text: node.getAttribute('href') ?? '' }] : content
     }
-    case 'a':
-      return linkToMarkdown(node)
     default:
-      return contentOf(node)
+      return contentOf(node, look)
   }
 }
+
+/** The Markdown of a piece of a page. */
+export const nodeToMarkdown = (node: Node): string => write(read(node, plain))
 
 /** Items stand as far in as the text of the one above them, or they would form a list of their own. */
-export function listToMarkdown(list: Element): string {
-  const isOrdered = nameOf(list) === 'ol'
-  const items: string[] = []
-  let width = 2
+export function listToMarkdown(list: Element, look = plain): string {
+  const lines: string[] = []
+  let count = 0
+  let mark = ''
   for (const child of list.children) {
-    if (nameOf(child) === 'li') {
-      const mark = isOrdered ? `${items.length + 1}. ` : '- '
-      width = mark.length
-      items.push(mark + indented(itemToMarkdown(child), width))
-    } else if (isList(child) && items.length > 0) {
+    if (child.localName === 'li') {
+      mark = list.localName === 'ol' ? `${++count}. ` : '- '
+      lines.push(mark + indented(itemToMarkdown(child, lookInside(child, look)), mark.length))
+    } else if (isList(child)) {
       // Many programs put a nested list beside the item that it belongs to.
-      items.push(`${items.pop()}\n${' '.repeat(width)}${indented(listToMarkdown(child), width)}`)
+      lines.push(' '.repeat(mark.length) + indented(listToMarkdown(child, look), mark.length))
     }
   }
-  return items.join('\n')
+  return lines.filter((line) => line.trim()).join('\n')
 }
 
-function itemToMarkdown(item: Element): string {
-  const own = item.cloneNode(true)
-  if (!isElement(own)) return ''
-  for (const list of own.querySelectorAll('ul, ol')) list.remove()
-  const hasBlocks = Array.from(own.querySelectorAll('*')).some(isSourceCode)
-  const text = hasBlocks ? normalizeBlankLines(contentOf(own)) : lineOf(own)
-  const nested = Array.from(item.children).filter(isList).map(listToMarkdown)
-  return [text, ...nested.filter((list) => list)].join('\n')
+function itemToMarkdown(item: Element, look: Look): string {
+  const pieces = contentOf(item, look)
+  const written = pieces.filter(isWritten)
+  const own = write(pieces.filter((piece) => !isWritten(piece) || piece.kind !== 'list'))
+  const text = written.some(({ kind }) => kind === 'block') ? normalizeBlankLines(own) : collapseSpaces(own)
+  const lists = written.filter(({ kind, markdown }) => kind === 'list' && markdown)
+  // A dash alone would underline the item above it, and make that a heading.
+  return [text || gap, ...lists.map(({ markdown }) => markdown)].join('\n')
 }
 
-export function tableToMarkdown(table: Element): string {
+const cellToMarkdown = (cell: Element, look: Look) =>
+  collapseSpaces(write(read(cell, look))).replace(/\\.|\|/g, (sign) => (sign === '|' ? '\\|' : sign))
+
+export function tableToMarkdown(table: Element, look = plain): string {
   const rows = Array.from(table.querySelectorAll(':scope > tr, :scope > thead > tr, :scope > tbody > tr'))
-    .map((row) => Array.from(row.children).filter((cell) => /^t[hd]$/.test(nameOf(cell))))
+    .map((row) => Array.from(row.children).filter((cell) => /^t[hd]$/.test(cell.localName)))
     .filter((cells) => cells.length > 0)
   const width = Math.max(0, ...rows.map((cells) => cells.length))
   const [head, ...body] = rows.map((cells) =>
     Array.from({ length: width }, (_, column) => {
       const cell = cells[column]
-      return cell ? lineOf(cell).replace(/(?<!\\)\|/g, '\\|') : ''
+      return cell ? cellToMarkdown(cell, look) : ''
     }),
   )
   if (!head) return ''
@@ -131,5 +161,5 @@ export function htmlToMarkdown(html: string): string {
   if (!html.trim() || typeof DOMParser === 'undefined') return ''
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   for (const element of body.querySelectorAll(unreadable)) element.remove()
-  return normalizeBlankLines(contentOf(body))
+  return normalizeBlankLines(nodeToMarkdown(body))
 }

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { openEditor } from './testEditor.tsx'
 
 test.each([
-  ['---\ntitle: x\n---\n\nabc', '{Control>}a{/Control}new', 'new'],
-  ['abc\n\n[a]: /x', '{Control>}a{/Control}new', 'new'],
-  ['<!-- a -->\n\nabc\n\ndef', '{Control>}a{/Control}{Backspace}', ''],
-])('%s: %s replaces the note', async (content, keys, markdown) => {
+  ['---\ntitle: x\n---\n\nabc\n\ndef', '{Control>}a{/Control}new', '---\ntitle: x\n---\n\nnew'],
+  ['abc\n\n[a]: /x', '{Control>}a{/Control}new', 'new\n\n[a]: /x'],
+  ['<!-- a -->\n\nabc\n\ndef', '{Control>}a{/Control}{Backspace}', '<!-- a -->'],
+])('%s: %s replaces what is visible', async (content, keys, markdown) => {
   const editor = await openEditor(content)
   await editor.type(keys)
   expect(editor.markdown()).toBe(markdown)

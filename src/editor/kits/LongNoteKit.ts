@@ -1,7 +1,7 @@
 import { createPlatePlugin } from 'platejs/react'
 import { deleteEverything } from '../opening/deleteEverything.ts'
 import { UnreadSpace } from '../opening/UnreadSpace.tsx'
-import { readNow } from '../opening/unreadTexts.ts'
+import { readNow, unreadTexts } from '../opening/unreadTexts.ts'
 import { showNow } from '../surface/showNow.ts'
 
 /** Keeps a long note whole while its middle is still being read, and quick when all of it changes. */
@@ -23,27 +23,37 @@ export const LongNoteKit = [
         showNow(editor)
       },
     },
-  }).overrideEditor(({ editor, tf: { deleteFragment, insertText, insertBreak, insertFragment } }) => {
-    /** For what is typed or pasted over the whole note. */
-    const makeRoom = () => editor.children.length > 1 && deleteEverything(editor)
-    return {
+  }).overrideEditor(
+    ({
+      editor,
+      api: { getDirtyPaths },
+      tf: { apply, deleteFragment, insertText, insertBreak, insertFragment },
+    }) => ({
+      api: {
+        // The middle of a note is taken as it was read, like its start and its end. Put in order, it would be changed.
+        getDirtyPaths: (operation) => (unreadTexts.get(editor)?.isInserting ? [] : getDirtyPaths(operation)),
+      },
       transforms: {
+        apply: (operation) => {
+          unreadTexts.get(editor)?.follow(operation)
+          apply(operation)
+        },
         deleteFragment: (options) => {
           if (!deleteEverything(editor)) deleteFragment(options)
         },
         insertText: (text, options) => {
-          if (!options?.at) makeRoom()
+          if (!options?.at) deleteEverything(editor)
           insertText(text, options)
         },
         insertBreak: () => {
-          makeRoom()
+          deleteEverything(editor)
           insertBreak()
         },
         insertFragment: (fragment, options) => {
-          if (!options?.at) makeRoom()
+          if (!options?.at) deleteEverything(editor)
           insertFragment(fragment, options)
         },
       },
-    }
-  }),
+    }),
+  ),
 ]

@@ -11,5 +11,7 @@ export function UnreadSpace() {
   const text = unreadTexts.get(editor)
   const next = text && editor.children[text.index]
   if (!text?.length || !next) return null
-  return <style>{`[data-block-id="${next.id}"]{margin-top:${Math.round(text.length * height)}px}`}</style>
+  return (
+    <style>{`[data-block-id="${CSS.escape(String(next.id))}"]{margin-top:${Math.round(text.length * height)}px}`}</style>
+  )
 }

@@ -1,5 +1,6 @@
-import type { PathRef, SlateEditor } from 'platejs'
+import type { Operation, SlateEditor } from 'platejs'
 import type { EditorBlock } from '../document.ts'
+import { placeAfter } from './placeAfter.ts'
 
 /** Which end of the text is read, and so on which side of the rest its blocks stand. */
 type Side = 'before' | 'behind'
@@ -13,8 +14,8 @@ export class UnreadText {
   readonly #editor: SlateEditor
   readonly #parts: string[]
   readonly #read: (markdown: string) => EditorBlock[]
-  /** The block right behind the text. */
-  #next: PathRef
+  #index: number
+  #isInserting = false
 
   constructor(
     editor: SlateEditor,
@@ -23,7 +24,7 @@ export class UnreadText {
     this.#editor = editor
     this.#parts = [...parts]
     this.#read = read
-    this.#next = editor.api.pathRef([at])
+    this.#index = at
   }
 
   get length() {
@@ -32,7 +33,17 @@ export class UnreadText {
 
   /** The number of blocks before the text. */
   get index() {
-    return this.#next.current?.[0] ?? this.#editor.children.length
+    return this.#index
+  }
+
+  /** Whether what the editor is given right now is a part of the text, and no change of the note. */
+  get isInserting() {
+    return this.#isInserting
+  }
+
+  /** Keeps the place of the text through a change of the document. */
+  follow(operation: Operation) {
+    this.#index = placeAfter(this.#index, operation)
   }
 
   /** Puts one more part into the document. Undoing knows nothing of it, and what was done before can still be undone. */
@@ -57,6 +68,7 @@ export class UnreadText {
   #insert(blocks: EditorBlock[], side: Side) {
     const { index } = this
     const { tf, operations } = this.#editor
+    this.#isInserting = true
     tf.withoutSaving(() =>
       tf.withoutNormalizing(() => {
         for (const [offset, node] of blocks.entries()) {
@@ -64,10 +76,9 @@ export class UnreadText {
         }
       }),
     )
+    this.#isInserting = false
     // Nobody has changed the note: there is nothing to report or to save.
     this.#editor.operations = operations
-    if (side === 'before' || blocks.length === 0) return
-    this.#next.unref()
-    this.#next = this.#editor.api.pathRef([index])
+    if (side === 'behind') this.#index = index
   }
 }

@@ -14,6 +14,7 @@ import { ExitBreakKit } from './kits/ExitBreakKit.ts'
 import { FontKit } from './kits/FontKit.ts'
 import { FootnoteKit } from './kits/FootnoteKit.ts'
 import { HashtagKit } from './kits/HashtagKit.ts'
+import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
 import { LineHeightKit } from './kits/LineHeightKit.ts'
 import { LinkKit } from './kits/LinkKit.ts'
 import { ListKit } from './kits/ListKit.ts'
@@ -56,6 +57,7 @@ export const EditorKit = [
   ...ExitBreakKit,
   ...DocxKit,
   ...StoredKit,
+  ...HtmlSourceKit,
   ...SelectedVoidsKit,
   ...LongNoteKit,
   ...CopyKit,

@@ -2,6 +2,7 @@ import { NodeIdPlugin } from 'platejs'
 import { createPlateEditor, type PlateEditor } from 'platejs/react'
 import { Scrubber } from 'slate'
 import { EditorKit } from './EditorKit.ts'
+import { withLastLine } from './lastLine.ts'
 import { openNote } from './markdown/openNote.ts'
 import { settleBlocks } from './opening/settleBlocks.ts'
 import { UnreadText } from './opening/UnreadText.ts'
@@ -20,11 +21,9 @@ export function createNoteEditor(markdown: string): PlateEditor {
   const last = rest.pop()
   const start = read(first)
   const blocks = last === undefined ? start : [...start, ...read(last)]
-  // Where nothing is to be seen, the caret has no place, and what is typed would be lost.
-  const isBlank = blocks.every(({ type }) => type === 'hidden_block')
   const editor = createPlateEditor({
     plugins: EditorKit,
-    value: isBlank ? [...blocks, ...read('')] : blocks,
+    value: withLastLine(blocks),
     // The browser lays out and paints the groups of blocks in sight; groups of 1,000 would hide nothing.
     chunking: { chunkSize: 8 },
     // It would run in every block at every key.

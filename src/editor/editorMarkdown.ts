@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { withoutLastLine } from './lastLine.ts'
 import { isBlock } from './markdown/nodeKinds.ts'
 import { serializeMarkdownSafely } from './markdown/safeConversion.ts'
 import { writeMarkdown } from './markdown/write/writeMarkdown.ts'
@@ -8,6 +9,6 @@ import { withTypedFields } from './withTypedFields.ts'
 /** The whole note as Markdown. Where it cannot be written, `last` stays its text. */
 export function editorMarkdown(editor: SlateEditor, last: string): string {
   unreadTexts.get(editor)?.readAll()
-  const write = () => writeMarkdown(withTypedFields(editor).filter(isBlock))
+  const write = () => writeMarkdown(withoutLastLine(withTypedFields(editor).filter(isBlock)))
   return serializeMarkdownSafely(write, last)
 }

@@ -22,7 +22,6 @@ export const StoredKit = [
     }),
   ),
   createPlatePlugin({ key: 'hidden_inline', node: { ...hidden, isInline: true } }),
-  createPlatePlugin({ key: 'htmlSource', node: { type: 'html', isLeaf: true }, render: { as: 'code' } }),
   createPlatePlugin({
     key: 'code_drawing',
     node: { isElement: true, isVoid: true, component: CodeDrawingElement },

@@ -21,8 +21,10 @@ export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProp
   )
   const field = useCardField(groups, { columns, gap, cardHeight })
   const [group] = field.groups
-  const style: (CSSProperties & Record<'--article-card-height', string>) | undefined =
-    cardHeight === undefined ? undefined : { '--article-card-height': `${cardHeight}px` }
+  const style: CSSProperties & { '--article-card-height'?: string } = {
+    height: field.height,
+    '--article-card-height': cardHeight === undefined ? undefined : `${cardHeight}px`,
+  }
   return (
     <div
       {...field.attributes}

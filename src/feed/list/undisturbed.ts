@@ -1,4 +1,5 @@
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { beginsWith } from './beginsWith.ts'
 
 type Listed = Pick<LegacyNote, 'id' | 'isTop' | 'createdAt'>
 
@@ -16,6 +17,7 @@ export function undisturbed<Item extends Listed>(
   before: readonly Item[],
   now: readonly Item[],
 ): readonly Item[] {
+  if (beginsWith(now, before)) return now
   const known = new Map(before.map((note) => [note.id, note]))
   const staying = now.filter(({ id }) => known.has(id))
   const following = now.slice(now.findLastIndex(({ id }) => known.has(id)) + 1)

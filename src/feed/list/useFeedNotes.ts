@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
 import type { Note } from '../../startup/contracts/note.ts'
 import { pageUser } from '../../startup/stores/deviceOwner.ts'
@@ -6,19 +6,26 @@ import { rememberList } from '../../startup/transport/notes/earlyNotes.ts'
 import { type NoteListQuery, withListDefaults } from '../../startup/transport/notes/noteListQuery.ts'
 import { useInfiniteNoteList } from '../../startup/transport/notes/useInfiniteNoteList.ts'
 
-/** A note that did not change keeps its record, and its card need not be drawn again. */
-const records = new WeakMap<Note, LegacyNote>()
-
-function recordOf(note: Note): LegacyNote {
-  const record = records.get(note) ?? toLegacyNote(note)
-  records.set(note, record)
-  return record
+/**
+ * Makes records of notes. One that did not change keeps its record, and its card need not be drawn again. Not in a
+ * WeakMap: the browser stops for as long as three frames whenever it tidies one with ten thousand entries.
+ */
+function recordKeeper() {
+  const known = new Map<string, { note: Note; record: LegacyNote }>()
+  return (note: Note): LegacyNote => {
+    const last = known.get(note.id)
+    if (last?.note === note) return last.record
+    const record = toLegacyNote(note)
+    known.set(note.id, { note, record })
+    return record
+  }
 }
 
 /** The notes of a list as cards know them. `asked` is raised by who wants the list to ask again. */
 export function useFeedNotes(query: NoteListQuery, asked: number) {
   const { data, ...list } = useInfiniteNoteList(query)
-  const notes = useMemo(() => data?.pages.flatMap(({ items }) => items.map(recordOf)), [data])
+  const [recordOf] = useState(recordKeeper)
+  const notes = useMemo(() => data?.pages.flatMap(({ items }) => items.map(recordOf)), [data, recordOf])
 
   const input = JSON.stringify(withListDefaults(query))
   useEffect(() => rememberList(pageUser.get(), input), [input])

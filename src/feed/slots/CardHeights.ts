@@ -41,8 +41,7 @@ export class CardHeights {
    */
   of(noteId: string, width: number): CardSize {
     const sizes = this.#sizes.get(noteId) ?? []
-    const known = sizes.find((size) => fits(size, width))
-    if (known) return known
+    for (const size of sizes) if (fits(size, width)) return size
     const measured = sizes.filter(({ isMeasured }) => isMeasured)
     const [other] = measured
     // In another width its text took the same area, more or less.

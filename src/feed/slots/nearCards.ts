@@ -1,4 +1,4 @@
-import { edgesOf, type PlacedGroup } from './placeCards.ts'
+import { edgesOf, endOf, type PlacedGroup } from './placeCards.ts'
 
 /** A part of a field of cards, in pixels from its top. */
 export interface FieldView {
@@ -17,6 +17,13 @@ function firstOf(end: number, holds: (number: number) => boolean): number {
   return low
 }
 
+const range = (first: number, end: number) =>
+  Array.from({ length: Math.max(0, end - first) }, (_, offset) => first + offset)
+
+/** Each index once, without those that were not found. */
+const inOrder = (indexes: number[]) =>
+  [...new Set(indexes)].filter((index) => index >= 0).sort((a, b) => a - b)
+
 /** The indexes of a column's cards that lie in the view. */
 function nearInColumn(group: PlacedGroup<unknown>, column: number, { from, to }: FieldView) {
   const { items, columns } = group
@@ -24,7 +31,7 @@ function nearInColumn(group: PlacedGroup<unknown>, column: number, { from, to }:
   const indexOf = (row: number) => column + row * columns
   const first = firstOf(length, (row) => edgesOf(group, indexOf(row)).bottom > from)
   const end = firstOf(length, (row) => edgesOf(group, indexOf(row)).top >= to)
-  return Array.from({ length: Math.max(0, end - first) }, (_, offset) => indexOf(first + offset))
+  return range(first, end).map(indexOf)
 }
 
 /**
@@ -36,10 +43,21 @@ export function nearCards(
   view: FieldView,
   keptIds: readonly string[] = [],
 ): number[] {
-  const { items, columns, top, height } = group
-  const kept = keptIds.map((id) => items.findIndex((item) => item.id === id)).filter((index) => index >= 0)
-  const isNear = top < view.to && top + height > view.from
+  const { items, columns } = group
+  const kept = keptIds.map((id) => items.findIndex((item) => item.id === id))
   // The columns drift apart, so that each has others on screen.
-  const seen = isNear ? Array.from({ length: columns }, (_, column) => nearInColumn(group, column, view)) : []
-  return [...new Set([...seen.flat(), ...kept])].sort((a, b) => a - b)
+  const seen = range(0, columns).map((column) => nearInColumn(group, column, view))
+  return inOrder([...seen.flat(), ...kept])
+}
+
+/** The indexes of the groups that have a card in the view, or one that must stay. A timeline has thousands of others. */
+export function nearGroups(
+  groups: readonly PlacedGroup<{ id: string }>[],
+  { from, to }: FieldView,
+  keptIds: readonly string[] = [],
+): number[] {
+  const first = firstOf(groups.length, (index) => endOf(groups[index]) > from)
+  const end = firstOf(groups.length, (index) => (groups[index]?.top ?? 0) >= to)
+  const kept = keptIds.map((id) => groups.findIndex(({ items }) => items.some((item) => item.id === id)))
+  return inOrder([...range(first, end), ...kept])
 }

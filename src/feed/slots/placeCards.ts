@@ -37,12 +37,15 @@ export function placeCards<Item>(
 ): PlacedGroup<Item>[] {
   let end = 0
   return groups.map(({ items, sizes }) => {
-    const tops = new Array<number>(sizes.length + columns).fill(0)
-    sizes.forEach(({ height }, index) => {
-      tops[index + columns] = (tops[index] ?? 0) + height + gap
-    })
+    const tops = new Array<number>(sizes.length + columns)
+    let height = 0
+    for (let index = 0; index < tops.length; index++) {
+      const above = index < columns ? undefined : sizes[index - columns]
+      const bottom = above ? (tops[index - columns] ?? 0) + above.height : 0
+      tops[index] = above ? bottom + gap : 0
+      if (bottom > height) height = bottom
+    }
     const top = end + lead
-    const height = Math.max(0, Math.max(...tops.slice(-columns)) - gap)
     end = top + height
     return { items, sizes, columns, gap, tops, top, height }
   })
@@ -53,3 +56,6 @@ export const edgesOf = ({ tops, top, columns, gap }: PlacedGroup<unknown>, index
   top: top + (tops[index] ?? 0),
   bottom: top + (tops[index + columns] ?? 0) - gap,
 })
+
+/** Where the longest column of a group ends, in pixels from the top of all groups. */
+export const endOf = (group: PlacedGroup<unknown> | undefined) => (group ? group.top + group.height : 0)

@@ -1,5 +1,5 @@
 import { clamp } from '../view/clamp.ts'
-import { nearCards } from './nearCards.ts'
+import { nearCards, nearGroups } from './nearCards.ts'
 import { type CardSize, edgesOf, type PlacedGroup } from './placeCards.ts'
 
 type Groups = readonly PlacedGroup<{ id: string }>[]
@@ -51,8 +51,9 @@ const screen = 2000
 
 /** How far the first card moved that somebody sees who has scrolled this far. */
 export function readerShift(before: Groups, now: Groups, scrolled: number): number {
-  for (const group of before) {
-    for (const index of nearCards(group, { from: scrolled, to: scrolled + screen })) {
+  const view = { from: scrolled, to: scrolled + screen }
+  for (const group of nearGroups(before, view).flatMap((index) => before[index] ?? [])) {
+    for (const index of nearCards(group, view)) {
       const top = topOf(now, group.items[index]?.id ?? '', index)
       if (top !== undefined) return top - edgesOf(group, index).top
     }

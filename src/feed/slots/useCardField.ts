@@ -1,8 +1,9 @@
 import { useMemo, useRef, useSyncExternalStore } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
-import { type FieldView, nearCards } from './nearCards.ts'
-import { edgesOf, type PlacedGroup, type PlacingOptions, placeCards } from './placeCards.ts'
+import { type FieldView, nearCards, nearGroups } from './nearCards.ts'
+import { edgesOf, endOf, type PlacedGroup, type PlacingOptions, placeCards } from './placeCards.ts'
+import { sizeKeeper } from './sizeKeeper.ts'
 import { useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
 import { useTurns } from './useTurns.ts'
@@ -18,6 +19,8 @@ interface CardFieldOptions extends PlacingOptions {
 }
 
 export interface CardGroup extends PlacedGroup<LegacyNote> {
+  /** Among all groups. */
+  index: number
   /** The indexes of the cards that have a place on the page: people see them or soon may. */
   near: number[]
 }
@@ -44,16 +47,11 @@ export function useCardField(
   const { view, keptIds, width, scrolled } = useFieldView(ref)
   const measured = useSyncExternalStore(cardHeights.subscribe, cardHeights.version)
 
-  const sized = useMemo(() => {
-    if (width === undefined) return []
-    const cardWidth = (width - (columns - 1) * gap) / columns
-    const alike =
-      cardHeight === undefined ? undefined : { width: cardWidth, height: cardHeight, isMeasured: true }
-    return notes.map((items) => ({
-      items,
-      sizes: items.map(({ id }) => alike ?? cardHeights.of(id, cardWidth)),
-    }))
-  }, [notes, columns, gap, cardHeight, width])
+  const sizesOf = useMemo(() => {
+    if (width === undefined) return undefined
+    return sizeKeeper((width - (columns - 1) * gap) / columns, cardHeight)
+  }, [columns, gap, cardHeight, width])
+  const sized = useMemo(() => sizesOf?.(notes) ?? [], [sizesOf, notes])
   // biome-ignore lint/correctness/useExhaustiveDependencies: the sizes are others with each version
   const placed = useMemo(
     () => placeCards(sized, { columns, gap, lead }),
@@ -64,11 +62,18 @@ export function useCardField(
   const isVirtual = notes.reduce((sum, { length }) => sum + length, 0) > mostMounted
   const groups = useMemo(() => {
     const drawn = isVirtual ? view : everything
-    return placed.map((group) => ({ ...group, near: nearCards(group, drawn, keptIds) }))
+    return nearGroups(placed, drawn, keptIds).flatMap((index) => {
+      const group = placed[index]
+      return group ? { ...group, index, near: nearCards(group, drawn, keptIds) } : []
+    })
   }, [placed, isVirtual, view, keptIds])
   const wanted = useMemo(() => nearestFirst(groups, view), [groups, view])
   return {
     attributes: { ref, 'data-card-field': width === undefined ? 'unmeasured' : 'measured' },
+    /** Pixels of all groups. */
+    height: endOf(placed.at(-1)),
+    placed,
+    /** Those that have cards on the page. */
     groups,
     /** The ids of the notes whose cards may be drawn. */
     mounted: useTurns(wanted),

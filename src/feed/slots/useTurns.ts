@@ -2,16 +2,15 @@ import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 
 /** Milliseconds of each frame in which cards may be drawn. The rest belongs to the scrolling. */
-const turnLength = 10
+const turnLength = 8
 /** What the first screen shows is drawn at once. */
 const firstTurn = 8
-const mostInTurn = 4
 
-/** Runs something once the next frame is on screen. Answers the function that calls it off. */
-function afterFrame(run: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined
+/** Runs something in a task of its own: at once, or when the next frame is on screen. Answers the way to call it off. */
+function schedule(run: () => void, waitsForFrame: boolean): () => void {
+  let timer = waitsForFrame ? undefined : setTimeout(run)
   const frame = requestAnimationFrame(() => {
-    timer = setTimeout(run)
+    timer ??= setTimeout(run)
   })
   return () => {
     cancelAnimationFrame(frame)
@@ -26,23 +25,21 @@ function afterTurn(wanted: readonly string[], done: ReadonlySet<string>, count: 
 }
 
 /**
- * Lets a few of the wanted cards be drawn in each frame, the first ones first. All at once would hold up the
- * scrolling, and who scrolls on without a pause must see cards too.
+ * Lets the wanted cards be drawn one by one, the first ones first, as many in each frame as it has time for. All at
+ * once would hold up the scrolling, and who scrolls on without a pause must see cards too.
  */
 export function useTurns(wanted: readonly string[]): ReadonlySet<string> {
   const [done, setDone] = useState<ReadonlySet<string>>(new Set())
-  const count = useRef(2)
+  const turnEnd = useRef(0)
   if (done.size === 0 && wanted.length > 0) setDone(afterTurn(wanted, done, firstTurn))
 
   useEffect(() => {
     if (wanted.every((id) => done.has(id))) return
-    return afterFrame(() => {
-      const begin = performance.now()
-      flushSync(() => setDone(afterTurn(wanted, done, count.current)))
-      const time = Math.max(performance.now() - begin, 1)
-      const fitting = Math.floor((count.current * turnLength) / time)
-      count.current = Math.min(Math.max(fitting, 1), mostInTurn)
-    })
+    const isTurnOver = performance.now() >= turnEnd.current
+    return schedule(() => {
+      if (isTurnOver) turnEnd.current = performance.now() + turnLength
+      flushSync(() => setDone(afterTurn(wanted, done, 1)))
+    }, isTurnOver)
   }, [wanted, done])
   return done
 }

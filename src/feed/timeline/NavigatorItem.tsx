@@ -1,11 +1,10 @@
-import { type CSSProperties, memo, useEffect, useRef } from 'react'
+import { type CSSProperties, memo } from 'react'
 import { formatDate } from '../../startup/stores/time/formatDate.ts'
 import { dayOf } from './groupNotes.ts'
+import { itemHeight } from './useStripWindow.ts'
 
 interface NavigatorItemProps {
-  /** The group's key. */
-  day: string
-  label: string
+  group: { key: string; label: string }
   index: number
   isMonthStart: boolean
   isActive: boolean
@@ -15,30 +14,17 @@ interface NavigatorItemProps {
   onShow: (day: string) => void
 }
 
-/** Scrolls the strip alone: `scrollIntoView` would also stop the list on its way to the group. */
-function showInStrip(item: HTMLElement) {
-  const strip = item.parentElement
-  if (!strip) return
-  const [own, around] = [item.getBoundingClientRect(), strip.getBoundingClientRect()]
-  if (own.top < around.top) strip.scrollTop += own.top - around.top
-  else if (own.bottom > around.bottom) strip.scrollTop += own.bottom - around.bottom
-}
-
 /** Leads to one group of the timeline. Its name shows while somebody points at it. */
 export const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
-  const { day, label, index, isMonthStart, isActive, tick, onPoint, onShow } = props
-  const item = useRef<HTMLButtonElement>(null)
-  useEffect(() => {
-    if (isActive && item.current) showInStrip(item.current)
-  }, [isActive])
-
+  const { group, index, isMonthStart, isActive, tick, onPoint, onShow } = props
+  const { key: day, label } = group
   const name = isMonthStart ? `${formatDate(dayOf(day), 'YYYY MMM')} · ${label}` : label
   const style: CSSProperties & Record<'--timeline-tick-width', string> = {
     '--timeline-tick-width': `${tick}px`,
+    height: itemHeight,
   }
   return (
     <button
-      ref={item}
       type="button"
       style={style}
       title={name}

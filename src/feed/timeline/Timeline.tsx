@@ -1,14 +1,17 @@
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useCallback, useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { dateLocale } from '../../startup/stores/time/dateLocale.ts'
 import { CardSlots } from '../slots/CardSlots.tsx'
 import { useCardField } from '../slots/useCardField.ts'
+import { groupKeeper } from './groupKeeper.ts'
 import { groupLabel } from './groupLabel.ts'
-import { type Grouping, groupNotes } from './groupNotes.ts'
+import type { Grouping } from './groupNotes.ts'
+import { scrollToGroup } from './scrollToGroup.ts'
 import { TimelineNavigator } from './TimelineNavigator.tsx'
 import { headingHeight, TimelineSection } from './TimelineSection.tsx'
+import { useActiveGroup } from './useActiveGroup.ts'
 import { useNavigatorPlace } from './useNavigatorPlace.ts'
 import './timeline.css'
 
@@ -26,34 +29,53 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   const { notes, grouping, sortField, gap, hasNavigator, card } = props
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
-  const groups = useMemo(
-    () =>
-      groupNotes(notes, { grouping, sortField, locale }).map((group) => ({
-        ...group,
-        label: groupLabel(group.key, grouping, t),
-      })),
-    [notes, grouping, sortField, locale, t],
+  const groupsOf = useMemo(
+    () => groupKeeper({ grouping, sortField, locale }, (key) => groupLabel(key, grouping, t)),
+    [grouping, sortField, locale, t],
   )
+  const groups = useMemo(() => groupsOf(notes), [groupsOf, notes])
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
   const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
+  const { ref } = field.attributes
   const isNavigated = hasNavigator && groups.length > 1
-  const place = useNavigatorPlace(field.attributes.ref, isNavigated)
+  const place = useNavigatorPlace(ref, isNavigated)
+  const { active, choose, watch } = useActiveGroup(ref, groups)
+
+  // Each card that is measured moves the groups: the strip must not be drawn again for that.
+  const showNow = useRef<(key: string) => void>(undefined)
+  useEffect(() => {
+    showNow.current = (key) => {
+      choose(key)
+      const group = field.placed[groups.findIndex((group) => group.key === key)]
+      if (group && ref.current) scrollToGroup(ref.current, key, group.top)
+    }
+  })
+  const show = useCallback((key: string) => showNow.current?.(key), [])
 
   return (
     <div className="timeline" data-navigator-placement={isNavigated ? place : undefined}>
-      {isNavigated && <TimelineNavigator groups={groups} label={`${t('timeline')} · ${t('quick-select')}`} />}
-      <div {...field.attributes}>
-        {groups.map(({ key, label, notes }, index) => {
-          const group = field.groups[index]
+      {isNavigated && (
+        <TimelineNavigator
+          groups={groups}
+          label={`${t('timeline')} · ${t('quick-select')}`}
+          active={active}
+          onShow={show}
+        />
+      )}
+      <div {...field.attributes} className="timeline-sections" style={{ height: field.height }}>
+        {field.groups.flatMap((cards) => {
+          const group = groups[cards.index]
+          if (!group) return []
           return (
             <TimelineSection
-              key={key}
-              day={key}
-              label={label}
-              count={notes.length}
-              height={group?.height ?? 0}
+              key={group.key}
+              ref={watch}
+              day={group.key}
+              label={group.label}
+              count={group.notes.length}
+              top={cards.top}
             >
-              {group?.near.length ? <CardSlots field={field} group={group} card={card} /> : undefined}
+              <CardSlots field={field} group={cards} card={card} />
             </TimelineSection>
           )
         })}

@@ -10,7 +10,7 @@ export interface NoteGroup {
   notes: LegacyNote[]
 }
 
-interface GroupingOptions {
+export interface GroupingOptions {
   grouping: Grouping
   /** The time by which the list is ordered. */
   sortField: 'createdAt' | 'updatedAt'
@@ -27,17 +27,23 @@ export const dayKey = (date: Date) =>
 /** The midnight with which a key's day begins. */
 export const dayOf = (key: string) => new Date(`${key}T00:00`)
 
+const midnight = (date: Date, daysLater = 0) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)
+
 /** Groups notes by day or week, the newest first. Pinned ones stand at the head of their own group. */
 export function groupNotes(notes: readonly LegacyNote[], options: GroupingOptions): NoteGroup[] {
   const { grouping, sortField, locale } = options
-  const timeOf = (note: LegacyNote) => new Date(note[sortField]).getTime()
-  const weeks = new Map<string, string>()
+  const timeOf = ({ [sortField]: time }: LegacyNote) =>
+    (time instanceof Date ? time : new Date(time)).getTime()
+  const length = grouping === 'day' ? 1 : 7
+  // Most notes belong to the group of the one before them.
+  let last = { key: '', from: 0, to: 0 }
   function keyOf(note: LegacyNote) {
-    const day = dayKey(new Date(note[sortField]))
-    if (grouping === 'day') return day
-    const week = weeks.get(day) ?? dayKey(startOfWeek(dayOf(day), { locale }))
-    weeks.set(day, week)
-    return week
+    const time = timeOf(note)
+    if (time >= last.from && time < last.to) return last.key
+    const first = grouping === 'day' ? midnight(new Date(time)) : startOfWeek(time, { locale })
+    last = { key: dayKey(first), from: first.getTime(), to: midnight(first, length).getTime() }
+    return last.key
   }
   return [...Map.groupBy(notes, keyOf)]
     .sort(([a], [b]) => (a < b ? 1 : -1))

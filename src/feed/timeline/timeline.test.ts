@@ -1,9 +1,10 @@
 import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { groupKeeper } from './groupKeeper.ts'
 import { groupLabel } from './groupLabel.ts'
 import { groupNotes } from './groupNotes.ts'
-import { monthStarts, tickWidth } from './navigatorItems.ts'
+import { isMonthStart, tickWidth } from './navigatorItems.ts'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 10, 15) })
@@ -37,6 +38,14 @@ test.each([
   )
 })
 
+test('notes that come page by page, or change, are grouped as if they had come at once', () => {
+  const options = { grouping: 'day', sortField: 'createdAt' } as const
+  const groupsOf = groupKeeper(options, String)
+  for (const listed of [notes.slice(0, 2), notes.slice(0, 4), notes, notes, notes.slice(1), []]) {
+    expect(groupsOf(listed).map(({ key, notes }) => ({ key, notes }))).toEqual(groupNotes(listed, options))
+  }
+})
+
 test.each([
   ['2024-03-10', 'day', 'today'],
   ['2024-03-09', 'day', 'yesterday'],
@@ -47,12 +56,8 @@ test.each([
 })
 
 test('each month begins with its name', () => {
-  expect(monthStarts(['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20'])).toEqual([
-    true,
-    false,
-    true,
-    true,
-  ])
+  const keys = ['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20']
+  expect(keys.map((key, index) => isMonthStart(key, keys[index - 1]))).toEqual([true, false, true, true])
 })
 
 test('ticks grow towards the pointer', () => {

@@ -1,31 +1,40 @@
-import { type RefObject, useCallback, useEffect, useState } from 'react'
+import { type RefObject, useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { scrollerOf } from '../slots/useFieldView.ts'
 
 export const sectionId = (key: string) => `timeline-group-${key}`
 
-/** The topmost of the groups that lie in a band near the top of the list: what people are reading. */
-export function useActiveGroup(rail: RefObject<HTMLElement | null>, keys: readonly string[]) {
-  const [active, setActive] = useState({ keys, key: keys[0] })
-  if (active.keys !== keys) setActive({ keys, key: keys[0] })
+/**
+ * The topmost of the groups that lie in a band near the top of the list: what people are reading; none until
+ * the browser has said so. `watch` is the ref of
+ * each section that is on the page.
+ */
+export function useActiveGroup(field: RefObject<HTMLElement | null>, groups: readonly { key: string }[]) {
+  const [chosen, setChosen] = useState<{ among: typeof groups; key?: string }>()
+  const [observer, setObserver] = useState<IntersectionObserver>()
+  const choose = (key?: string) => setChosen({ among: groups, key })
+  const reached = useEffectEvent(choose)
 
   useEffect(() => {
-    const observer = new IntersectionObserver(
+    const sections = new IntersectionObserver(
       (entries) => {
         const [topmost] = entries
           .filter(({ isIntersecting }) => isIntersecting)
           .sort((a, b) => a.boundingClientRect.top - b.boundingClientRect.top)
-        if (topmost?.target instanceof HTMLElement) {
-          setActive({ keys, key: topmost.target.dataset.timelineKey })
-        }
+        if (topmost?.target instanceof HTMLElement) reached(topmost.target.dataset.timelineKey)
       },
-      { root: rail.current?.closest('.scroll-area') ?? null, rootMargin: '-8% 0px -72% 0px' },
+      { root: field.current && scrollerOf(field.current), rootMargin: '-8% 0px -72% 0px' },
     )
-    for (const key of keys) {
-      const section = document.getElementById(sectionId(key))
-      if (section) observer.observe(section)
-    }
-    return () => observer.disconnect()
-  }, [rail, keys])
+    setObserver(sections)
+    return () => sections.disconnect()
+  }, [field])
 
-  const choose = useCallback((key: string) => setActive({ keys, key }), [keys])
-  return [active.key, choose] as const
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other groups are watched anew, which reports where they are
+  const watch = useCallback(
+    (section: HTMLElement) => {
+      observer?.observe(section)
+      return () => observer?.unobserve(section)
+    },
+    [observer, groups],
+  )
+  return { active: chosen?.among === groups ? chosen.key : undefined, choose, watch }
 }

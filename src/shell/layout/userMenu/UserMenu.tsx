@@ -44,7 +44,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
       <button
         ref={button}
         type="button"
-        className="group flex min-h-10 min-w-0 items-center gap-2.5 rounded-lg p-1 text-start font-medium text-sm transition-colors hover:bg-hover aria-expanded:bg-hover"
+        className="sidebar-user group flex min-h-10 min-w-0 items-center gap-2.5 rounded-lg p-1 text-start font-medium text-sm transition-colors hover:bg-hover aria-expanded:bg-hover"
         aria-label={`${t('basic-information')}: ${userName()}`}
         aria-haspopup={Panel === UserDropdown ? 'menu' : 'dialog'}
         aria-expanded={isOpen}

@@ -23,7 +23,7 @@ export function DialogFloatingCloseButton({ onClose, level }: DialogFloatingClos
       aria-label={t('close')}
       onClick={onClose}
     >
-      <span className="flex" style={crossMotion}>
+      <span className="dialog-floating-cross flex" style={crossMotion}>
         <Icon icon="tabler:x" width={18} />
       </span>
     </button>

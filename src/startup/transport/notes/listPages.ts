@@ -50,8 +50,10 @@ export function withNote(pages: ListPage[], note: Note, query: NoteListQuery): L
 
 /** Adds the page that follows: without the notes that have moved up since, and with those that were waiting for it. */
 export function withNextPage(pages: ListPage[], next: NoteListPage, query: NoteListQuery): ListPage[] {
-  const known = new Set(pages.flatMap(({ items }) => items.map(({ id }) => id)))
-  const items = next.items.filter(({ id }) => !known.has(id))
+  // A set of the few that come, not of the thousands that are there: people are scrolling meanwhile.
+  const unknown = new Set(next.items.map(({ id }) => id))
+  for (const page of pages) for (const { id } of page.items) unknown.delete(id)
+  const items = next.items.filter(({ id }) => unknown.has(id))
   const missing = pages.at(-1)?.toCome?.filter(({ id }) => !items.some((note) => note.id === id)) ?? []
   return [...pages, ...missing.reduce((added, note) => withPlaced(added, note, query), [{ ...next, items }])]
 }

@@ -1,0 +1,58 @@
+import { beforeAll, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../shell/styles.css'
+import { initTranslations } from '../../startup/boot/translations.ts'
+import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
+import '../list/feed.css'
+import { ScrollArea } from '../ScrollArea.tsx'
+import { Timeline } from './Timeline.tsx'
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+/** Higher than the list guesses. */
+const card = ({ id }: LegacyNote) => <p style={{ height: 300 }}>{id}</p>
+
+/** One note for each day, back from the 30th of June 2024. */
+async function showDays(days: number) {
+  await page.viewport(1000, 700)
+  const notes = Array.from({ length: days }, (_, index) => {
+    const time = new Date(2024, 5, 30 - index)
+    return toLegacyNote({ id: `${index} of ${days}`, createdAt: time, updatedAt: time })
+  })
+  const { container } = await render(
+    <ScrollArea className="h-[600px] px-8 [--card-gap:8px]">
+      <Timeline notes={notes} grouping="day" sortField="createdAt" gap={8} hasNavigator card={card} />
+    </ScrollArea>,
+  )
+  const area = container.querySelector('.scroll-area')
+  if (!area) throw new Error('The list is not there')
+  return area
+}
+
+test.each([60, 2000])('among %i days a click in the strip leads to the notes of one', async (days) => {
+  const area = await showDays(days)
+  await expect.element(page.getByText(`3 of ${days}`, { exact: true })).toBeInTheDocument()
+  await expect
+    .poll(() => area.querySelector('[data-virtual-card-mounted="false"]'), { timeout: 5000 })
+    .toBeNull()
+  const item = page.getByRole('button', { name: /6月5日/ })
+  await item.click()
+  await expect.element(page.getByText(`25 of ${days}`, { exact: true })).toBeInViewport()
+  await expect.poll(() => area.querySelector('[data-virtual-card-mounted="false"]')).toBeNull()
+  const heading = page.getByRole('heading', { name: /6月5日/ })
+  const distance = () => heading.element().getBoundingClientRect().top - area.getBoundingClientRect().top
+  await expect.poll(() => Math.abs(distance())).toBeLessThan(20)
+  await expect.element(item).toHaveAttribute('aria-current', 'date')
+  await expect.element(item).toBeInViewport()
+})
+
+test('years of days keep the page small, and the strip follows the reader to their end', async () => {
+  const area = await showDays(2000)
+  area.scrollTo({ top: area.scrollHeight, behavior: 'instant' })
+  await expect.element(page.getByRole('heading', { name: /2019年 1月10日/ })).toBeInViewport()
+  await expect.element(page.getByRole('button', { name: /2019年 1月12日/ })).toBeInViewport()
+  expect(area.querySelectorAll('section, button').length).toBeLessThan(150)
+})

@@ -1,4 +1,5 @@
-import type { Page } from '@playwright/test'
+import { setTimeout } from 'node:timers/promises'
+import type { CDPSession, Page } from '@playwright/test'
 
 declare global {
   interface Window {
@@ -43,4 +44,26 @@ export async function visitHome(page: Page): Promise<Visit> {
       code: code.reduce((sum, { encodedBodySize }) => sum + encodedBodySize / 1024, 0),
     }
   })
+}
+
+/** Milliseconds: several times as long as a later visit takes. */
+const slowAnswer = 3000
+
+/**
+ * Whether a visit shows its first note only once a slow service has answered. The local one is asked before the
+ * application's code has loaded and answers at once: it is always there first, whether the page waits for it or not.
+ */
+export async function waitsForService(page: Page, devtools: CDPSession): Promise<boolean> {
+  const holdBack = async ({ requestId }: { requestId: string }) => {
+    await setTimeout(slowAnswer)
+    // The page may have left meanwhile.
+    await devtools.send('Fetch.continueRequest', { requestId }).catch(() => {})
+  }
+  // Not a route of the page: that would switch off the browser's cache.
+  devtools.on('Fetch.requestPaused', holdBack)
+  await devtools.send('Fetch.enable', { patterns: [{ urlPattern: '*note.list*' }] })
+  const { shownAt, answeredAt } = await visitHome(page)
+  await devtools.send('Fetch.disable')
+  devtools.off('Fetch.requestPaused', holdBack)
+  return shownAt > answeredAt
 }

@@ -1,18 +1,33 @@
 import type { CDPSession, Page } from '@playwright/test'
 
-/** The end of the list shows how many notes there are once all of them have loaded. */
-export async function loadAll(page: Page, count: number) {
+const largePage = 100
+
+/** Opens the feed and goes to its end until so many notes have loaded. Further ones come twenty at a time again. */
+export async function loadNotes(page: Page, count: number) {
+  let asked = 0
   // Twenty notes at a time would take five minutes.
-  await page.route(/note\.list/, (route) =>
-    route.continue({ url: route.request().url().replace('limit%22%3A20', 'limit%22%3A100') }),
-  )
+  await page.route(/note\.list/, (route) => {
+    const url = route.request().url()
+    asked += largePage
+    return route.continue({
+      url: asked > count ? url : url.replace('limit%22%3A20', `limit%22%3A${largePage}`),
+    })
+  })
   await page.goto('/')
   const list = page.locator('.feed-content')
-  await list.waitFor()
-  const end = page.getByText(new RegExp(`\\b${count}\\b`))
-  while (!(await end.isVisible())) {
+  while (asked <= count) {
     await list.evaluate((element) => element.scrollIntoView({ block: 'end', behavior: 'instant' }))
     await page.waitForTimeout(50)
+  }
+}
+
+/** Turns the wheel down the list while its last pages load. Its end shows how many notes there are. */
+export async function scrollToEnd(page: Page, count: number) {
+  const end = page.locator('.feed-end', { hasText: String(count) })
+  await page.mouse.move(640, 400)
+  for (let turn = 0; turn % 10 > 0 || (await end.count()) === 0; turn++) {
+    await page.mouse.wheel(0, 240)
+    await page.waitForTimeout(30)
   }
 }
 

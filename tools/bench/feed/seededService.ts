@@ -11,6 +11,9 @@ const port = 4309
 const address = `http://localhost:${port}`
 const account = { email: 'ann@example.com', password: 'correct horse', name: 'Ann' }
 
+/** Milliseconds: five notes a day. */
+const betweenNotes = (24 * 60 * 60 * 1000) / 5
+
 const ask = (path: string, data: object) =>
   fetch(`${address}/api/auth/${path}`, {
     method: 'POST',
@@ -26,7 +29,11 @@ export async function seededService(texts: string[]) {
   await new Promise<void>((resolve) => server.listen(port, resolve))
   const { user } = await (await ask('sign-up/email', account)).json()
   const database = openDatabase(dataFolder)
-  for (const content of texts) await createNote(database, user.id, { type: 'QUENZ', content })
+  for (const [index, content] of texts.entries()) {
+    const { id } = await createNote(database, user.id, { type: 'QUENZ', content })
+    const createdAt = Date.now() - (texts.length - index) * betweenNotes
+    await database.updateTable('note').set({ createdAt }).where('id', '=', id).execute()
+  }
   await database.destroy()
 
   return {

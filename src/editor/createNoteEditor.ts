@@ -8,6 +8,7 @@ import { settleBlocks } from './opening/settleBlocks.ts'
 import { UnreadText } from './opening/UnreadText.ts'
 import { unreadTexts } from './opening/unreadTexts.ts'
 import { takeShortcuts } from './shortcuts.ts'
+import { groupSize } from './surface/groupSize.ts'
 
 // Without this the whole note is written into the message of every failed look-up, and looking for a neighbour
 // that is not there is how the editor finds out that it is not there.
@@ -24,11 +25,10 @@ export function createNoteEditor(markdown: string): PlateEditor {
   const editor = createPlateEditor({
     plugins: EditorKit,
     value: withLastLine(blocks),
-    // The browser lays out and paints the groups of blocks in sight; groups of 1,000 would hide nothing.
-    chunking: { chunkSize: 8 },
     // It would run in every block at every key.
     navigationFeedback: false,
   })
+  editor.getChunkSize = groupSize
   // What is read or comes back by undo has its names. Looking for each in the whole note takes seconds.
   editor.setOption(NodeIdPlugin, 'filter', () => editor.api.isSaving() !== false)
   takeShortcuts(editor)

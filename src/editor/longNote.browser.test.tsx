@@ -70,3 +70,30 @@ test('the caret and a selection reach blocks out of sight', async () => {
   await editor.type('{Control>}bb{/Control}i')
   expect(editor.markdown()).toBe('## Hi')
 })
+
+test.each([5, 200])('behind %i blocks letters follow the caret, marks and shortcuts', async (count) => {
+  const start = blocks.slice(0, count).join('\n\n')
+  const editor = await openEditor(start)
+  readWholeNote(editor.editor)
+  await editor.type('{Enter}- **bold** and `code` ac{ArrowLeft}b{End} {Control>}i{/Control}é')
+  expect(editor.markdown()).toBe(`${start}\n\n- **bold** and \`code\` abc _é_`)
+})
+
+test('long code has its colours, takes keys, and shows its longest line whole', async () => {
+  const lines = Array.from({ length: 400 }, (_, index) => `const number${index} = ${index}`)
+  const wide = `let wide = '${'x'.repeat(400)}'`
+  const code = (line: string) => `\`\`\`js\n${lines.toSpliced(120, 0, line).join('\n')}\n\`\`\``
+  const { editor, container, type, markdown } = await openEditor(code(wide))
+  const keywords = () => container.querySelectorAll('.hljs-keyword').length
+  await expect.poll(keywords, { timeout: 10_000 }).toBe(401)
+
+  editor.tf.select(editor.api.start([0, 120]))
+  editor.api
+    .toDOMNode(editor.children[0] ?? editor)
+    ?.querySelector('.hljs-string')
+    ?.scrollIntoView()
+  await expect.poll(() => container.querySelector('pre')?.scrollWidth).toBeGreaterThan(2500)
+  await type('/* ')
+  expect(markdown()).toBe(code(`/* ${wide}`))
+  await expect.poll(keywords, { timeout: 10_000 }).toBe(120)
+})

@@ -5,6 +5,7 @@ import { highlight, loadGrammar, needsGrammar, type Token } from './highlighter.
 const longCode = 6000
 const pause = 300
 
+const lengths = new WeakMap<TElement, number>()
 const coloured = new WeakSet<TElement>()
 /** What a line looked like when its block was last coloured. */
 const tokens = new WeakMap<Descendant, Token[]>()
@@ -29,16 +30,21 @@ function colourLater(editor: SlateEditor, block: TElement) {
   delayed.set(editor, { blocks: blocks.set(block.id, block), timer: window.setTimeout(colourAll, pause) })
 }
 
-/** The tokens of each line of a code block, as far as they are known. `onReady` tells that there are more. */
-export function codeColours(editor: SlateEditor, block: TElement, onReady: () => void): Token[][] {
+export function isLongCode(block: TElement): boolean {
+  const length = lengths.get(block) ?? NodeApi.string(block).length
+  lengths.set(block, length)
+  return length > longCode
+}
+
+/** Finds the colours of a code block: at once, or later and has the editor draw them then. */
+export function colourCode(editor: SlateEditor, block: TElement) {
   if (needsGrammar(languageOf(block))) {
-    void loadGrammar().then((isLoaded) => isLoaded && onReady())
-    return []
-  }
-  if (!coloured.has(block)) {
-    const isLong = block.children.reduce((sum, line) => sum + NodeApi.string(line).length, 0) > longCode
-    if (isLong) colourLater(editor, block)
+    void loadGrammar().then((isLoaded) => isLoaded && editor.api.redecorate())
+  } else if (!coloured.has(block)) {
+    if (isLongCode(block)) colourLater(editor, block)
     else colour(block)
   }
-  return block.children.map((line) => tokens.get(line) ?? [])
 }
+
+/** The tokens of a line of code, as far as they are known. */
+export const lineColours = (line: Descendant): Token[] => tokens.get(line) ?? []

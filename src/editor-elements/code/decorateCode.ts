@@ -1,17 +1,30 @@
-import { ElementApi, type NodeEntry, type SlateEditor, type TRange } from 'platejs'
-import { codeColours } from './codeColours.ts'
+import { ElementApi, NodeApi, type NodeEntry, type Path, type SlateEditor, type TRange } from 'platejs'
+import { colourCode, isLongCode, lineColours } from './codeColours.ts'
+import type { Token } from './highlighter.ts'
 
-/** The coloured stretches of a code block. They belong to the block, since one line can change all below it. */
-export function decorateCode(editor: SlateEditor, [block, path]: NodeEntry): TRange[] {
-  if (!ElementApi.isElement(block) || block.type !== 'code_block') return []
-  return codeColours(editor, block, () => editor.api.redecorate()).flatMap((tokens, line) => {
-    let offset = 0
-    return tokens.flatMap(({ text, className }) => {
-      const start = offset
-      offset += text.length
-      if (!className) return []
-      const point = (place: number) => ({ path: [...path, line, 0], offset: place })
-      return { anchor: point(start), focus: point(offset), code_syntax: true, className }
-    })
+function stretchesOf(tokens: Token[], line: Path): TRange[] {
+  let offset = 0
+  return tokens.flatMap(({ text, className }) => {
+    const start = offset
+    offset += text.length
+    if (!className) return []
+    const point = (place: number) => ({ path: [...line, 0], offset: place })
+    return { anchor: point(start), focus: point(offset), code_syntax: true, className }
   })
+}
+
+/**
+ * The coloured stretches of code. They belong to the block, since one line can change all below it. Those of long code
+ * change only in pauses and belong to its lines: the block's would all be made and compared again at every key.
+ */
+export function decorateCode(editor: SlateEditor, [node, path]: NodeEntry): TRange[] {
+  if (!ElementApi.isElement(node)) return []
+  if (node.type === 'code_line') {
+    const block = NodeApi.parent(editor, path)
+    return ElementApi.isElement(block) && isLongCode(block) ? stretchesOf(lineColours(node), path) : []
+  }
+  if (node.type !== 'code_block') return []
+  colourCode(editor, node)
+  if (isLongCode(node)) return []
+  return node.children.flatMap((line, index) => stretchesOf(lineColours(line), [...path, index]))
 }

@@ -4,6 +4,7 @@ import { type ComponentProps, cloneElement, useMemo } from 'react'
 import { drawElement } from './drawElement.tsx'
 import { drawSelectionEnds } from './drawSelectionEnds.ts'
 import { drawLeaf, drawText } from './drawText.tsx'
+import { takeTypedText } from './takeTypedText.ts'
 
 const drawChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
   lowest ? <div {...attributes}>{children}</div> : children
@@ -47,6 +48,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       renderLeaf: drawLeaf(editor),
       renderText: drawText,
       renderChunk: drawChunk,
+      onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && takeTypedText(editor, event),
     }),
     [editor],
   )

@@ -1,8 +1,8 @@
-/** The group of blocks around a place in an editor. */
-function groupAround(editor: HTMLElement, node: Node | null): HTMLElement[] {
+/** The groups around a place in an editor: that of its block, and in long code that of its line. */
+function groupsAround(editor: HTMLElement, node: Node | null): HTMLElement[] {
   const element = node instanceof Element ? node : node?.parentElement
   const group = element?.closest<HTMLElement>('[data-slate-chunk]')
-  return group && editor.contains(group) ? [group] : []
+  return group && editor.contains(group) ? [group, ...groupsAround(editor, group.parentElement)] : []
 }
 
 /**
@@ -14,7 +14,7 @@ export function drawSelectionEnds(editor: HTMLElement): () => void {
   const update = () => {
     const selection = window.getSelection()
     const ends = selection?.isCollapsed === false ? [selection.anchorNode, selection.focusNode] : []
-    const groups = ends.flatMap((node) => groupAround(editor, node))
+    const groups = ends.flatMap((node) => groupsAround(editor, node))
     for (const group of drawn) group.style.contentVisibility = ''
     for (const group of groups) group.style.contentVisibility = 'visible'
     drawn = groups

@@ -153,3 +153,17 @@ test.describe(() => {
     await expect(page.getByText(visitor.text('note-not-found'))).toBeVisible()
   })
 })
+
+test('a long note unfolds, folds, and can be unfolded again', async ({ page, visitor }) => {
+  const lines = Array.from({ length: 30 }, (_, index) => `Line number ${index + 1}`)
+  await writeElsewhere(page, lines.join('\n\n'))
+  await page.goto('/')
+  const card = page.getByRole('article')
+  const height = async () => (await card.boundingBox())?.height
+  for (let round = 0; round < 2; round++) {
+    await card.getByRole('button', { name: visitor.text('show-more') }).click()
+    await expect.poll(height).toBeGreaterThan(700)
+    await card.getByRole('button', { name: visitor.text('collapse') }).click()
+    await expect.poll(height).toBeLessThan(400)
+  }
+})

@@ -15,6 +15,8 @@ export async function readToEnd(visitor: Visitor, count: number) {
   await page.mouse.move(width / 2, height / 2)
   await expect(async () => {
     await page.mouse.wheel(0, 3000)
+    // Each card that is drawn changes the length of the list.
+    await expect(page.locator('[data-virtual-card-mounted="false"]')).toHaveCount(0, { timeout: 100 })
     await expect(end).toBeInViewport({ timeout: 100 })
   }).toPass({ intervals: [100] })
 }

@@ -165,5 +165,7 @@ test('a long note unfolds, folds, and can be unfolded again', async ({ page, vis
     await expect.poll(height).toBeGreaterThan(700)
     await card.getByRole('button', { name: visitor.text('collapse') }).click()
     await expect.poll(height).toBeLessThan(400)
+    await expect(card.getByText('Line number 1', { exact: true })).toBeInViewport()
+    await expect(card.getByRole('button', { name: visitor.text('show-more') })).toBeFocused()
   }
 })

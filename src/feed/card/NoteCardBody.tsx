@@ -24,7 +24,7 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
   const { quenzoItem, isShareMode, isExpanded } = props
   const { id, isFoldable, attachments } = quenzoItem
   const text = useRef<HTMLDivElement>(null)
-  const { isFolded, hasMore, setOpen } = useFold(text, id, isFoldable && !isExpanded)
+  const { isFolded, hasMore, toggle } = useFold(text, id, isFoldable && !isExpanded)
   const content = currentText(quenzoItem)
   const files = attachments.filter((file) => !isAttachmentReferenced(content, file))
   return (
@@ -43,9 +43,8 @@ export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyPr
             </div>
           )}
         </div>
-        {hasMore && isFolded && <FoldButton isOpen={false} onPress={() => setOpen(true)} />}
       </div>
-      {hasMore && !isFolded && <FoldButton isOpen onPress={() => setOpen(false)} />}
+      {hasMore && <FoldButton isOpen={!isFolded} onPress={toggle} />}
     </>
   )
 })

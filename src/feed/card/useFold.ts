@@ -21,8 +21,17 @@ export function useFold(text: RefObject<HTMLElement | null>, noteId: string, isF
     return () => sizes.disconnect()
   }, [text, isFoldable, isOpen])
 
+  function toggle() {
+    const card = text.current?.closest('article')
+    const areaTop = card?.closest('.scroll-area')?.getBoundingClientRect().top ?? 0
+    // Folded from its end, a long one would leave the screen.
+    if (isOpen && card && card.getBoundingClientRect().top < areaTop)
+      card.scrollIntoView({ behavior: 'instant' })
+    setOpen(!isOpen)
+  }
+
   if (!isFoldable && isOpen) setOpen(false)
   if (isOpen) unfolded.add(noteId)
   else unfolded.delete(noteId)
-  return { isFolded: isFoldable && !isOpen, hasMore: isFoldable && hasMore, setOpen }
+  return { isFolded: isFoldable && !isOpen, hasMore: isFoldable && hasMore, toggle }
 }

@@ -3,7 +3,7 @@ import type { CardSize } from './placeCards.ts'
 /** Of a card that nobody has seen yet, in pixels. */
 const guess = 200
 /** A note stands in several lists, each with columns of its own. */
-const widthsKept = 3
+const widthsKept = 4
 
 /** Browsers round widths. */
 const fits = (size: CardSize, width: number) => Math.abs(size.width - width) < 1
@@ -42,12 +42,15 @@ export class CardHeights {
   of(noteId: string, width: number): CardSize {
     const sizes = this.#sizes.get(noteId) ?? []
     for (const size of sizes) if (fits(size, width)) return size
-    const measured = sizes.filter(({ isMeasured }) => isMeasured)
-    const [other] = measured
-    // In another width its text took the same area, more or less.
-    const height = other ? Math.round((other.height * other.width) / width) : guess
+    const other = sizes.find(({ isMeasured }) => isMeasured)
+    // In another width its text takes the same area, and its frame, pictures and short lines the same height.
+    const height = other ? Math.round(other.height * Math.sqrt(other.width / width)) : guess
     const size = { width, height, isMeasured: false }
-    this.#sizes.set(noteId, [size, ...measured].slice(0, widthsKept))
+    // Guesses stay too, or who comes back to a list finds other notes at their place. But they are the first to go: a
+    // window that is being dragged has a hundred widths.
+    const dropped =
+      sizes.length < widthsKept ? undefined : (sizes.find(({ isMeasured }) => !isMeasured) ?? sizes.at(-1))
+    this.#sizes.set(noteId, [size, ...sizes.filter((known) => known !== dropped)])
     return size
   }
 

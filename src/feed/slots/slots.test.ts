@@ -52,10 +52,11 @@ test.each<{ change: string; now: Record<string, number>; shift: number }>([
   { change: 'grows below', now: { a: 100, b: 100, c: 300 }, shift: 0 },
   { change: 'comes before', now: { new: 40, a: 100, b: 100, c: 100 }, shift: 50 },
   { change: 'is gone above', now: { b: 100, c: 100 }, shift: -110 },
+  { change: 'was being read and is pinned', now: { b: 100, a: 100, c: 100 }, shift: 0 },
   { change: 'was being read and is gone', now: { a: 100, c: 100 }, shift: -110 },
 ])('what somebody reads moves with it when a card $change', ({ now, shift }) => {
-  const before = place([cards({ a: 100, b: 100, c: 100 })], 1)
-  expect(readerShift(before, place([cards(now)], 1), 150)).toBe(shift)
+  const before = place([cards({ a: 100, b: 100, c: 100, d: 100 })], 1)
+  expect(readerShift(before, place([cards({ ...now, d: 100 })], 1), 150)).toBe(shift)
 })
 
 test.each([
@@ -78,4 +79,11 @@ test.each([
   const size = group.sizes[6]
   if (size) makeRoom(place([group]), size, growth, scrolled)
   expect(group.sizes.slice(0, 6).map(({ height }) => height)).toEqual(heights)
+})
+
+test('what a column cannot give, the others move by too', () => {
+  const group = cards({ a: 120, b: 200, C: 200, D: 200 })
+  const size = group.sizes[2]
+  if (size) makeRoom(place([group]), size, 50, 2000)
+  expect(group.sizes.slice(0, 2).map(({ height }) => height)).toEqual([100, 230])
 })

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 
 /** Milliseconds of each frame in which cards may be drawn. The rest belongs to the scrolling. */
@@ -33,13 +33,17 @@ export function useTurns(wanted: readonly string[]): ReadonlySet<string> {
   const turnEnd = useRef(0)
   if (done.size === 0 && wanted.length > 0) setDone(afterTurn(wanted, done, firstTurn))
 
+  // Others are wanted with each frame of a quick swing. To wait anew each time would never bring a card.
+  const drawNext = useEffectEvent(() => flushSync(() => setDone(afterTurn(wanted, done, 1))))
+  const isDone = wanted.every((id) => done.has(id))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each card that is done makes way for the next
   useEffect(() => {
-    if (wanted.every((id) => done.has(id))) return
+    if (isDone) return
     const isTurnOver = performance.now() >= turnEnd.current
     return schedule(() => {
       if (isTurnOver) turnEnd.current = performance.now() + turnLength
-      flushSync(() => setDone(afterTurn(wanted, done, 1)))
+      drawNext()
     }, isTurnOver)
-  }, [wanted, done])
+  }, [isDone, done])
   return done
 }

@@ -46,8 +46,8 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   useEffect(() => {
     showNow.current = (key) => {
       choose(key)
-      const group = field.placed[groups.findIndex((group) => group.key === key)]
-      if (group && ref.current) scrollToGroup(ref.current, key, group.top)
+      const index = groups.findIndex((group) => group.key === key)
+      if (ref.current) scrollToGroup(ref.current, field.placed, index)
     }
   })
   const show = useCallback((key: string) => showNow.current?.(key), [])

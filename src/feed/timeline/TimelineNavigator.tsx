@@ -1,7 +1,7 @@
 import { memo, useMemo, useRef, useState } from 'react'
 import { NavigatorItem } from './NavigatorItem.tsx'
 import { isMonthStart, tickWidth } from './navigatorItems.ts'
-import { itemHeight, useStripWindow } from './useStripWindow.ts'
+import { edge, itemHeight, useStripWindow } from './useStripWindow.ts'
 
 interface TimelineNavigatorProps {
   groups: readonly { key: string; label: string }[]
@@ -26,6 +26,7 @@ export const TimelineNavigator = memo(function TimelineNavigator(props: Timeline
       <nav
         ref={strip}
         className="timeline-navigator"
+        style={{ paddingBlock: edge }}
         aria-label={label}
         onScroll={onScroll}
         onPointerLeave={() => setPointedAt(undefined)}

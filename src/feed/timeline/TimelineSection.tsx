@@ -1,5 +1,4 @@
 import type { ReactNode, Ref } from 'react'
-import { sectionId } from './useActiveGroup.ts'
 
 /** Pixels that a heading takes, with the room around it. */
 export const headingHeight = 56
@@ -19,7 +18,7 @@ interface TimelineSectionProps {
 export const TimelineSection = ({ ref, day, label, count, top, children }: TimelineSectionProps) => (
   <section
     ref={ref}
-    id={sectionId(day)}
+    id={`timeline-group-${day}`}
     className="timeline-section"
     style={{ top: top - headingHeight }}
     data-timeline-key={day}

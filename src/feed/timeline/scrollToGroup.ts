@@ -1,14 +1,24 @@
+import { nearCards } from '../slots/nearCards.ts'
+import type { PlacedGroup } from '../slots/placeCards.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
 import { headingHeight } from './TimelineSection.tsx'
-import { sectionId } from './useActiveGroup.ts'
 
-/** Scrolls to the group whose cards begin `top` pixels down the timeline. */
-export function scrollToGroup(timeline: HTMLElement, key: string, top: number) {
-  const section = document.getElementById(sectionId(key))
-  if (section) return section.scrollIntoView({ behavior: 'smooth', block: 'start' })
-  // It is far. The cards on a smooth way there would be measured one by one, and move the goal.
+/** Scrolls a timeline to the heading of one of its groups. */
+export function scrollToGroup(
+  timeline: HTMLElement,
+  groups: readonly PlacedGroup<{ id: string }>[],
+  index: number,
+) {
   const area = scrollerOf(timeline)
-  // With nothing of the card above it in sight: the list would hold that one still, and it has yet to get its height.
+  const top = groups[index]?.top
+  if (!area || top === undefined) return
+  // With nothing of the card above it in sight: the list would hold that one still, and it may have yet to get its height.
   const goal = top - headingHeight + 1
-  area?.scrollBy({ top: goal - scrolledPast(timeline, area), behavior: 'instant' })
+  const start = scrolledPast(timeline, area)
+  const way = { from: Math.min(start, goal), to: Math.max(start, goal) }
+  // Cards that get their heights on a smooth way would move the goal.
+  const isKnown = groups.every((group) =>
+    nearCards(group, way).every((card) => group.sizes[card]?.isMeasured),
+  )
+  area.scrollBy({ top: goal - start, behavior: isKnown ? 'smooth' : 'instant' })
 }

@@ -1,8 +1,6 @@
 import { type RefObject, useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { scrollerOf } from '../slots/useFieldView.ts'
 
-export const sectionId = (key: string) => `timeline-group-${key}`
-
 /**
  * The topmost of the groups that lie in a band near the top of the list: what people are reading; none until
  * the browser has said so. `watch` is the ref of

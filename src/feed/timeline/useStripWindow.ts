@@ -2,6 +2,8 @@ import { type RefObject, useEffect, useState } from 'react'
 
 /** Pixels. */
 export const itemHeight = 14
+/** Pixels above the first item and below the last: their names are higher than they are. */
+export const edge = 8
 /** So many items are ready beyond either edge of the strip, and so many come and go together. */
 const spare = 16
 
@@ -17,7 +19,7 @@ export function useStripWindow(strip: RefObject<HTMLElement | null>, count: numb
     // Not `scrollIntoView`: it would also stop the list on its way to the group.
     const { scrollTop, clientHeight } = strip.current
     const top = activeIndex * itemHeight
-    strip.current.scrollTop = Math.min(top, Math.max(scrollTop, top + itemHeight - clientHeight))
+    strip.current.scrollTop = Math.min(top, Math.max(scrollTop, top + itemHeight + 2 * edge - clientHeight))
   }, [strip, activeIndex])
 
   const onScroll = () => setPassed(Math.floor((strip.current?.scrollTop ?? 0) / itemHeight / spare) * spare)

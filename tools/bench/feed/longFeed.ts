@@ -31,16 +31,37 @@ export async function scrollToEnd(page: Page, count: number) {
   }
 }
 
-/** Turns the wheel over the list, mostly upwards and sometimes back. Answers the most cards that stood on the page. */
-export async function scroll(page: Page, turns: number): Promise<number> {
-  let most = 0
+/** How many cards stand on the page, how many places are on screen, and how many of those have no card yet. */
+function countCards() {
+  const seen = [...document.querySelectorAll('[data-virtual-card-slot]')].filter((slot) => {
+    const { top, bottom } = slot.getBoundingClientRect()
+    return bottom > 0 && top < window.innerHeight
+  })
+  const empty = seen.filter((slot) => !slot.querySelector('[data-note-card-id]'))
+  return {
+    cards: document.querySelectorAll('[data-note-card-id]').length,
+    seen: seen.length,
+    empty: empty.length,
+  }
+}
+
+/**
+ * Turns the wheel over the list, mostly upwards and sometimes back. Answers the most cards that stood on the page, and
+ * how many of a hundred places on screen were empty: a list that drew nothing would be quick too.
+ */
+export async function scroll(page: Page, turns: number) {
+  const counts: ReturnType<typeof countCards>[] = []
   await page.mouse.move(640, 400)
   for (let turn = 0; turn < turns; turn++) {
     await page.mouse.wheel(0, turn % 50 < 40 ? -240 : 400)
     await page.waitForTimeout(30)
-    if (turn % 10 === 0) most = Math.max(most, await page.locator('[data-note-card-id]').count())
+    if (turn % 10 === 0) counts.push(await page.evaluate(countCards))
   }
-  return most
+  const sum = (key: 'seen' | 'empty') => counts.reduce((total, count) => total + count[key], 0)
+  return {
+    cards: Math.max(...counts.map(({ cards }) => cards)),
+    empty: sum('seen') > 0 ? (100 * sum('empty')) / sum('seen') : 100,
+  }
 }
 
 /** Megabytes that the page holds when nothing is left to throw away. */

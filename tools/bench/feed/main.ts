@@ -49,12 +49,13 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   const whileLoading = await taskLengths(browser, page, () => scrollToEnd(page, noteCount))
   await scroll(page, 50)
   const before = await heapSize(devtools)
-  let cards = 0
+  let drawn = { cards: 0, empty: 0 }
   const tasks = await taskLengths(browser, page, async () => {
-    cards = await scroll(page, 300)
+    drawn = await scroll(page, 300)
   })
   console.log(`10,000 notes ${name}`)
-  report('  cards on the page', cards, 80, '')
+  report('  cards on the page', drawn.cards, 80, '')
+  report('  places on screen without their card', drawn.empty, 10, '%')
   report('  longest task while scrolling', Math.max(...tasks), 50)
   report('  99 % of the tasks', percentile(tasks, 99), 50)
   report('  longest task while further notes load', Math.max(...whileLoading), 50)

@@ -14,7 +14,7 @@ export function HeavyBlock({ source, children }: HeavyBlockProps) {
   const placeholder = <BlockSourcePlaceholder source={source} />
   return (
     <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
-      <WhenSeen placeholder={placeholder}>
+      <WhenSeen source={source} placeholder={placeholder}>
         <Suspense fallback={placeholder}>{children}</Suspense>
       </WhenSeen>
     </MarkdownErrorBoundary>

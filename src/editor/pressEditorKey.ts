@@ -2,6 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../platform/inputMethod.ts'
 import { isField } from './isField.ts'
+import { leaveTag } from './leaveTag.ts'
 import { readWholeNote } from './opening/unreadTexts.ts'
 import { visibleText } from './opening/visibleText.ts'
 import { runShortcut } from './shortcuts.ts'
@@ -24,6 +25,7 @@ export function pressEditorKey(event: KeyboardEvent, editor: PlateEditor, onQuic
     catchUpSelection(editor)
     drawPending(editor)
   }
+  if (!isCommand && !isField(target)) leaveTag(editor)
   const swallow = () => {
     event.preventDefault()
     event.stopPropagation()

@@ -70,3 +70,22 @@ test('undo and redo in the field lose nothing that was typed', async () => {
   await editor.type('{Control>}z{/Control}#{Control>}y{/Control}')
   expect(editor.markdown()).toBe('a #wor!')
 })
+
+test.each([
+  ['{ArrowLeft}{ArrowLeft}{ArrowLeft}!', 'top\n\nx #idea! y'],
+  ['{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}, ', 'top\n\nx , #idea y'],
+])('the caret goes onto a tag and over it: %s', async (keys, markdown) => {
+  const editor = await openEditor('top\n\nx #idea y')
+  for (const key of keys.match(/\{\w+\}|./g) ?? []) {
+    await editor.type(key)
+    // The editor draws a new selection a moment later.
+    await new Promise((resolve) => setTimeout(resolve, 150))
+  }
+  expect(editor.markdown().replace(' !', '!')).toBe(markdown)
+})
+
+test('the marks of a heading stay text in a task, which could not be stored as one', async () => {
+  const editor = await openEditor()
+  await editor.type('[[] ## b')
+  expect(editor.markdown()).toMatch(/^- \[ \] \\?## b$/)
+})

@@ -2,9 +2,11 @@ import type { NodeEntry, Path, SlateEditor, TElement } from 'platejs'
 
 const textBlocks = ['p', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
-/** Cells and callouts stay what they are: a heading inside them could not be stored. */
+/** Tasks, cells and callouts stay what they are: a heading in them could not be stored. */
 export const mayBeHeading = (editor: SlateEditor, [block, at]: NodeEntry<TElement>): boolean =>
-  textBlocks.includes(block.type) && !editor.api.above({ at, match: { type: ['table', 'callout'] } })
+  textBlocks.includes(block.type) &&
+  block.listStyleType !== 'todo' &&
+  !editor.api.above({ at, match: { type: ['table', 'callout'] } })
 
 /** Makes a heading of the block at a place, if it may be one, and puts the caret at its end. */
 export function turnIntoHeading(editor: SlateEditor, at: Path, level: number): boolean {

@@ -1,4 +1,5 @@
 import { ElementApi, NodeApi, type NodeEntry, type Path, type SlateEditor, type TRange } from 'platejs'
+import { NODE_TO_PARENT } from 'slate-dom'
 import { colourCode, isLongCode, lineColours } from './codeColours.ts'
 import type { Token } from './highlighter.ts'
 
@@ -24,6 +25,8 @@ export function decorateCode(editor: SlateEditor, [node, path]: NodeEntry): TRan
     return ElementApi.isElement(block) && isLongCode(block) ? stretchesOf(lineColours(node), path) : []
   }
   if (node.type !== 'code_block') return []
+  // In a group a line remembers the block as it was. New colours would have each searched for in the whole note.
+  for (const line of node.children) NODE_TO_PARENT.set(line, node)
   colourCode(editor, node)
   if (isLongCode(node)) return []
   return node.children.flatMap((line, index) => stretchesOf(lineColours(line), [...path, index]))

@@ -3,6 +3,8 @@ import { outsideCode } from '../outsideCode.ts'
 
 const openFormula = /(?:^|[\s([{'"`])\$(?![\s$])([^$]*)$/
 const texGroup = /\{[^}]*\}?/g
+/** A number that stands alone: no operator and no single letter goes on with it. */
+const price = /^\d[\d.,]*[:;!?]?\s+(?![\s+/=<>^\\-]|\*(?:\s|$)|[a-z](?!\p{L})|$)/iu
 /** A word between blanks, one that begins with a quote or a mark, or a script that needs no blanks. */
 const word = /(?:^|\s)\p{L}{3,}[,.:;!?]?\s|\s(?:[*_~`"']+|==)\p{L}{3}|[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]/u
 const address = /:\/\/|\bwww\.|\b(?:mailto|tel):|\]\(/i
@@ -13,7 +15,8 @@ const address = /:\/\/|\bwww\.|\b(?:mailto|tel):|\]\(/i
  */
 function verbatimEnd(text: string): string | undefined {
   const formula = openFormula.exec(text)?.[1]
-  if (formula !== undefined && !word.test(formula.replace(texGroup, ''))) return formula
+  if (formula !== undefined && !price.test(formula) && !word.test(formula.replace(texGroup, '')))
+    return formula
   const last = text.split(/\s/).at(-1) ?? ''
   const start = last.search(address)
   return start < 0 ? undefined : last.slice(start)

@@ -95,6 +95,9 @@ test.each([
   ['$a *b* \\text{for all } x^2$', '$a *b* \\text{for all } x^2$'],
   ['$HOME is -> "x"', '\\$HOME is → “x”'],
   ['$5 **now** 1/2', '\\$5 **now** ½'],
+  ['It is $5. **Do** it -> x', 'It is \\$5. **Do** it → x'],
+  ['$5 to `ls`', '\\$5 to `ls`'],
+  ['$2 x ^b^ c$', '$2 x ^b^ c$'],
   ['**only $5** "or $6"', '**only \\$5** “or \\$6”'],
   ['`$x`', '`$x`'],
 ])('addresses and formulas stay as typed, and nothing else: %s', (keys, markdown) => {

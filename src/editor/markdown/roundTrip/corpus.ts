@@ -27,6 +27,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '1. a\n\n<img src="y" alt="x" width="72%" />\n\nb\n\n2. c',
   ],
   ['a picture in a task', '- [ ] a ![](y) b', '- [ ] a\n\n<img src="y" width="72%" />\n\nb'],
+  ['a list that counts anew', '1. a\n2. b\n\n1) c\n2) d'],
   ['a list that counts from nought', '0. a\n   - b\n1. c\n2. d'],
   ['numbers that begin anew behind bullets', '1. a\n   1. b\n   - c\n   1. d\n\n- e\n\n5. f'],
   ['headings and toggles as items', '1. ## a\n   - ### b\n2. <toggle>c</toggle>'],

@@ -25,6 +25,12 @@ function kindOf({ listStyleType, checked }: ListBlock, open?: OpenList): OpenLis
 const takesIn = (open: OpenList, kind: OpenList['kind']) =>
   open.kind === kind || (open.kind === 'disc' && kind === 'todo')
 
+/** Within one list Markdown knows only the first number. */
+const countsAnew = ({ list }: OpenList, item: ListBlock) =>
+  list.ordered &&
+  item.listRestart !== undefined &&
+  itemNumber(item) !== (list.start ?? 1) + list.children.length
+
 /** Builds the lists that a row of items stands for. */
 export function writeList(items: ListBlock[], write: (item: ListBlock) => RootContent[]): List[] {
   const lists: List[] = []
@@ -35,7 +41,7 @@ export function writeList(items: ListBlock[], write: (item: ListBlock) => RootCo
     let current = open.at(-1)
     const kind = kindOf(item, current)
     const isDeeper = !!current && indent > current.indent
-    if (!current || isDeeper || !takesIn(current, kind)) {
+    if (!current || isDeeper || !takesIn(current, kind) || countsAnew(current, item)) {
       if (current && !isDeeper) open.pop()
       const ordered = kind === 'decimal'
       const list: List = {

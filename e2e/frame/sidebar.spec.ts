@@ -10,7 +10,10 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   const order = ['trash', 'quenzo', 'notes'].map((name) => visitor.text(name))
   await page.goto('/', { waitUntil: 'networkidle' })
   await visitor.showSidebar()
-  const saved = page.waitForResponse(/setPreference/)
+  // The step before the last may be saved by itself.
+  const saved = page.waitForResponse((response) =>
+    /"order":\["[^"]*trash"/.test(response.request().postData() ?? ''),
+  )
   await page.getByRole('button', { name: `${order[0]} · ` }).focus()
   await page.keyboard.press('ArrowUp')
   await page.keyboard.press('ArrowUp')

@@ -70,6 +70,7 @@ test('the outline leads to a heading, where there is room for it', async ({ page
   const open = () => page.getByRole('link', { name: 'The garden' }).click()
   await open()
   const outline = page.getByRole('complementary', { name: visitor.text('outline') })
+  await expect(openText(page)).toBeVisible()
   await outline.getByRole('button').click()
   const entry = outline.getByRole('button', { name: 'Water' })
   await entry.click()

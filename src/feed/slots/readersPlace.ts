@@ -9,11 +9,11 @@ const lowest = 100
 const highest = 400
 
 /** Takes pixels from the guessed heights among these, or gives them some. Answers how many are left. */
-function take(sizes: readonly CardSize[], pixels: number): number {
+function take(sizes: Iterable<CardSize | undefined>, pixels: number): number {
   let rest = pixels
   for (const size of sizes) {
     if (rest === 0) break
-    if (size.isMeasured) continue
+    if (!size || size.isMeasured) continue
     const { height } = size
     size.height = clamp(height - rest, Math.min(height, lowest), Math.max(height, highest))
     rest -= height - size.height
@@ -32,10 +32,10 @@ export function makeRoom(groups: Groups, size: CardSize, growth: number, scrolle
   const { sizes, columns } = own
   const place = sizes.indexOf(size)
   if (edgesOf(own, place).bottom > scrolled) return
-  const passedIn = (column: number, end = sizes.length) =>
-    sizes.filter(
-      (_, index) => index % columns === column && index < end && edgesOf(own, index).bottom <= scrolled,
-    )
+  const passedIn = function* (column: number, end = sizes.length) {
+    for (let index = column; index < end && edgesOf(own, index).bottom <= scrolled; index += columns)
+      yield sizes[index]
+  }
 
   let rest = growth
   // Groups end with their longest column: only where there is one does a card of an earlier group move the later ones.

@@ -4,7 +4,7 @@ import { cardHeights } from './CardHeights.ts'
 import { type FieldView, nearCards, nearGroups } from './nearCards.ts'
 import { edgesOf, endOf, type PlacedGroup, type PlacingOptions, placeCards } from './placeCards.ts'
 import { sizeKeeper } from './sizeKeeper.ts'
-import { useFieldView } from './useFieldView.ts'
+import { margin, useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
 import { useTurns } from './useTurns.ts'
 
@@ -25,12 +25,15 @@ export interface CardGroup extends PlacedGroup<LegacyNote> {
   near: number[]
 }
 
-/** Their ids, those in the middle of the view first. */
+/** Their ids, those on screen first and as they are read, then the nearest. */
 function nearestFirst(groups: readonly CardGroup[], { from, to }: FieldView): string[] {
   const cards = groups.flatMap((group) =>
     group.near.map((index) => {
       const { top, bottom } = edgesOf(group, index)
-      return { id: group.items[index]?.id ?? '', distance: Math.abs(top + bottom - from - to) }
+      return {
+        id: group.items[index]?.id ?? '',
+        distance: Math.max(0, from + margin - bottom, top - to + margin),
+      }
     }),
   )
   return cards.sort((a, b) => a.distance - b.distance).map(({ id }) => id)

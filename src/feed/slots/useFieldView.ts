@@ -2,7 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { FieldView } from './nearCards.ts'
 
 /** How far beyond the screen cards are ready, in pixels. */
-const margin = 1200
+export const margin = 1200
 /** Each change of the part draws cards: one for every pixel would leave no time for the scrolling. */
 const step = 300
 

@@ -12,20 +12,30 @@ import { useInfiniteNoteList } from '../../startup/transport/notes/useInfiniteNo
  */
 function recordKeeper() {
   const known = new Map<string, { note: Note; record: LegacyNote }>()
-  return (note: Note): LegacyNote => {
+  function recordOf(note: Note): LegacyNote {
     const last = known.get(note.id)
     if (last?.note === note) return last.record
     const record = toLegacyNote(note)
     known.set(note.id, { note, record })
     return record
   }
+  // A further page comes while people scroll: the hundreds before it are not gone through again.
+  let knownPages: { items: Note[]; records: LegacyNote[] }[] = []
+  return (pages: readonly { items: Note[] }[]): LegacyNote[] => {
+    knownPages = pages.map(({ items }, index) => {
+      const page = knownPages[index]
+      return page?.items === items ? page : { items, records: items.map(recordOf) }
+    })
+    const none: LegacyNote[] = []
+    return none.concat(...knownPages.map(({ records }) => records))
+  }
 }
 
 /** The notes of a list as cards know them. `asked` is raised by who wants the list to ask again. */
 export function useFeedNotes(query: NoteListQuery, asked: number) {
   const { data, ...list } = useInfiniteNoteList(query)
-  const [recordOf] = useState(recordKeeper)
-  const notes = useMemo(() => data?.pages.flatMap(({ items }) => items.map(recordOf)), [data, recordOf])
+  const [recordsOf] = useState(recordKeeper)
+  const notes = useMemo(() => data && recordsOf(data.pages), [data, recordsOf])
 
   const input = JSON.stringify(withListDefaults(query))
   useEffect(() => rememberList(pageUser.get(), input), [input])

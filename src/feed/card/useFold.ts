@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
+import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
 
 /** The notes that somebody has unfolded: they must be so still when people scroll back to them. */
 const unfolded = new Set<string>()
@@ -23,10 +24,9 @@ export function useFold(text: RefObject<HTMLElement | null>, noteId: string, isF
 
   function toggle() {
     const card = text.current?.closest('article')
-    const areaTop = card?.closest('.scroll-area')?.getBoundingClientRect().top ?? 0
+    const area = card && scrollerOf(card)
     // Folded from its end, a long one would leave the screen.
-    if (isOpen && card && card.getBoundingClientRect().top < areaTop)
-      card.scrollIntoView({ behavior: 'instant' })
+    if (isOpen && area && scrolledPast(card, area) > 0) card.scrollIntoView({ behavior: 'instant' })
     setOpen(!isOpen)
   }
 

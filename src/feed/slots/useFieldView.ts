@@ -28,7 +28,7 @@ function cardsInUse(field: Element): string[] {
 
 /** Follows how far a field is scrolled, which part of it people see or soon may, and which cards they use. */
 export function useFieldView(field: RefObject<HTMLElement | null>) {
-  const [{ view, keptIds }, setView] = useState({ view: nothing, keptIds: [] as string[] })
+  const [{ view, keptIds }, setView] = useState<{ view: FieldView; keptIds?: string[] }>({ view: nothing })
   const [width, setWidth] = useState<number>()
   const seen = useRef(nothing)
   const scrolled = useRef(0)

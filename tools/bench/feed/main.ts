@@ -55,8 +55,7 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   })
   console.log(`10,000 notes ${name}`)
   report('  cards on the page', drawn.cards, 80, '')
-  // No budget names it: the limit only keeps a list that draws next to nothing from passing.
-  report('  places on screen without their card', drawn.empty, 50, '%')
+  report('  places on screen without their card', drawn.empty, 10, '%')
   report('  longest task while scrolling', Math.max(...tasks), 50)
   report('  99 % of the tasks', percentile(tasks, 99), 50)
   report('  longest task while further notes load', Math.max(...whileLoading), 50)

@@ -11,8 +11,16 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: 4,
+  // The limits are for what hangs, not for busy machines.
+  timeout: 90_000,
+  expect: { timeout: 10_000 },
   reporter: 'list',
-  use: { launchOptions: chromiumLaunch(), trace: 'retain-on-failure', locale: 'en-US' },
+  use: {
+    launchOptions: chromiumLaunch(),
+    // To film every journey takes the processor that the journeys need. Their steps still show the page.
+    trace: { mode: 'retain-on-failure', screenshots: false },
+    locale: 'en-US',
+  },
   projects: [
     { name: 'wide', use: wide },
     { name: 'phone', use: phone },

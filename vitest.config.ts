@@ -7,7 +7,7 @@ import { chromiumLaunch } from './tools/chromium.ts'
 const define = { __BUILD_ID__: JSON.stringify('test') }
 
 /** Most tests take milliseconds. The limit is for those that hang, not for busy machines. */
-const testTimeout = 30_000
+const testTimeout = 120_000
 
 /** `x.test.ts` runs in Node or, under src/, in a simulated page; `x.browser.test.tsx` runs in Chromium. */
 export default defineConfig({
@@ -42,6 +42,9 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.tsx'],
+          // After the others, and few at a time: among a dozen workers a single click takes seconds.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 4,
           testTimeout,
           expect: { poll: { timeout: 10_000 } },
           browser: {

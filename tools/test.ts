@@ -1,11 +1,23 @@
 // Everything that must hold, in one command. What needs no build runs beside it; the last line sums up.
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { relative } from 'node:path'
 import { requireChromium } from './requireChromium.ts'
 
 interface Result {
   passed: number
-  failed: number
+  /** Their names. */
+  failed: string[]
+}
+
+interface UnitReport {
+  numPassedTests: number
+  testResults: { name: string; assertionResults: { title: string; status: string }[] }[]
+}
+
+interface JourneySuite {
+  suites?: JourneySuite[]
+  specs?: { file: string; title: string; ok: boolean }[]
 }
 
 const reports = '.cache/reports'
@@ -29,7 +41,7 @@ function run(title: string, command: string, env: Record<string, string> = {}): 
 
 /** One check that holds or not. */
 async function check(title: string, command: string): Promise<Result> {
-  return (await run(title, command)) ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 }
+  return (await run(title, command)) ? { passed: 1, failed: [] } : { passed: 0, failed: [title] }
 }
 
 /** A runner that reports each of its tests. One that broke off before its report counts as a failure. */
@@ -38,28 +50,38 @@ async function suite(title: string, command: string, count: (report: string) => 
   const held = await run(title, command.replace('REPORT', file), { PLAYWRIGHT_JSON_OUTPUT_NAME: file })
   try {
     const result = count(readFileSync(file, 'utf8'))
-    return held || result.failed > 0 ? result : { ...result, failed: 1 }
+    return held || result.failed.length > 0 ? result : { ...result, failed: [title] }
   } catch {
-    return { passed: 0, failed: 1 }
+    return { passed: 0, failed: [title] }
   }
 }
 
 const unitTests = () =>
   suite('unit', 'vitest run --reporter=default --reporter=json --outputFile=REPORT', (report) => {
-    const { numPassedTests, numFailedTests } = JSON.parse(report)
-    return { passed: numPassedTests, failed: numFailedTests }
+    const { numPassedTests, testResults }: UnitReport = JSON.parse(report)
+    const failed = testResults.flatMap(({ name, assertionResults }) =>
+      assertionResults
+        .filter(({ status }) => status === 'failed')
+        .map(({ title }) => `${relative('.', name)}: ${title}`),
+    )
+    return { passed: numPassedTests, failed }
   })
+
+const failedJourneys = ({ suites = [], specs = [] }: JourneySuite): string[] => [
+  ...specs.filter(({ ok }) => !ok).map(({ file, title }) => `e2e/${file}: ${title}`),
+  ...suites.flatMap(failedJourneys),
+]
 
 const journeys = () =>
   suite('journeys', 'playwright test --reporter=list,json', (report) => {
-    const { expected, unexpected, flaky } = JSON.parse(report).stats
-    return { passed: expected + flaky, failed: unexpected }
+    const { stats, suites } = JSON.parse(report)
+    return { passed: stats.expected + stats.flaky, failed: failedJourneys({ suites }) }
   })
 
 /** The two suites that start browsers run one after the other: side by side they would run out of time. */
 async function suites(): Promise<Result[]> {
   const [build, unit] = await Promise.all([check('build', 'node tools/build.ts'), unitTests()])
-  return build.failed ? [build, unit] : [build, unit, await journeys()]
+  return build.failed.length > 0 ? [build, unit] : [build, unit, await journeys()]
 }
 
 requireChromium()
@@ -76,6 +98,9 @@ const results = (
   ])
 ).flat()
 
-const sum = (key: keyof Result) => results.reduce((total, result) => total + result[key], 0)
-process.exitCode = sum('failed') > 0 ? 1 : 0
-console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
+const passed = results.reduce((total, result) => total + result.passed, 0)
+const failed = results.flatMap((result) => result.failed)
+process.exitCode = failed.length > 0 ? 1 : 0
+// Once more at the end: of a long output, often no more is kept.
+for (const name of failed) console.log(`✗ ${name}`)
+console.log(`${passed} passed, ${failed.length} failed`)

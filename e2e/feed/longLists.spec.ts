@@ -18,9 +18,10 @@ test('an old note that is unpinned comes back at its place', async ({ page, visi
   await page.goto('/')
   const cards = page.getByRole('article')
   await expect(async () => {
-    await cards.last().scrollIntoViewIfNeeded()
+    // The last card can be in sight while the end of the list is still too far away to ask for more.
+    await page.locator('.feed-content').evaluate((list) => list.scrollIntoView({ block: 'end' }))
     await expect(page.getByText('Day 45', { exact: true })).toBeAttached({ timeout: 300 })
-  }).toPass()
+  }).toPass({ intervals: [100] })
   const beans = cards.filter({ hasText: 'beans' })
   await beans.scrollIntoViewIfNeeded()
   await expect(beans).toBeInViewport()

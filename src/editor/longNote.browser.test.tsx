@@ -18,7 +18,7 @@ test('opens with its start and its end, and reads the rest without changing a le
   const { editor } = await openEditor(note, { onChange })
   expect(editor.children.length).toBeLessThan(200)
   expect(unreadTexts.get(editor)?.length).toBeGreaterThan(50_000)
-  await expect.poll(() => unreadTexts.get(editor)?.length, { timeout: 25_000 }).toBe(0)
+  await expect.poll(() => unreadTexts.get(editor)?.length, { timeout: 60_000 }).toBe(0)
   expect(editorMarkdown(editor, '')).toBe(note)
   expect(onChange).not.toHaveBeenCalled()
 })
@@ -49,7 +49,7 @@ test('what reaches over the unread middle reads it first', async () => {
 test('what the menu of the browser selects stays selected while the middle is read', async () => {
   const editor = await openEditor(note)
   document.execCommand('selectAll')
-  await expect.poll(() => unreadTexts.get(editor.editor)?.length, { timeout: 25_000 }).toBe(0)
+  await expect.poll(() => unreadTexts.get(editor.editor)?.length, { timeout: 60_000 }).toBe(0)
   await new Promise((resolve) => setTimeout(resolve, 200))
   await editor.type('{Backspace}')
   expect(editor.markdown()).toBe('')

@@ -35,9 +35,7 @@ async function showDays(days: number) {
 test.each([60, 2000])('among %i days a click in the strip leads to the notes of one', async (days) => {
   const area = await showDays(days)
   await expect.element(page.getByText(`3 of ${days}`, { exact: true })).toBeInTheDocument()
-  await expect
-    .poll(() => area.querySelector('[data-virtual-card-mounted="false"]'), { timeout: 5000 })
-    .toBeNull()
+  await expect.poll(() => area.querySelector('[data-virtual-card-mounted="false"]')).toBeNull()
   const item = page.getByRole('button', { name: /6月5日/ })
   await item.click()
   await expect.element(page.getByText(`25 of ${days}`, { exact: true })).toBeInViewport()

@@ -1,9 +1,13 @@
-import { expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import './icons.css'
 import { Icon } from './Icon.tsx'
 import { IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
+
+// Beside other tabs the browser may grant no pause at all, and each icon would wait ten seconds for one.
+beforeAll(() => void vi.stubGlobal('requestIdleCallback', (run: () => void) => setTimeout(run)))
+afterAll(() => void vi.unstubAllGlobals())
 
 const icon = () => document.querySelector<HTMLElement>('.iconly-icon')
 const state = () => icon()?.dataset.iconlyAnimationState

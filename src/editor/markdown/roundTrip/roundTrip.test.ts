@@ -15,7 +15,7 @@ test.each(corpus)('saves %s, and leaves it alone from then on', (_, written, sav
 })
 
 // The long search that README.md names looks at many more.
-test('no word of a random note is lost, and no second save changes it', { timeout: 30_000 }, () => {
+test('no word of a random note is lost, and no second save changes it', () => {
   const seeds = Array.from({ length: 100 }, (_, index) => index + 1)
   expect(seeds.map(findLoss).filter((loss) => loss)).toEqual([])
 })

@@ -20,6 +20,8 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 export default defineConfig({
   define,
   plugins: [pageScripts(define), react(), tailwindcss()],
+  // The one that colours code loads its grammars on demand.
+  worker: { format: 'es' },
   build: {
     target: 'es2022',
     // Diagrams, charts and the editor are large, and each loads alone when it is needed.

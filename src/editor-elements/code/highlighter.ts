@@ -26,7 +26,7 @@ async function loadNextGrammars(): Promise<boolean> {
   } catch (error) {
     console.error('Code stays without colours for now:', error)
     // Every key in a code block asks for its grammar: without a pause, each would be another attempt.
-    window.setTimeout(() => {
+    setTimeout(() => {
       loading = undefined
     }, pauseAfterFailure)
     return false

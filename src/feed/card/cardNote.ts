@@ -21,11 +21,14 @@ interface CardNoteOptions {
   config: UserConfig | null
 }
 
-export function cardNote(note: LegacyNote, { forceBlog, isSharePage, config }: CardNoteOptions): CardNote {
+/** How a card shows a text, by the user's settings. */
+export function sizeClassOf(content: string, config: UserConfig | null) {
   const { textCollapseLength, articleLengthThreshold, textFoldLength } = config ?? {}
-  const size = isSharePage
-    ? 'normal'
-    : cardSizeClass(note.content.length, textCollapseLength, articleLengthThreshold ?? textFoldLength)
+  return cardSizeClass(content.length, textCollapseLength, articleLengthThreshold ?? textFoldLength)
+}
+
+export function cardNote(note: LegacyNote, { forceBlog, isSharePage, config }: CardNoteOptions): CardNote {
+  const size = isSharePage ? 'normal' : sizeClassOf(note.content, config)
   return {
     ...note,
     title: noteTitle(note.title, note.content),

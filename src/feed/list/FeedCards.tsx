@@ -1,5 +1,6 @@
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { prepareCard } from '../card/prepareCard.ts'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
 import { feedLayout } from '../view/feedColumns.ts'
 import { useWindowBand } from '../view/useWindowBand.ts'
@@ -37,6 +38,7 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           gap={gap}
           hasNavigator={settings.showTimelineNavigator}
           card={drawCard}
+          prepare={prepareCard}
         />
       )
     case 'articles':
@@ -56,6 +58,7 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           columns={layout.columns}
           gap={gap}
           card={isNoteList ? drawWithoutCover : drawCard}
+          prepare={prepareCard}
         />
       )
   }

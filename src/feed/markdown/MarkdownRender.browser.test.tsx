@@ -218,3 +218,14 @@ test('text that is still arriving is plain Markdown', async () => {
   expect(container.querySelector('p')?.innerHTML).toBe('<strong>a</strong> #b &lt;b&gt;c&lt;/b&gt;')
   expect(container.querySelector('pre')?.textContent).toBe('d')
 })
+
+test('code that is still arriving is whole at once, and keeps the colours of its beginning', async () => {
+  const arriving = (code: string) => <StreamingCodeBlock markdown={`\`\`\`rust\n${code}`} />
+  const { container, rerender } = await render(arriving('fn first() {}'))
+  const keywords = () => container.querySelectorAll('.hljs-keyword').length
+  await expect.poll(keywords).toBe(1)
+  await rerender(arriving('fn first() {}\nfn second() {}'))
+  expect(container.querySelector('code')?.textContent).toBe('fn first() {}\nfn second() {}')
+  expect(keywords()).toBeGreaterThan(0)
+  await expect.poll(keywords).toBe(2)
+})

@@ -12,7 +12,7 @@ interface CardSlotsProps {
 
 /** The cards of one group, as far as people can see them or soon may. */
 export function CardSlots({ field: { mounted, onGrowth }, group, card }: CardSlotsProps) {
-  const { items, sizes, tops, columns, near, height } = group
+  const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
   return (
     <div className="card-slots" style={style}>
@@ -24,7 +24,7 @@ export function CardSlots({ field: { mounted, onGrowth }, group, card }: CardSlo
             key={note.id}
             note={note}
             start={(index % columns) / columns}
-            top={tops[index] ?? 0}
+            top={edgesOf(index).top - top}
             size={size}
             emptyHeight={mounted.has(note.id) ? undefined : size.height}
             card={card}

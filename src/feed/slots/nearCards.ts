@@ -1,4 +1,4 @@
-import { edgesOf, endOf, type PlacedGroup } from './placeCards.ts'
+import type { PlacedCards, PlacedGroup } from './placeCards.ts'
 
 /** A part of a field of cards, in pixels from its top. */
 export interface FieldView {
@@ -26,11 +26,11 @@ const inOrder = (indexes: number[]) =>
 
 /** The indexes of a column's cards that lie in the view. */
 function nearInColumn(group: PlacedGroup<unknown>, column: number, { from, to }: FieldView) {
-  const { items, columns } = group
+  const { items, columns, edgesOf } = group
   const length = Math.ceil((items.length - column) / columns)
   const indexOf = (row: number) => column + row * columns
-  const first = firstOf(length, (row) => edgesOf(group, indexOf(row)).bottom > from)
-  const end = firstOf(length, (row) => edgesOf(group, indexOf(row)).top >= to)
+  const first = firstOf(length, (row) => edgesOf(indexOf(row)).bottom > from)
+  const end = firstOf(length, (row) => edgesOf(indexOf(row)).top >= to)
   return range(first, end).map(indexOf)
 }
 
@@ -38,10 +38,10 @@ function nearInColumn(group: PlacedGroup<unknown>, column: number, { from, to }:
  * The indexes of the cards in the view, and of those that must stay wherever they are. People scroll past thousands:
  * to look at each of them every time takes longer than to draw the few that show.
  */
-export function nearCards(
+function nearCards(
   group: PlacedGroup<{ id: string }>,
   view: FieldView,
-  keptIds: readonly string[] = [],
+  keptIds: readonly string[],
 ): number[] {
   const { items, columns } = group
   const kept = keptIds.map((id) => items.findIndex((item) => item.id === id))
@@ -50,14 +50,26 @@ export function nearCards(
   return inOrder([...seen.flat(), ...kept])
 }
 
-/** The indexes of the groups that have a card in the view, or one that must stay. A timeline has thousands of others. */
-export function nearGroups(
-  groups: readonly PlacedGroup<{ id: string }>[],
-  { from, to }: FieldView,
+export interface NearGroup<Item> extends PlacedGroup<Item> {
+  /** Among all groups. */
+  index: number
+  /** The indexes of its cards that are in the view, or must stay. */
+  near: number[]
+}
+
+const endOf = (group: PlacedGroup<unknown> | undefined) => (group ? group.top + group.height : 0)
+
+/** The groups that reach into the view, or have a card that must stay. A timeline has thousands of others. */
+export function nearGroups<Item extends { id: string }>(
+  { groups, groupAt }: PlacedCards<Item>,
+  view: FieldView,
   keptIds: readonly string[] = [],
-): number[] {
-  const first = firstOf(groups.length, (index) => endOf(groups[index]) > from)
-  const end = firstOf(groups.length, (index) => (groups[index]?.top ?? 0) >= to)
+): NearGroup<Item>[] {
+  const first = firstOf(groups.length, (index) => endOf(groupAt(index)) > view.from)
+  const end = firstOf(groups.length, (index) => (groupAt(index)?.top ?? 0) >= view.to)
   const kept = keptIds.map((id) => groups.findIndex(({ items }) => items.some((item) => item.id === id)))
-  return inOrder([...range(first, end), ...kept])
+  return inOrder([...range(first, end), ...kept]).flatMap((index) => {
+    const group = groupAt(index)
+    return group ? { ...group, index, near: nearCards(group, view, keptIds) } : []
+  })
 }

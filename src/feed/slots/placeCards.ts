@@ -19,43 +19,56 @@ export interface PlacingOptions {
   lead?: number
 }
 
-export interface PlacedGroup<Item> extends SizedGroup<Item>, Pick<PlacingOptions, 'columns' | 'gap'> {
-  /**
-   * Where each card begins, in pixels from the top of the group, and then where one more would in each column. Plain
-   * numbers: all are worked out again for each card that is measured.
-   */
-  tops: readonly number[]
-  /** Where its first cards begin, from the top of all groups. */
+export interface PlacedGroup<Item> extends SizedGroup<Item> {
+  columns: number
+  /** Where its first cards begin, in pixels from the top of all groups. */
   top: number
   height: number
+  /** Where one of its cards began and ended when it was placed, in pixels from the top of all groups. */
+  edgesOf(index: number): { top: number; bottom: number }
 }
 
-/** Puts card i of each group below the last one in column i mod n, so that people read from side to side. */
+export interface PlacedCards<Item> {
+  groups: readonly SizedGroup<Item>[]
+  /** Pixels of all groups. */
+  height: number
+  groupAt(index: number): PlacedGroup<Item> | undefined
+}
+
+/**
+ * Puts card i of each group below the last one in column i mod n, so that people read from side to side. It runs again
+ * for each card that is measured, and keeps plain numbers alone: to clear away an object for each of a timeline's
+ * thousands of days, the browser would stop the scrolling.
+ */
 export function placeCards<Item>(
   groups: readonly SizedGroup<Item>[],
   { columns, gap, lead = 0 }: PlacingOptions,
-): PlacedGroup<Item>[] {
+): PlacedCards<Item> {
+  /** Group after group: where each card begins, and then where one more would in each column. */
+  const tops = new Array<number>(groups.reduce((sum, { sizes }) => sum + sizes.length + columns, 0))
+  /** Of each group: where it begins in `tops`, and the pixel at which its longest column ends. */
+  const firsts = new Array<number>(groups.length)
+  const ends = new Array<number>(groups.length)
+  let next = 0
   let end = 0
-  return groups.map(({ items, sizes }) => {
-    const tops = new Array<number>(sizes.length + columns)
-    let height = 0
-    for (let index = 0; index < tops.length; index++) {
-      const above = index < columns ? undefined : sizes[index - columns]
-      const bottom = above ? (tops[index - columns] ?? 0) + above.height : 0
-      tops[index] = above ? bottom + gap : 0
-      if (bottom > height) height = bottom
+  groups.forEach(({ sizes }, index) => {
+    firsts[index] = next
+    end += lead
+    for (let column = 0; column < columns; column++) tops[next++] = end
+    for (const { height } of sizes) {
+      const bottom = (tops[next - columns] ?? 0) + height
+      tops[next++] = bottom + gap
+      if (bottom > end) end = bottom
     }
-    const top = end + lead
-    end = top + height
-    return { items, sizes, columns, gap, tops, top, height }
+    ends[index] = end
   })
+
+  function groupAt(index: number): PlacedGroup<Item> | undefined {
+    const group = groups[index]
+    if (!group) return undefined
+    const topOf = (card: number) => tops[(firsts[index] ?? 0) + card] ?? 0
+    const edgesOf = (card: number) => ({ top: topOf(card), bottom: topOf(card + columns) - gap })
+    return { ...group, columns, top: topOf(0), height: (ends[index] ?? 0) - topOf(0), edgesOf }
+  }
+  return { groups, height: end, groupAt }
 }
-
-/** Where a card began and ended when its group was placed, in pixels from the top of all groups. */
-export const edgesOf = ({ tops, top, columns, gap }: PlacedGroup<unknown>, index: number) => ({
-  top: top + (tops[index] ?? 0),
-  bottom: top + (tops[index + columns] ?? 0) - gap,
-})
-
-/** Where the longest column of a group ends, in pixels from the top of all groups. */
-export const endOf = (group: PlacedGroup<unknown> | undefined) => (group ? group.top + group.height : 0)

@@ -1,8 +1,8 @@
 import { clamp } from '../view/clamp.ts'
-import { nearCards, nearGroups } from './nearCards.ts'
-import { type CardSize, edgesOf, type PlacedGroup } from './placeCards.ts'
+import { nearGroups } from './nearCards.ts'
+import type { CardSize, PlacedCards } from './placeCards.ts'
 
-type Groups = readonly PlacedGroup<{ id: string }>[]
+type Cards = PlacedCards<{ id: string }>
 
 /** Pixels between which a guess is still worth something. */
 const lowest = 100
@@ -26,20 +26,23 @@ function take(sizes: Iterable<CardSize | undefined>, pixels: number): number {
  * on screen moves. To scroll by as much instead would hold one column still while the others jump, end the swing of a
  * finger, and have every card painted again.
  */
-export function makeRoom(groups: Groups, size: CardSize, growth: number, scrolled: number) {
-  const own = groups.find(({ sizes }) => sizes.includes(size))
+export function makeRoom({ groups, groupAt }: Cards, size: CardSize, growth: number, scrolled: number) {
+  const ownIndex = groups.findIndex(({ sizes }) => sizes.includes(size))
+  const own = groupAt(ownIndex)
   if (!own) return
-  const { sizes, columns } = own
+  const { sizes, columns, edgesOf } = own
   const place = sizes.indexOf(size)
-  if (edgesOf(own, place).bottom > scrolled) return
+  if (edgesOf(place).bottom > scrolled) return
   const passedIn = function* (column: number, end = sizes.length) {
-    for (let index = column; index < end && edgesOf(own, index).bottom <= scrolled; index += columns)
+    for (let index = column; index < end && edgesOf(index).bottom <= scrolled; index += columns)
       yield sizes[index]
   }
 
   let rest = growth
   // Groups end with their longest column: only where there is one does a card of an earlier group move the later ones.
-  if (columns === 1) for (const group of groups.slice(0, groups.indexOf(own))) rest = take(group.sizes, rest)
+  for (let index = 0; columns === 1 && index < ownIndex && rest !== 0; index++) {
+    rest = take(groups[index]?.sizes ?? [], rest)
+  }
   rest = take(passedIn(place % columns, place), rest)
   // Its own column has no more to give. The others move as far as it does, and the list scrolls with all of them.
   for (let column = 0; column < columns && rest !== 0; column++) {
@@ -52,19 +55,19 @@ interface Place {
   index: number
 }
 
-const idAt = (groups: Groups, { group, index }: Place) => groups[group]?.items[index]?.id
+const idAt = ({ groups }: Cards, { group, index }: Place) => groups[group]?.items[index]?.id
 
 /** Most cards are where they were. */
-function placeOf(groups: Groups, id: string | undefined, former: Place): Place | undefined {
-  if (idAt(groups, former) === id) return former
-  for (const [group, { items }] of groups.entries()) {
+function placeOf(cards: Cards, id: string | undefined, former: Place): Place | undefined {
+  if (idAt(cards, former) === id) return former
+  for (const [group, { items }] of cards.groups.entries()) {
     const index = items.findIndex((item) => item.id === id)
     if (index >= 0) return { group, index }
   }
   return undefined
 }
 
-function neighbours(groups: Groups, { group, index }: Place) {
+function neighbours({ groups }: Cards, { group, index }: Place) {
   const items = groups[group]?.items ?? []
   return [
     items[index - 1] ?? groups[group - 1]?.items.at(-1),
@@ -72,21 +75,17 @@ function neighbours(groups: Groups, { group, index }: Place) {
   ]
 }
 
-const topAt = (groups: Groups, { group, index }: Place) => {
-  const own = groups[group]
-  return own ? edgesOf(own, index).top : 0
-}
+const topAt = ({ groupAt }: Cards, { group, index }: Place) => groupAt(group)?.edgesOf(index).top ?? 0
 
 /** More than anybody sees of a list at once, in pixels. */
 const screen = 2000
 
 /** How far the first card moved that somebody sees who has scrolled this far, of those that have kept a neighbour. */
-export function readerShift(before: Groups, now: Groups, scrolled: number): number {
+export function readerShift(before: Cards, now: Cards, scrolled: number): number {
   const view = { from: scrolled, to: scrolled + screen }
-  const seen = nearGroups(before, view).flatMap((group) => {
-    const own = before[group]
-    return own ? nearCards(own, view).map((index) => ({ group, index })) : []
-  })
+  const seen = nearGroups(before, view).flatMap(({ index: group, near }) =>
+    near.map((index) => ({ group, index })),
+  )
   for (const former of seen) {
     const place = placeOf(now, idAt(before, former), former)
     if (!place) continue

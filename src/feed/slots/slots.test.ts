@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { nearCards } from './nearCards.ts'
-import { edgesOf, placeCards } from './placeCards.ts'
+import { nearGroups } from './nearCards.ts'
+import { placeCards } from './placeCards.ts'
 import { makeRoom, readerShift } from './readersPlace.ts'
 
 /** Cards by their names and heights. Those with a capital have been measured. */
@@ -17,17 +17,17 @@ const place = (groups: ReturnType<typeof cards>[], columns = 2, lead = 0) =>
   placeCards(groups, { columns, gap: 10, lead })
 
 test('cards are read from side to side, each below the last one of its column', () => {
-  const [group] = place([cards({ a: 100, b: 40, c: 50, d: 300, e: 20 })])
-  expect(group?.items.map((_, index) => edgesOf(group, index).top)).toEqual([0, 0, 110, 50, 170])
+  const group = place([cards({ a: 100, b: 40, c: 50, d: 300, e: 20 })]).groupAt(0)
+  expect(group?.items.map((_, index) => group.edgesOf(index).top)).toEqual([0, 0, 110, 50, 170])
   expect(group?.height).toBe(350)
 })
 
 test('groups follow each other below their headings', () => {
-  const groups = place([cards({ a: 100 }), cards({ b: 40, c: 60 })], 1, 56)
-  expect(groups.map(({ top, height }) => [top, height])).toEqual([
-    [56, 100],
-    [212, 110],
-  ])
+  const { groupAt, height } = place([cards({ a: 100 }), cards({ b: 40, c: 60 })], 1, 56)
+  expect(groupAt(0)).toMatchObject({ top: 56, height: 100 })
+  expect(groupAt(1)).toMatchObject({ top: 212, height: 110 })
+  expect(groupAt(1)?.edgesOf(1)).toEqual({ top: 262, bottom: 322 })
+  expect(height).toBe(322)
 })
 
 test.each([
@@ -38,13 +38,20 @@ test.each([
   { from: 2000, to: 3000, near: '' },
   { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY, near: 'abcde' },
 ])('from $from to $to lie "$near"', ({ near, ...view }) => {
-  const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
-  expect(group && nearCards(group, view).map((index) => group.items[index]?.id)).toEqual([...near])
+  const groups = nearGroups(place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })]), view)
+  expect(groups.flatMap((group) => group.near.map((index) => group.items[index]?.id))).toEqual([...near])
 })
 
 test('a card that is in use stays wherever it is', () => {
-  const [group] = place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })])
-  expect(group && nearCards(group, { from: 0, to: 50 }, ['d', 'e'])).toEqual([0, 1, 3, 4])
+  const placed = place([
+    cards({ a: 100, b: 100, c: 100, d: 300, e: 100 }),
+    cards({ f: 50 }),
+    cards({ g: 50 }),
+  ])
+  expect(nearGroups(placed, { from: 0, to: 50 }, ['d', 'e', 'g'])).toMatchObject([
+    { index: 0, near: [0, 1, 3, 4] },
+    { index: 2, near: [0] },
+  ])
 })
 
 test.each<{ change: string; now: Record<string, number>; shift: number }>([

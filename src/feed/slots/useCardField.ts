@@ -1,12 +1,12 @@
 import { useMemo, useRef, useSyncExternalStore } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
-import { type FieldView, nearCards, nearGroups } from './nearCards.ts'
-import { edgesOf, endOf, type PlacedGroup, type PlacingOptions, placeCards } from './placeCards.ts'
+import { type FieldView, type NearGroup, nearGroups } from './nearCards.ts'
+import { type PlacingOptions, placeCards } from './placeCards.ts'
 import { sizeKeeper } from './sizeKeeper.ts'
 import { margin, useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
-import { useTurns } from './useTurns.ts'
+import { useTurns, type WantedCard } from './useTurns.ts'
 
 /** With fewer notes, every card stays once it has been drawn. */
 const mostMounted = 100
@@ -16,27 +16,23 @@ const everything: FieldView = { from: Number.NEGATIVE_INFINITY, to: Number.POSIT
 interface CardFieldOptions extends PlacingOptions {
   /** Pixels, where all cards are alike. */
   cardHeight?: number
+  /** Does ahead what it can of the work of drawing a card. */
+  prepare?: (note: LegacyNote) => void
 }
 
-export interface CardGroup extends PlacedGroup<LegacyNote> {
-  /** Among all groups. */
-  index: number
-  /** The indexes of the cards that have a place on the page: people see them or soon may. */
-  near: number[]
-}
+/** Its near cards have a place on the page: people see them or soon may. */
+export type CardGroup = NearGroup<LegacyNote>
 
-/** Their ids, those on screen first and as they are read, then the nearest. */
-function nearestFirst(groups: readonly CardGroup[], { from, to }: FieldView): string[] {
+/** Those on screen first and as they are read, then the nearest. */
+function nearestFirst(groups: readonly CardGroup[], { from, to }: FieldView): WantedCard[] {
   const cards = groups.flatMap((group) =>
-    group.near.map((index) => {
-      const { top, bottom } = edgesOf(group, index)
-      return {
-        id: group.items[index]?.id ?? '',
-        distance: Math.max(0, from + margin - bottom, top - to + margin),
-      }
+    group.near.flatMap((index) => {
+      const note = group.items[index]
+      const { top, bottom } = group.edgesOf(index)
+      return note ? { note, distance: Math.max(0, from + margin - bottom, top - to + margin) } : []
     }),
   )
-  return cards.sort((a, b) => a.distance - b.distance).map(({ id }) => id)
+  return cards.sort((a, b) => a.distance - b.distance)
 }
 
 export type CardField = ReturnType<typeof useCardField>
@@ -44,7 +40,7 @@ export type CardField = ReturnType<typeof useCardField>
 /** Places the cards of a list, and finds those that are worth drawing. Its `attributes` go to the element around them. */
 export function useCardField(
   notes: readonly (readonly LegacyNote[])[],
-  { columns, gap, lead, cardHeight }: CardFieldOptions,
+  { columns, gap, lead, cardHeight, prepare }: CardFieldOptions,
 ) {
   const ref = useRef<HTMLDivElement>(null)
   const { view, keptIds, width, scrolled } = useFieldView(ref)
@@ -62,24 +58,19 @@ export function useCardField(
   )
   const onGrowth = useReadersPlace(ref, placed, scrolled)
 
-  const isVirtual = notes.reduce((sum, { length }) => sum + length, 0) > mostMounted
-  const groups = useMemo(() => {
-    const drawn = isVirtual ? view : everything
-    return nearGroups(placed, drawn, keptIds).flatMap((index) => {
-      const group = placed[index]
-      return group ? { ...group, index, near: nearCards(group, drawn, keptIds) } : []
-    })
-  }, [placed, isVirtual, view, keptIds])
+  const isVirtual = useMemo(() => notes.reduce((sum, { length }) => sum + length, 0) > mostMounted, [notes])
+  const groups = useMemo(
+    () => nearGroups(placed, isVirtual ? view : everything, keptIds),
+    [placed, isVirtual, view, keptIds],
+  )
   const wanted = useMemo(() => nearestFirst(groups, view), [groups, view])
   return {
     attributes: { ref, 'data-card-field': width === undefined ? 'unmeasured' : 'measured' },
-    /** Pixels of all groups. */
-    height: endOf(placed.at(-1)),
     placed,
     /** Those that have cards on the page. */
     groups,
     /** The ids of the notes whose cards may be drawn. */
-    mounted: useTurns(wanted),
+    mounted: useTurns(wanted, prepare),
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
 }

@@ -1,6 +1,6 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import type { CardSize, PlacedGroup } from './placeCards.ts'
+import type { CardSize, PlacedCards } from './placeCards.ts'
 import { makeRoom, readerShift } from './readersPlace.ts'
 import { scrolledPast, scrollerOf } from './useFieldView.ts'
 
@@ -10,18 +10,18 @@ import { scrolledPast, scrollerOf } from './useFieldView.ts'
  */
 export function useReadersPlace(
   field: RefObject<HTMLElement | null>,
-  groups: PlacedGroup<LegacyNote>[],
+  cards: PlacedCards<LegacyNote>,
   /** As of the last scrolling: the browser may have moved since, because a shorter list ends earlier. */
   scrolled: RefObject<number>,
 ) {
-  const lastGroups = useRef(groups)
+  const lastCards = useRef(cards)
 
   useLayoutEffect(() => {
-    const before = lastGroups.current
-    lastGroups.current = groups
+    const before = lastCards.current
+    lastCards.current = cards
     // Who is at the top wants to see what comes there.
-    if (before === groups || scrolled.current <= 0) return
-    const shift = readerShift(before, groups, scrolled.current)
+    if (before === cards || scrolled.current <= 0) return
+    const shift = readerShift(before, cards, scrolled.current)
     const element = field.current
     const area = element && scrollerOf(element)
     if (shift === 0 || !area) return
@@ -30,10 +30,10 @@ export function useReadersPlace(
     if (Math.abs(way) < 1) return
     area.scrollBy({ top: way, behavior: 'instant' })
     scrolled.current = target
-  }, [field, groups, scrolled])
+  }, [field, cards, scrolled])
 
   return useCallback(
-    (size: CardSize, growth: number) => makeRoom(lastGroups.current, size, growth, scrolled.current),
+    (size: CardSize, growth: number) => makeRoom(lastCards.current, size, growth, scrolled.current),
     [scrolled],
   )
 }

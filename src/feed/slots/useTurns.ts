@@ -1,49 +1,58 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { cardHeights } from './CardHeights.ts'
+import { Turns, type Work } from './Turns.ts'
 
-/** Milliseconds of each frame in which cards may be drawn. The rest belongs to the scrolling. */
-const turnLength = 8
+export interface WantedCard {
+  note: LegacyNote
+  /** Pixels between it and the screen. */
+  distance: number
+}
+
+/** Pixels from the screen within which a card is about to be seen. */
+const urgentDistance = 600
 /** What the first screen shows is drawn at once. */
 const firstTurn = 8
 
-/** Runs something in a task of its own: at once, or when the next frame is on screen. Answers the way to call it off. */
-function schedule(run: () => void, waitsForFrame: boolean): () => void {
-  let timer = waitsForFrame ? undefined : setTimeout(run)
-  const frame = requestAnimationFrame(() => {
-    timer ??= setTimeout(run)
-  })
-  return () => {
-    cancelAnimationFrame(frame)
-    clearTimeout(timer)
-  }
-}
-
-/** Those that are still wanted, and the next ones. */
-function afterTurn(wanted: readonly string[], done: ReadonlySet<string>, count: number): ReadonlySet<string> {
-  const next = wanted.filter((id) => !done.has(id)).slice(0, count)
-  return new Set([...wanted.filter((id) => done.has(id)), ...next])
-}
+const idsOf = (cards: readonly WantedCard[]) => cards.map(({ note }) => note.id)
 
 /**
- * Lets the wanted cards be drawn one by one, the first ones first, as many in each frame as it has time for. All at
- * once would hold up the scrolling, and who scrolls on without a pause must see cards too.
+ * Lets the wanted cards be drawn one by one, the first ones first. All at once would hold up the scrolling, and who
+ * scrolls on without a pause must see cards too. Answers the ids of the notes that have had their turn.
  */
-export function useTurns(wanted: readonly string[]): ReadonlySet<string> {
+export function useTurns(
+  wanted: readonly WantedCard[],
+  prepare?: (note: LegacyNote) => void,
+): ReadonlySet<string> {
   const [done, setDone] = useState<ReadonlySet<string>>(new Set())
-  const turnEnd = useRef(0)
-  if (done.size === 0 && wanted.length > 0) setDone(afterTurn(wanted, done, firstTurn))
+  if (done.size === 0 && wanted.length > 0) setDone(new Set(idsOf(wanted.slice(0, firstTurn))))
 
-  // Others are wanted with each frame of a quick swing. To wait anew each time would never bring a card.
-  const drawNext = useEffectEvent(() => flushSync(() => setDone(afterTurn(wanted, done, 1))))
-  const isDone = wanted.every((id) => done.has(id))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each card that is done makes way for the next
-  useEffect(() => {
-    if (isDone) return
-    const isTurnOver = performance.now() >= turnEnd.current
-    return schedule(() => {
-      if (isTurnOver) turnEnd.current = performance.now() + turnLength
-      drawNext()
-    }, isTurnOver)
-  }, [isDone, done])
+  const latest = useRef({ wanted, done, prepare })
+  const [turns] = useState(() => {
+    function draw(id: string) {
+      const { wanted, done } = latest.current
+      setDone(new Set([...idsOf(wanted).filter((other) => done.has(other)), id]))
+    }
+    return new Turns((): Work | undefined => {
+      const { wanted, done, prepare } = latest.current
+      const next = wanted.find(({ note }) => !done.has(note.id))
+      return (
+        next && {
+          isUrgent: next.distance < urgentDistance,
+          steps: [
+            () => prepare?.(next.note),
+            () => cardHeights.holdBack(() => flushSync(() => draw(next.note.id))),
+            () => cardHeights.catchUp(),
+          ],
+        }
+      )
+    })
+  })
+  useLayoutEffect(() => {
+    latest.current = { wanted, done, prepare }
+    turns.start()
+  })
+  useEffect(() => () => turns.stop(), [turns])
   return done
 }

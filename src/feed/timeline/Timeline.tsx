@@ -22,11 +22,12 @@ interface TimelineProps {
   gap: number
   hasNavigator: boolean
   card: (note: LegacyNote) => ReactNode
+  prepare?: (note: LegacyNote) => void
 }
 
 /** One column of notes, grouped by day or week. */
 export const Timeline = observer(function Timeline(props: TimelineProps) {
-  const { notes, grouping, sortField, gap, hasNavigator, card } = props
+  const { notes, grouping, sortField, gap, hasNavigator, card, prepare } = props
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
   const groupsOf = useMemo(
@@ -35,7 +36,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   )
   const groups = useMemo(() => groupsOf(notes), [groupsOf, notes])
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
-  const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
+  const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight, prepare })
   const { ref } = field.attributes
   const isNavigated = hasNavigator && groups.length > 1
   const place = useNavigatorPlace(ref, isNavigated)
@@ -62,7 +63,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
           onShow={show}
         />
       )}
-      <div {...field.attributes} className="timeline-sections" style={{ height: field.height }}>
+      <div {...field.attributes} className="timeline-sections" style={{ height: field.placed.height }}>
         {field.groups.flatMap((cards) => {
           const group = groups[cards.index]
           if (!group) return []

@@ -9,6 +9,7 @@ class NamedGroup implements NoteGroup {
   readonly key: string
   readonly notes: LegacyNote[]
   readonly #labelOf: LabelOf
+  #label: string | undefined
 
   constructor({ key, notes }: NoteGroup, labelOf: LabelOf) {
     this.key = key
@@ -17,7 +18,8 @@ class NamedGroup implements NoteGroup {
   }
 
   get label() {
-    return this.#labelOf(this.key)
+    this.#label ??= this.#labelOf(this.key)
+    return this.#label
   }
 }
 

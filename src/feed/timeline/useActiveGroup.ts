@@ -2,9 +2,8 @@ import { type RefObject, useCallback, useEffect, useEffectEvent, useState } from
 import { scrollerOf } from '../slots/useFieldView.ts'
 
 /**
- * The topmost of the groups that lie in a band near the top of the list: what people are reading; none until
- * the browser has said so. `watch` is the ref of
- * each section that is on the page.
+ * The topmost of the groups that lie in a band near the top of the list: what people are reading; none until the browser
+ * has said so. `watch` is the ref of each section that is on the page.
  */
 export function useActiveGroup(field: RefObject<HTMLElement | null>, groups: readonly { key: string }[]) {
   const [chosen, setChosen] = useState<{ among: typeof groups; key?: string }>()

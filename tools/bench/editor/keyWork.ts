@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { percentile } from './percentile.ts'
+import { percentile } from '../percentile.ts'
 
 const sentence =
   'The quick brown fox jumps over a lazy dog and then the small cat runs back home again while rain falls on the old town '

@@ -1,10 +1,10 @@
 // Opens a note of 100 KB and types in it, and says whether the editor keeps its promises on speed.
 import { chromium } from '@playwright/test'
 import { chromiumLaunch } from '../../chromium.ts'
+import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'
 import { keyWork } from './keyWork.ts'
 import { longNote } from './longNote.ts'
-import { percentile } from './percentile.ts'
 import { servePage } from './servePage.ts'
 
 const server = await servePage(import.meta.dirname, `${process.cwd()}/.cache/bench`)

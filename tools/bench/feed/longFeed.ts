@@ -1,5 +1,6 @@
-import type { CDPSession, Page } from '@playwright/test'
+import type { CDPSession, Page, Response } from '@playwright/test'
 
+export const pageSize = 20
 const largePage = 100
 
 /** Opens the feed and goes to its end until so many notes have loaded. Further ones come twenty at a time again. */
@@ -10,7 +11,7 @@ export async function loadNotes(page: Page, count: number) {
     const url = route.request().url()
     asked += largePage
     return route.continue({
-      url: asked > count ? url : url.replace('limit%22%3A20', `limit%22%3A${largePage}`),
+      url: asked > count ? url : url.replace(`limit%22%3A${pageSize}`, `limit%22%3A${largePage}`),
     })
   })
   await page.goto('/')
@@ -21,14 +22,22 @@ export async function loadNotes(page: Page, count: number) {
   }
 }
 
-/** Turns the wheel down the list while its last pages load. Its end shows how many notes there are. */
-export async function scrollToEnd(page: Page, count: number) {
-  const end = page.locator('.feed-end', { hasText: String(count) })
-  await page.mouse.move(640, 400)
-  for (let turn = 0; turn % 10 > 0 || (await end.count()) === 0; turn++) {
+/** Turns the wheel down the list until so many further pages have come and are drawn, or the list has ended. */
+export async function scrollThroughPages(page: Page, count: number) {
+  let answers = 0
+  const counted = (response: Response) => {
+    if (response.url().includes('note.list')) answers += 1
+  }
+  const turn = async () => {
     await page.mouse.wheel(0, 240)
     await page.waitForTimeout(30)
   }
+  const end = page.locator('.feed-end', { hasText: /\d/ })
+  page.on('response', counted)
+  await page.mouse.move(640, 400)
+  for (let turns = 1; answers < count && (turns % 10 > 0 || (await end.count()) === 0); turns++) await turn()
+  page.off('response', counted)
+  for (let turns = 0; turns < 8; turns++) await turn()
 }
 
 /** How many cards stand on the page, how many places are on screen, and how many of those have no card yet. */

@@ -2,26 +2,26 @@
 import { type Browser, chromium } from '@playwright/test'
 import { buildClient } from '../../buildClient.ts'
 import { chromiumLaunch } from '../../chromium.ts'
-import { percentile } from '../editor/percentile.ts'
-import { report } from '../report.ts'
+import { percentile } from '../percentile.ts'
+import { report, reportRuns } from '../report.ts'
 import { visitHome, waitsForService } from './firstNote.ts'
-import { heapSize, loadNotes, scroll, scrollToEnd } from './longFeed.ts'
+import { heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
 import { openPage, type Service } from './openPage.ts'
 import { sampleNotes } from './sampleNotes.ts'
 import { seededService } from './seededService.ts'
 import { taskLengths } from './taskLengths.ts'
 
 const noteCount = 10_000
-const visits = 5
-/** Those that load while somebody scrolls. */
-const lastNotes = 100
+const runs = 5
+/** So many pages load in each run while somebody scrolls. */
+const lastPages = 5
 
 async function measureVisits(browser: Browser, service: Service) {
   const first: number[] = []
   const again: number[] = []
   let code = 0
   let waits = 0
-  for (let visit = 0; visit < visits; visit++) {
+  for (let run = 0; run < runs; run++) {
     const { page, devtools, slowDown, close } = await openPage(browser, service)
     await slowDown()
     const firstVisit = await visitHome(page)
@@ -44,22 +44,29 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   for (const [key, value] of Object.entries(settings)) {
     await page.request.post('/trpc/config.set', { data: { json: { key, value } }, failOnStatusCode: true })
   }
-  await loadNotes(page, noteCount - lastNotes)
+  await loadNotes(page, noteCount - runs * lastPages * pageSize)
   await slowDown()
-  const whileLoading = await taskLengths(browser, page, () => scrollToEnd(page, noteCount))
+  const whileLoading: number[][] = []
+  for (let run = 0; run < runs; run++) {
+    whileLoading.push(await taskLengths(browser, page, () => scrollThroughPages(page, lastPages)))
+  }
   await scroll(page, 50)
-  const before = await heapSize(devtools)
-  let drawn = { cards: 0, empty: 0 }
-  const tasks = await taskLengths(browser, page, async () => {
-    drawn = await scroll(page, 300)
-  })
+  const heapSizes = [await heapSize(devtools)]
+  const drawn: Awaited<ReturnType<typeof scroll>>[] = []
+  const tasks: number[][] = []
+  for (let run = 0; run < runs; run++) {
+    tasks.push(await taskLengths(browser, page, async () => void drawn.push(await scroll(page, 300))))
+    heapSizes.push(await heapSize(devtools))
+  }
+  const longest = (lengths: number[]) => Math.max(...lengths)
+  const empty = drawn.map(({ empty }) => empty)
   console.log(`10,000 notes ${name}`)
-  report('  cards on the page', drawn.cards, 80, '')
-  report('  places on screen without their card', drawn.empty, 10, '%')
-  report('  longest task while scrolling', Math.max(...tasks), 50)
-  report('  99 % of the tasks', percentile(tasks, 99), 50)
-  report('  longest task while further notes load', Math.max(...whileLoading), 50)
-  report('  memory gained by scrolling', (await heapSize(devtools)) - before, 5, 'MB')
+  report('  cards on the page', Math.max(...drawn.map(({ cards }) => cards)), 80, '')
+  reportRuns('  places on screen without their card', empty, 10, '%')
+  reportRuns('  longest task while scrolling', tasks.map(longest), 50)
+  report('  99 % of the tasks', percentile(tasks.flat(), 99), 50)
+  reportRuns('  longest task while further notes load', whileLoading.map(longest), 50)
+  report('  memory gained by scrolling', Math.max(...heapSizes) - (heapSizes[0] ?? 0), 5, 'MB')
   await close()
 }
 

@@ -1,44 +1,41 @@
-import { type ComponentProps, useEffect, useMemo, useState } from 'react'
-import { highlight, loadGrammar, needsGrammar } from '../../../editor-elements/code/highlighter.ts'
+import { type ComponentProps, useEffect, useState } from 'react'
+import type { Token } from '../../../editor-elements/code/highlighter.ts'
+import { knownTokens, tokensOf } from './colouredCode.ts'
 import { languageOf } from './languageOf.ts'
 
 interface HighlightedCodeProps extends ComponentProps<'div'> {
   source: string
 }
 
-const lineEnd = { text: '\n', className: '' }
-
-export function HighlightedCode({ className, source, ...rest }: HighlightedCodeProps) {
-  const language = languageOf(className) ?? 'plaintext'
-  const [loads, setLoads] = useState(0)
+/** The tokens of the code, or of as much of its beginning as has been read: code that is still arriving must not blink. */
+function useTokens(source: string, language: string | undefined): Token[] {
+  const [last, setLast] = useState<{ source: string; language: string; tokens: Token[] }>()
+  const known = language ? knownTokens({ source, language }) : []
   useEffect(() => {
-    if (!needsGrammar(language)) return
-    let isShown = true
-    loadGrammar().then(
-      () => isShown && setLoads(loads + 1),
+    if (!language) return
+    const shown = new AbortController()
+    tokensOf({ source, language }, shown.signal).then(
+      (tokens) => tokens.length > 0 && setLast({ source, language, tokens }),
       (error) => console.error('Code stays without colours:', error),
     )
-    return () => {
-      isShown = false
-    }
-  }, [language, loads])
+    return () => shown.abort()
+  }, [source, language])
+  return known ?? (last && last.language === language && source.startsWith(last.source) ? last.tokens : [])
+}
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each load brings grammars
-  const tokens = useMemo(
-    () => highlight(source, language).flatMap((line, index) => (index > 0 ? [lineEnd, ...line] : line)),
-    [source, language, loads],
-  )
+export function HighlightedCode({ className, source, ...rest }: HighlightedCodeProps) {
+  const tokens = useTokens(source, languageOf(className))
+  const read = tokens.reduce((sum, { text }) => sum + text.length, 0)
   return (
     <div className="code-text" {...rest}>
       <code>
-        {tokens.length === 0
-          ? source
-          : tokens.map((token, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a token is its place
-              <span key={index} className={token.className || undefined}>
-                {token.text}
-              </span>
-            ))}
+        {tokens.map((token, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a token is its place
+          <span key={index} className={token.className || undefined}>
+            {token.text}
+          </span>
+        ))}
+        {source.slice(read)}
       </code>
     </div>
   )

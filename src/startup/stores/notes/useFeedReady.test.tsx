@@ -18,13 +18,19 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function watch(path: string, delayMs?: number) {
+function watch(path: string, delayMs?: number, onDrawn = () => {}) {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>
       <MemoryRouter initialEntries={[path]}>{children}</MemoryRouter>
     </QueryClientProvider>
   )
-  return renderHook(() => useFeedReady(delayMs), { wrapper }).result
+  return renderHook(
+    () => {
+      onDrawn()
+      return useFeedReady(delayMs)
+    },
+    { wrapper },
+  ).result
 }
 
 const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time))
@@ -62,4 +68,15 @@ test.each(['arrive', 'fail'])('the first notes have been waited for when they %s
   await query
   await pass(1)
   expect(isReady.current).toBe(true)
+})
+
+test('notes that load later draw nobody again who has waited for the first', async () => {
+  client.setQueryData(queryKey, [])
+  const onDrawn = vi.fn()
+  watch('/', 0, onDrawn)
+  await pass(1)
+  onDrawn.mockClear()
+  void client.fetchQuery({ queryKey, queryFn: () => new Promise(() => {}) })
+  await pass(10)
+  expect(onDrawn).not.toHaveBeenCalled()
 })

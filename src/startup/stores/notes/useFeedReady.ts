@@ -11,12 +11,13 @@ const notes: QueryFilters = { queryKey: [['note']] }
 /** True as soon as the first notes have arrived, or none are awaited. */
 function useFirstNotes(): boolean {
   const isAwaited = isNoteListPath(useLocation().pathname)
-  const isFetching = useFetchingCount(notes) > 0
   const queries = useQueryClient().getQueryCache()
   const hasNotes = () =>
     queries.findAll({ ...notes, predicate: ({ state }) => state.status === 'success' }).length > 0
 
   const [isReady, setReady] = useState(() => !isAwaited || hasNotes())
+  // Later pages come while people scroll: the sidebar and the composer must not be drawn again for each of them.
+  const isFetching = useFetchingCount({ ...notes, predicate: () => !isReady }) > 0
   const [hasFetched, setFetched] = useState(false)
   if (!isReady) {
     if (isFetching && !hasFetched) setFetched(true)

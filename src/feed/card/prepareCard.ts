@@ -1,0 +1,15 @@
+import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { loadedMathPlugins } from '../markdown/math/loadMathPlugins.ts'
+import { noteView } from '../markdown/noteView.tsx'
+import { feedConfig } from '../view/feedConfig.ts'
+import { sizeClassOf } from './cardNote.ts'
+
+/** Reads a note's text before its card is drawn, which then takes half as long. */
+export function prepareCard({ content }: LegacyNote) {
+  if (sizeClassOf(content, feedConfig()) === 'article') return
+  try {
+    noteView(content, content.includes('$') ? loadedMathPlugins() : undefined)
+  } catch {
+    // The card meets the same fault, and shows the text as it was typed.
+  }
+}

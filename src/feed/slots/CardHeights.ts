@@ -24,8 +24,6 @@ export class CardHeights {
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined
   #version = 0
-  #isHeldBack = false
-  readonly #unmeasured: HTMLElement[] = []
 
   readonly subscribe = (changed: () => void) => {
     this.#listeners.add(changed)
@@ -59,33 +57,14 @@ export class CardHeights {
   /** Measures a card, now and whenever it changes. Answers the function that ends this. */
   watch(card: HTMLElement, watched: Watched): () => void {
     this.#watched.set(card, watched)
-    this.#unmeasured.push(card)
-    if (!this.#isHeldBack) this.catchUp()
+    // Not later: it would push the others to their places under the eyes of its reader.
+    this.#keep([{ target: card, contentRect: card.getBoundingClientRect() }])
     this.#observer ??= new ResizeObserver((entries) => this.#keep(entries))
     this.#observer.observe(card)
     return () => {
       this.#observer?.unobserve(card)
       this.#watched.delete(card)
     }
-  }
-
-  /**
-   * Leaves the cards that are drawn in this call to `catchUp`: to lay one out takes as long as to draw it. Should a frame
-   * come first, they are measured in that, before anybody sees them push the others to their places.
-   */
-  holdBack(draw: () => void) {
-    requestAnimationFrame(() => this.catchUp())
-    this.#isHeldBack = true
-    try {
-      draw()
-    } finally {
-      this.#isHeldBack = false
-    }
-  }
-
-  catchUp() {
-    const cards = this.#unmeasured.splice(0)
-    this.#keep(cards.map((card) => ({ target: card, contentRect: card.getBoundingClientRect() })))
   }
 
   #keep(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {

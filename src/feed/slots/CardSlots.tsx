@@ -11,7 +11,7 @@ interface CardSlotsProps {
 }
 
 /** The cards of one group, as far as people can see them or soon may. */
-export function CardSlots({ field: { mounted, onGrowth }, group, card }: CardSlotsProps) {
+export function CardSlots({ field: { stages, onGrowth }, group, card }: CardSlotsProps) {
   const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
   return (
@@ -19,6 +19,7 @@ export function CardSlots({ field: { mounted, onGrowth }, group, card }: CardSlo
       {near.map((index) => {
         const [note, size] = [items[index], sizes[index]]
         if (!note || !size) return null
+        const stage = stages.get(note.id)
         return (
           <VirtualCardSlot
             key={note.id}
@@ -26,7 +27,8 @@ export function CardSlots({ field: { mounted, onGrowth }, group, card }: CardSlo
             start={(index % columns) / columns}
             top={edgesOf(index).top - top}
             size={size}
-            emptyHeight={mounted.has(note.id) ? undefined : size.height}
+            isBuilt={stage !== undefined}
+            emptyHeight={stage === 'shown' ? undefined : size.height}
             card={card}
             onGrowth={onGrowth}
           />

@@ -10,7 +10,8 @@ interface VirtualCardSlotProps {
   /** Pixels from the top of its group. */
   top: number
   size: CardSize
-  /** Pixels, while it holds no card. */
+  isBuilt: boolean
+  /** Pixels, while it shows no card. */
   emptyHeight: number | undefined
   card: (note: LegacyNote) => ReactNode
   /** Without it, all cards are as high as they were meant to be. */
@@ -19,7 +20,7 @@ interface VirtualCardSlotProps {
 
 /** The place of one card. It is there before the card, and keeps the list as long as it will be. */
 export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
-  const { note, start, top, size, emptyHeight, card, onGrowth } = props
+  const { note, start, top, size, isBuilt, emptyHeight, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
   const isMounted = emptyHeight === undefined
   useLayoutEffect(() => {
@@ -34,7 +35,7 @@ export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardS
       data-virtual-card-slot
       data-virtual-card-mounted={isMounted}
     >
-      {isMounted && card(note)}
+      {isBuilt && card(note)}
     </div>
   )
 })

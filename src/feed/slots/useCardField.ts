@@ -69,8 +69,7 @@ export function useCardField(
     placed,
     /** Those that have cards on the page. */
     groups,
-    /** The ids of the notes whose cards may be drawn. */
-    mounted: useTurns(wanted, prepare),
+    stages: useTurns(wanted, prepare),
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
 }

@@ -1,8 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { cardHeights } from './CardHeights.ts'
-import { Turns, type Work } from './Turns.ts'
+import { Turns } from './Turns.ts'
 
 export interface WantedCard {
   note: LegacyNote
@@ -10,49 +9,55 @@ export interface WantedCard {
   distance: number
 }
 
+/** A card is built out of sight first: to lay it out takes as long again, and the next frame would have to do that. */
+export type CardStage = 'built' | 'shown'
+
+/** By the notes' ids. Those that are missing have not had their turn. */
+type CardStages = ReadonlyMap<string, CardStage>
+
 /** Pixels from the screen within which a card is about to be seen. */
 const urgentDistance = 600
 /** What the first screen shows is drawn at once. */
 const firstTurn = 8
 
-const idsOf = (cards: readonly WantedCard[]) => cards.map(({ note }) => note.id)
+/** Without the cards that are wanted no more. */
+function withStage(
+  stages: CardStages,
+  wanted: readonly WantedCard[],
+  id: string,
+  stage: CardStage,
+): CardStages {
+  const ids = new Set(wanted.map(({ note }) => note.id))
+  return new Map([...stages].filter(([other]) => ids.has(other))).set(id, stage)
+}
 
 /**
  * Lets the wanted cards be drawn one by one, the first ones first. All at once would hold up the scrolling, and who
- * scrolls on without a pause must see cards too. Answers the ids of the notes that have had their turn.
+ * scrolls on without a pause must see cards too.
  */
-export function useTurns(
-  wanted: readonly WantedCard[],
-  prepare?: (note: LegacyNote) => void,
-): ReadonlySet<string> {
-  const [done, setDone] = useState<ReadonlySet<string>>(new Set())
-  if (done.size === 0 && wanted.length > 0) setDone(new Set(idsOf(wanted.slice(0, firstTurn))))
+export function useTurns(wanted: readonly WantedCard[], prepare?: (note: LegacyNote) => void): CardStages {
+  const [stages, setStages] = useState<CardStages>(new Map())
+  if (stages.size === 0 && wanted.length > 0) {
+    setStages(new Map(wanted.slice(0, firstTurn).map(({ note }) => [note.id, 'shown'])))
+  }
 
-  const latest = useRef({ wanted, done, prepare })
+  const latest = useRef({ wanted, stages, prepare })
   const [turns] = useState(() => {
-    function draw(id: string) {
-      const { wanted, done } = latest.current
-      setDone(new Set([...idsOf(wanted).filter((other) => done.has(other)), id]))
-    }
-    return new Turns((): Work | undefined => {
-      const { wanted, done, prepare } = latest.current
-      const next = wanted.find(({ note }) => !done.has(note.id))
-      return (
-        next && {
-          isUrgent: next.distance < urgentDistance,
-          steps: [
-            () => prepare?.(next.note),
-            () => cardHeights.holdBack(() => flushSync(() => draw(next.note.id))),
-            () => cardHeights.catchUp(),
-          ],
-        }
-      )
+    const reach = (id: string, stage: CardStage) => () =>
+      flushSync(() => setStages((before) => withStage(before, latest.current.wanted, id, stage)))
+    return new Turns(() => {
+      const { wanted, stages, prepare } = latest.current
+      const next = wanted.find(({ note }) => stages.get(note.id) !== 'shown')
+      if (!next) return undefined
+      const { note, distance } = next
+      const steps = [() => prepare?.(note), reach(note.id, 'built'), reach(note.id, 'shown')]
+      return { isUrgent: distance < urgentDistance, steps }
     })
   })
   useLayoutEffect(() => {
-    latest.current = { wanted, done, prepare }
+    latest.current = { wanted, stages, prepare }
     turns.start()
   })
   useEffect(() => () => turns.stop(), [turns])
-  return done
+  return stages
 }

@@ -66,3 +66,14 @@ test('a list that is gone draws no more, and one that is back goes on', () => {
   vi.runAllTimers()
   expect(steps).toEqual(['read', 'draw'])
 })
+
+test('a list that goes in the middle of a step is not drawn on', () => {
+  const step = vi.fn(() => {
+    now += 5
+    turns.stop()
+  })
+  const turns = new Turns(() => (now < 50 ? { isUrgent: true, steps: [step, step] } : undefined))
+  turns.start()
+  vi.runAllTimers()
+  expect(step).toHaveBeenCalledOnce()
+})

@@ -42,6 +42,8 @@ export class Turns {
   #take([step, ...rest]: Work['steps']) {
     if (this.#turnStart === undefined) this.#beginTurn()
     step?.()
+    // The step has taken the list off the page, whose last card would be next for ever.
+    if (!this.#callOff) return
     this.#callOff = rest.length > 0 ? ownTask(() => this.#take(rest), true) : undefined
     this.start()
   }

@@ -9,7 +9,7 @@ class NamedGroup implements NoteGroup {
   readonly key: string
   readonly notes: LegacyNote[]
   readonly #labelOf: LabelOf
-  #label: string | undefined
+  #named: { label: string; until: number } | undefined
 
   constructor({ key, notes }: NoteGroup, labelOf: LabelOf) {
     this.key = key
@@ -18,8 +18,11 @@ class NamedGroup implements NoteGroup {
   }
 
   get label() {
-    this.#label ??= this.#labelOf(this.key)
-    return this.#label
+    // At midnight today becomes yesterday.
+    if (!this.#named || Date.now() >= this.#named.until) {
+      this.#named = { label: this.#labelOf(this.key), until: new Date().setHours(24, 0, 0, 0) }
+    }
+    return this.#named.label
   }
 }
 

@@ -55,6 +55,16 @@ test.each([
   expect(groupLabel(key, grouping, (text) => text)).toBe(label)
 })
 
+test('at midnight today becomes yesterday', () => {
+  const groupsOf = groupKeeper({ grouping: 'day', sortField: 'createdAt' }, (key) =>
+    groupLabel(key, 'day', String),
+  )
+  const [group] = groupsOf([toLegacyNote({ id: 'a', createdAt: new Date(), updatedAt: new Date() })])
+  expect(group?.label).toBe('today')
+  vi.setSystemTime(new Date(2024, 2, 11))
+  expect(group?.label).toBe('yesterday')
+})
+
 test('each month begins with its name', () => {
   const keys = ['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20']
   expect(keys.map((key, index) => isMonthStart(key, keys[index - 1]))).toEqual([true, false, true, true])

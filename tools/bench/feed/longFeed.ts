@@ -46,7 +46,9 @@ function countCards() {
     const { top, bottom } = slot.getBoundingClientRect()
     return bottom > 0 && top < window.innerHeight
   })
-  const empty = seen.filter((slot) => !slot.querySelector('[data-note-card-id]'))
+  const empty = seen.filter(
+    (slot) => !slot.querySelector('[data-virtual-card-mounted="true"] [data-note-card-id]'),
+  )
   return {
     cards: document.querySelectorAll('[data-note-card-id]').length,
     seen: seen.length,

@@ -7,6 +7,10 @@ interface HighlightedCodeProps extends ComponentProps<'div'> {
   source: string
 }
 
+/** Milliseconds until a grammar that was lost is asked for again. */
+const firstPause = 3000
+const longestPause = 60_000
+
 /** The tokens of the code, or of as much of its beginning as has been read: code that is still arriving must not blink. */
 function useTokens(source: string, language: string | undefined): Token[] {
   const [last, setLast] = useState<{ source: string; language: string; tokens: Token[] }>()
@@ -14,10 +18,12 @@ function useTokens(source: string, language: string | undefined): Token[] {
   useEffect(() => {
     if (!language) return
     const shown = new AbortController()
-    tokensOf({ source, language }, shown.signal).then(
-      (tokens) => tokens.length > 0 && setLast({ source, language, tokens }),
-      (error) => console.error('Code stays without colours:', error),
-    )
+    const ask = async (pause: number) => {
+      const tokens = await tokensOf({ source, language }, shown.signal)
+      if (tokens) return setLast({ source, language, tokens })
+      if (!shown.signal.aborted) setTimeout(ask, pause, Math.min(2 * pause, longestPause))
+    }
+    ask(firstPause).catch((error) => console.error('Code stays without colours:', error))
     return () => shown.abort()
   }, [source, language])
   return known ?? (last && last.language === language && source.startsWith(last.source) ? last.tokens : [])

@@ -11,16 +11,19 @@ export interface ColourQuestion {
   language: string
 }
 
-/** Nothing when the grammar could not be loaded. */
-export type ColourAnswer = Token[] | undefined
+/** "reading" comes before the tokens, "lost" in their place when the grammar could not be loaded. */
+export type ColourAnswer = Token[] | 'reading' | 'lost'
 
 const lineEnd = { text: '\n', className: '' }
 
-async function tokensOf({ source, language }: ColourQuestion): Promise<ColourAnswer> {
-  while (needsGrammar(language)) if (!(await loadGrammar())) return undefined
-  return highlight(source, language).flatMap((line, index) => (index > 0 ? [lineEnd, ...line] : line))
+const answer = (message: ColourAnswer) => self.postMessage(message)
+
+async function colour({ source, language }: ColourQuestion) {
+  while (needsGrammar(language)) if (!(await loadGrammar())) return answer('lost')
+  answer('reading')
+  answer(highlight(source, language).flatMap((line, index) => (index > 0 ? [lineEnd, ...line] : line)))
 }
 
 self.addEventListener('message', ({ data }: MessageEvent<ColourQuestion>) => {
-  tokensOf(data).then((tokens) => self.postMessage(tokens), reportError)
+  colour(data).catch(reportError)
 })

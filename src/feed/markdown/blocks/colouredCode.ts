@@ -12,26 +12,27 @@ const patience = 20_000
 let worker: Worker | undefined
 let queue: Promise<unknown> = Promise.resolve()
 
-function ask(question: ColourQuestion): Promise<ColourAnswer> {
+function ask(question: ColourQuestion): Promise<Token[] | undefined> {
   worker ??= new Worker(new URL('./colourWorker.ts', import.meta.url), { type: 'module' })
   const asked = worker
   return new Promise((resolve) => {
-    const giveUp = (answer?: ColourAnswer) => {
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const dismiss = (tokens?: Token[]) => {
       clearTimeout(timer)
       asked.terminate()
       worker = undefined
-      resolve(answer)
+      resolve(tokens)
     }
-    const timer = setTimeout(() => giveUp([]), patience)
     asked.onerror = (event) => {
       console.error('Code stays without colours for now:', event.message)
-      giveUp()
+      dismiss()
     }
     asked.onmessage = ({ data }: MessageEvent<ColourAnswer>) => {
-      // A new worker asks for a lost grammar again, which not every browser does for the same one.
-      if (!data) return giveUp()
       clearTimeout(timer)
-      resolve(data)
+      if (data === 'reading') timer = setTimeout(() => dismiss([]), patience)
+      // A new worker asks for a lost grammar again, which not every browser does for the same one.
+      else if (data === 'lost') dismiss()
+      else resolve(data)
     }
     asked.postMessage(question)
   })
@@ -40,15 +41,16 @@ function ask(question: ColourQuestion): Promise<ColourAnswer> {
 export const knownTokens = (question: ColourQuestion) => known.get(keyOf(question))
 
 /**
- * The tokens of a piece of code; none where it stays plain. One piece is read at a time, and not at all when nobody
- * waits for it any more by its turn: people scroll on, and a text that is still arriving changes with each word.
+ * The tokens of a piece of code: none where it stays plain, and no answer where it is worth another try. One piece is
+ * read at a time, and not at all when nobody waits for it any more by its turn: people scroll on, and a text that is
+ * still arriving changes with each word.
  */
-export function tokensOf(question: ColourQuestion, signal: AbortSignal): Promise<Token[]> {
+export function tokensOf(question: ColourQuestion, signal: AbortSignal): Promise<Token[] | undefined> {
   const tokens = queue.then(async () => {
-    if (signal.aborted) return []
+    if (signal.aborted) return undefined
     const answer = knownTokens(question) ?? (await ask(question))
     if (answer) known.set(keyOf(question), answer)
-    return answer ?? []
+    return answer
   })
   queue = tokens.catch(() => {})
   return tokens

@@ -1,4 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { idleTime } from '../../platform/idleTime.ts'
 import { PageLink } from '../../shell/controls/PageLink.tsx'
 import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
@@ -7,8 +8,12 @@ import type { CardNote } from './cardNote.ts'
 
 const isForAnotherTab = ({ ctrlKey, metaKey, shiftKey }: MouseEvent) => ctrlKey || metaKey || shiftKey
 
-/** Without connection the article's code comes when it is opened, or says then that it can't. */
-const preload = () => void Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
+async function preload() {
+  // Articles also come under a pointer that only scrolls.
+  await idleTime()
+  // Without connection the article's code comes when it is opened, or says then that it can't.
+  await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
+}
 
 /**
  * Holds the body of an article's card and reaches under all that can be pressed on it, so that the rest of the card

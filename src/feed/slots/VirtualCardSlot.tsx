@@ -13,6 +13,8 @@ interface VirtualCardSlotProps {
   isBuilt: boolean
   /** Pixels, while it shows no card. */
   emptyHeight: number | undefined
+  /** Pixels, while its card is far from the screen: with a hundred of those, each frame would take twice as long. */
+  restingHeight: number | undefined
   card: (note: LegacyNote) => ReactNode
   /** Without it, all cards are as high as they were meant to be. */
   onGrowth: ((size: CardSize, growth: number) => void) | undefined
@@ -20,7 +22,7 @@ interface VirtualCardSlotProps {
 
 /** The place of one card. It is there before the card, and keeps the list as long as it will be. */
 export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
-  const { note, start, top, size, isBuilt, emptyHeight, card, onGrowth } = props
+  const { note, start, top, size, isBuilt, emptyHeight, restingHeight, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
   const isMounted = emptyHeight === undefined
   useLayoutEffect(() => {
@@ -31,7 +33,13 @@ export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardS
     <div
       ref={slot}
       className="card-slot"
-      style={{ insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`, top, height: emptyHeight }}
+      style={{
+        insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`,
+        top,
+        height: emptyHeight,
+        containIntrinsicHeight: restingHeight && `${restingHeight}px`,
+      }}
+      data-resting={restingHeight !== undefined || undefined}
       data-virtual-card-slot
       data-virtual-card-mounted={isMounted}
     >

@@ -6,12 +6,11 @@ import { type PlacingOptions, placeCards } from './placeCards.ts'
 import { sizeKeeper } from './sizeKeeper.ts'
 import { margin, useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
+import { useSurplus } from './useSurplus.ts'
 import { useTurns, type WantedCard } from './useTurns.ts'
 
 /** With fewer notes, every card stays once it has been drawn. */
 const mostMounted = 100
-
-const everything: FieldView = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY }
 
 interface CardFieldOptions extends PlacingOptions {
   /** Pixels, where all cards are alike. */
@@ -59,14 +58,16 @@ export function useCardField(
   const onGrowth = useReadersPlace(ref, placed, scrolled)
 
   const isVirtual = useMemo(() => notes.reduce((sum, { length }) => sum + length, 0) > mostMounted, [notes])
+  const surplus = useSurplus(isVirtual, placed.height)
   const groups = useMemo(
-    () => nearGroups(placed, isVirtual ? view : everything, keptIds),
-    [placed, isVirtual, view, keptIds],
+    () => nearGroups(placed, { from: view.from - surplus, to: view.to + surplus }, keptIds),
+    [placed, view, surplus, keptIds],
   )
   const wanted = useMemo(() => nearestFirst(groups, view), [groups, view])
   return {
     attributes: { ref, 'data-card-field': width === undefined ? 'unmeasured' : 'measured' },
     placed,
+    view,
     /** Those that have cards on the page. */
     groups,
     stages: useTurns(wanted, prepare),

@@ -39,6 +39,23 @@ async function measureVisits(browser: Browser, service: Service) {
   report('  visits that waited for a slow service', waits, 0, '')
 }
 
+/** No code is warm yet, and the list still keeps all its cards until it has a hundred. */
+async function measureFirstPages(browser: Browser, service: Service) {
+  const longest: number[] = []
+  for (let run = 0; run < runs; run++) {
+    const { page, slowDown, close } = await openPage(browser, service)
+    await visitHome(page)
+    // The first locator brings the test runner's own script into the page, in one long task.
+    await page.locator('.feed-content').waitFor()
+    // What the page loads after its first notes is no part of the scrolling.
+    await page.waitForTimeout(4000)
+    await slowDown()
+    longest.push(Math.max(...(await taskLengths(browser, page, () => scrollThroughPages(page, 7)))))
+    await close()
+  }
+  reportRuns('Longest task through the first pages', longest, 50)
+}
+
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {
   const { page, devtools, slowDown, close } = await openPage(browser, service)
   for (const [key, value] of Object.entries(settings)) {
@@ -75,6 +92,7 @@ const service = await seededService(sampleNotes(noteCount))
 const browser = await chromium.launch(chromiumLaunch())
 try {
   await measureVisits(browser, service)
+  await measureFirstPages(browser, service)
   await measureScrolling(browser, service, 'in two columns', {})
   const byDay = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
   await measureScrolling(browser, service, 'on a timeline of 2,000 days', byDay)

@@ -34,3 +34,27 @@ test('a hundred cards all stay, and with more the far ones go a few at a time', 
   const gone = counts.map((count, index) => (counts[index - 1] ?? count) - count)
   expect(Math.max(...gone)).toBeLessThan(20)
 })
+
+test('cards that rest far away keep the height of each width', async () => {
+  const square = ({ id }: LegacyNote) => <p style={{ aspectRatio: 1 }}>{id}</p>
+  const inWidth = (width: number) => (
+    <ScrollArea className="h-[600px] [--card-gap:0px]">
+      <div style={{ width }}>
+        <CardGrid notes={notes.slice(0, 20)} columns={1} gap={0} card={square} />
+      </div>
+    </ScrollArea>
+  )
+  const { container, rerender } = await render(inWidth(300))
+  const frames = async (count: number) => {
+    for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
+  }
+  for (const width of [300, 200, 300, 200]) {
+    await rerender(inWidth(width))
+    await frames(5)
+    await expect.poll(() => container.querySelector('.card-grid')?.clientHeight).toBe(20 * width)
+    for (const top of [2000, 4000, 6000, 0]) {
+      container.querySelector('.scroll-area')?.scrollTo({ top, behavior: 'instant' })
+      await frames(5)
+    }
+  }
+})

@@ -36,8 +36,8 @@ export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardS
       style={{
         insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`,
         top,
-        height: emptyHeight,
-        containIntrinsicHeight: restingHeight && `${restingHeight}px`,
+        // Left to itself, the browser would let a card rest at the height that it had in another width.
+        height: emptyHeight ?? restingHeight,
       }}
       data-resting={restingHeight !== undefined || undefined}
       data-virtual-card-slot

@@ -25,5 +25,9 @@ async function colour({ source, language }: ColourQuestion) {
 }
 
 self.addEventListener('message', ({ data }: MessageEvent<ColourQuestion>) => {
-  colour(data).catch(reportError)
+  colour(data).catch((error) => {
+    // Another try would end the same way.
+    console.error('Code stays without colours:', error)
+    answer([])
+  })
 })

@@ -8,6 +8,8 @@ const keyOf = ({ language, source }: ColourQuestion) => `${language}\n${source}`
 
 /** Milliseconds. Whoever wants to can write code that a grammar reads for hours, and all other code would wait. */
 const patience = 20_000
+/** The same for a download that neither ends nor fails. */
+const downloadPatience = 120_000
 
 let worker: Worker | undefined
 let queue: Promise<unknown> = Promise.resolve()
@@ -16,7 +18,7 @@ function ask(question: ColourQuestion): Promise<Token[] | undefined> {
   worker ??= new Worker(new URL('./colourWorker.ts', import.meta.url), { type: 'module' })
   const asked = worker
   return new Promise((resolve) => {
-    let timer: ReturnType<typeof setTimeout> | undefined
+    let timer = setTimeout(() => dismiss(), downloadPatience)
     const dismiss = (tokens?: Token[]) => {
       clearTimeout(timer)
       asked.terminate()

@@ -11,9 +11,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: 4,
-  // The limits are for what hangs, not for busy machines.
+  // The limit is for what hangs, not for busy machines.
   timeout: 90_000,
-  expect: { timeout: 10_000 },
   reporter: 'list',
   use: {
     launchOptions: chromiumLaunch(),

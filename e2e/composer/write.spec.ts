@@ -11,7 +11,6 @@ test('a note is written, found under its tag, changed, put away and brought back
   page,
   visitor,
 }) => {
-  test.slow()
   const writer = new Writer(visitor)
   await writer.write(
     'Plant the beans #garden',

@@ -6,7 +6,6 @@ test.beforeEach(({ visitor, account }) => visitor.register(account))
 
 for (const height of [400, 4000]) {
   test(`a list leads to its first note in a window ${height} pixels high`, async ({ page, visitor }) => {
-    test.slow(height > 1000, 'Without a graphics card each frame of so tall a window takes long')
     const width = page.viewportSize()?.width ?? 0
     await page.setViewportSize({ width, height })
     for (let day = 1; day <= 130; day++) await writeElsewhere(page, `Day ${day}${'\n\nIt rains.'.repeat(4)}`)

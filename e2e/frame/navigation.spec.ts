@@ -59,7 +59,6 @@ test('the keyboard alone is enough', async ({ page, visitor }) => {
 })
 
 test('what the sidebar hides is in the user menu, each and every time', async ({ page, visitor }) => {
-  test.slow(visitor.isOnPhone, 'Ten times the way')
   // A phone closes two layers before it can lead on, and must not lose its way once.
   for (let times = visitor.isOnPhone ? 10 : 1; times > 0; times -= 1) {
     await visitor.openUserMenu()

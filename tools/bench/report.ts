@@ -8,9 +8,10 @@ export function report(name: string, value: number, limit?: number, unit = 'ms')
   if (isOver) process.exitCode = 1
 }
 
-/** The same for the median of several runs, with all of them and how many were over the limit. */
+/** The same for several runs: their median, and then each. A single one over the limit fails, too. */
 export function reportRuns(name: string, values: number[], limit: number, unit = 'ms') {
   report(name, percentile(values, 50), limit, unit)
   const over = values.filter((value) => value > limit).length
   console.log(`      ${over} of ${values.length} runs over it: ${values.map(Math.round).join(', ')}`)
+  if (over > 0) process.exitCode = 1
 }

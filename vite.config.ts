@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { globSync, readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
@@ -20,6 +21,7 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 export default defineConfig({
   define,
   plugins: [pageScripts(define), react(), tailwindcss()],
+  resolve: { alias: [{ find: /^validator$/, replacement: resolve('src/editor/kits/docxValidator.ts') }] },
   // The one that colours code loads its grammars on demand.
   worker: { format: 'es' },
   build: {
@@ -27,6 +29,8 @@ export default defineConfig({
     // Diagrams, charts and the editor are large, and each loads alone when it is needed.
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      // The package does not say so itself, and its sockets, which nobody opens, would load before the first note.
+      treeshake: { moduleSideEffects: [{ test: /node_modules.@trpc.client/, sideEffects: false }] },
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/startup/boot/emojiWorker.ts' },
       output: {

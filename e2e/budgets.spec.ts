@@ -42,3 +42,13 @@ test('the first note is on screen after 250 KB of code', async ({ page, visitor,
   expect(size).toBeGreaterThan(0)
   expect(size).toBeLessThan(250)
 })
+
+test('the editor comes without the typesetter of formulas', async ({ page, visitor, account }) => {
+  const files: string[] = []
+  page.on('request', (request) => files.push(request.url()))
+  await visitor.register(account)
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/')
+  await expect(page.locator('[data-slate-editor]')).toBeVisible({ timeout: 30_000 })
+  expect(files.filter((file) => file.includes('katex'))).toEqual([])
+})

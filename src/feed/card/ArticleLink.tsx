@@ -1,12 +1,10 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { idleTime } from '../../platform/idleTime.ts'
-import { PageLink } from '../../shell/controls/PageLink.tsx'
+import { isForAnotherTab, PageLink } from '../../shell/controls/PageLink.tsx'
 import { QuenzoEditor } from '../../startup/boot/editorPreload.ts'
 import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
 import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
 import type { CardNote } from './cardNote.ts'
-
-const isForAnotherTab = ({ ctrlKey, metaKey, shiftKey }: MouseEvent) => ctrlKey || metaKey || shiftKey
 
 async function preload() {
   // Articles also come under a pointer that only scrolls.

@@ -58,3 +58,29 @@ test('cards that rest far away keep the height of each width', async () => {
     }
   }
 })
+
+const wheel = (turn: WheelEventInit) => new WheelEvent('wheel', turn)
+const scroll = () => new Event('scroll')
+
+test.each([
+  { when: 'the wheel rushes them past', events: [wheel({ deltaY: -120 }), scroll()], isReached: false },
+  { when: 'the wheel creeps', events: [wheel({ deltaY: 4 }), scroll()], isReached: true },
+  { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 120 })], isReached: true },
+  { when: 'a finger or a key scrolls', events: [scroll()], isReached: true },
+  { when: 'text is being selected', events: [wheel({ deltaY: 120, buttons: 1 }), scroll()], isReached: true },
+  {
+    when: 'it moves on the way',
+    events: [wheel({ deltaY: 120 }), scroll(), new PointerEvent('pointermove')],
+    isReached: true,
+  },
+])(
+  'the pointer reaches the cards when $when: $isReached, and soon in any case',
+  async ({ events, isReached }) => {
+    const { container } = await render(list(4))
+    const reachesCard = () => document.elementFromPoint(50, 50)?.matches('p')
+    await expect.poll(reachesCard).toBe(true)
+    for (const event of events) container.querySelector('.scroll-area')?.dispatchEvent(event)
+    expect(reachesCard()).toBe(isReached)
+    await expect.poll(reachesCard).toBe(true)
+  },
+)

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { render } from 'vitest-browser-react'
+import { cleanup, render } from 'vitest-browser-react'
 import '../../shell/styles.css'
 import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
 import { initTranslations } from '../../startup/boot/translations.ts'
@@ -183,8 +183,9 @@ test('a long table is read page by page, one without rows says so', async () => 
     .toHaveTextContent('No DataNo data available')
 })
 
+const block = (language: string, source: string) => `\`\`\`${language}\n${source}\n\`\`\``
+
 test('draws formulas, code, diagrams, mind maps and charts once they are seen', async () => {
-  const block = (language: string, source: string) => `\`\`\`${language}\n${source}\n\`\`\``
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const note = await show(
     [
@@ -212,6 +213,29 @@ test('draws formulas, code, diagrams, mind maps and charts once they are seen', 
     )
     .toEqual(['flowchart LR\n A -->', '{"a": 1,}'])
 })
+
+test.each([
+  { language: 'mermaid', source: (name: string) => `flowchart LR\n ${name} --> B`, drawn: '.diagram img' },
+  { language: 'mindmap', source: (name: string) => `# ${name}\n- b`, drawn: '.mind-map g' },
+  { language: 'echarts', source: (name: string) => `{"title":{"text":"${name}"}}`, drawn: '.chart canvas' },
+])(
+  '$language that comes while people scroll is drawn when they stop',
+  async ({ language, source, drawn }) => {
+    const warm = await show(block(language, source('Warm')))
+    await expect.poll(() => warm.querySelector(drawn)).toBeTruthy()
+    await cleanup()
+
+    const scroll = () => document.dispatchEvent(new Event('scroll'))
+    scroll()
+    const scrolling = setInterval(scroll, 50)
+    onTestFinished(() => clearInterval(scrolling))
+    const note = await show(block(language, source('Late')))
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    expect(note.querySelector(drawn)).toBeNull()
+    clearInterval(scrolling)
+    await expect.poll(() => note.querySelector(drawn)).toBeTruthy()
+  },
+)
 
 test('text that is still arriving is plain Markdown', async () => {
   const { container } = await render(<StreamingCodeBlock markdown={'**a** #b <b>c</b>\n\n```mermaid\nd'} />)

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { coverWhileRushing } from './coverWhileRushing.ts'
 import type { FieldView } from './nearCards.ts'
 
 /** How far beyond the screen cards are ready, in pixels. */
@@ -56,7 +57,9 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     sizes.observe(area)
     sizes.observe(element)
     area.addEventListener('scroll', look, { passive: true })
+    const endCover = coverWhileRushing(element, area)
     return () => {
+      endCover()
       sizes.disconnect()
       area.removeEventListener('scroll', look)
     }

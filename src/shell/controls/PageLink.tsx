@@ -6,7 +6,7 @@ interface PageLinkProps extends Omit<ComponentProps<'a'>, 'href'> {
   to: string
 }
 
-const isForAnotherTab = ({ button, ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) =>
+export const isForAnotherTab = ({ button, ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) =>
   button !== 0 || ctrlKey || metaKey || shiftKey || altKey
 
 /**

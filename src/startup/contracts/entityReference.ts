@@ -1,28 +1,18 @@
-import { z } from 'zod'
+// The small form of the library: the editor checks with this schema, and comes with every visit.
+import * as z from 'zod/mini'
 
 const identifierOf = (part: string, separators: string, parts: '*' | '+') =>
   new RegExp(`^${part}(?:[${separators}][a-z0-9]+)${parts}$`)
 
 /** How a note names an entity of an installed App, with what it shows where the App is missing. */
 export const entityReferenceSchema = z.strictObject({
-  appId: z
-    .string()
-    .min(3)
-    .max(128)
-    .regex(identifierOf('[a-z0-9]+', '.-', '+')),
-  entityId: z
-    .string()
-    .min(8)
-    .max(128)
-    .regex(/^[\w.:-]+$/),
-  typeKey: z
-    .string()
-    .max(64)
-    .regex(identifierOf('[a-z][a-z0-9]*', '._-', '*')),
-  schemaVersion: z.int().min(1).max(2147483647),
+  appId: z.string().check(z.minLength(3), z.maxLength(128), z.regex(identifierOf('[a-z0-9]+', '.-', '+'))),
+  entityId: z.string().check(z.minLength(8), z.maxLength(128), z.regex(/^[\w.:-]+$/)),
+  typeKey: z.string().check(z.maxLength(64), z.regex(identifierOf('[a-z][a-z0-9]*', '._-', '*'))),
+  schemaVersion: z.int().check(z.gte(1), z.lte(2147483647)),
   fallback: z.strictObject({
-    title: z.string().min(1).max(160),
-    summary: z.string().max(500).optional(),
+    title: z.string().check(z.minLength(1), z.maxLength(160)),
+    summary: z.optional(z.string().check(z.maxLength(500))),
   }),
 })
 

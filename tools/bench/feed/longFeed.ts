@@ -40,6 +40,27 @@ export async function scrollThroughPages(page: Page, count: number) {
   for (let turns = 0; turns < 8; turns++) await turn()
 }
 
+/** Rests until one drawing of each kind is there, further up if need be: to draw none would be quick too. */
+export async function awaitDrawings(page: Page) {
+  const kinds = [
+    { source: 'The sum is', drawn: '.katex' },
+    { source: 'flowchart', drawn: '.diagram img' },
+    { source: '# Garden', drawn: '.mind-map svg g' },
+    { source: 'xAxis', drawn: '.chart canvas' },
+  ]
+  for (const { source, drawn } of kinds) {
+    const card = page.locator('[data-note-card-id]').filter({ hasText: source }).or(page.locator(drawn))
+    while ((await card.count()) === 0) {
+      await page.mouse.wheel(0, -600)
+      await page.waitForTimeout(300)
+    }
+    await card.first().scrollIntoViewIfNeeded()
+    await page.locator(drawn).first().waitFor()
+  }
+  // They move into their places.
+  await page.waitForTimeout(4000)
+}
+
 /** How many cards stand on the page, how many places are on screen, and how many of those have no card yet. */
 function countCards() {
   const seen = [...document.querySelectorAll('[data-virtual-card-slot]')].filter((slot) => {

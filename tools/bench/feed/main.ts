@@ -5,9 +5,9 @@ import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
 import { report, reportRuns } from '../report.ts'
 import { visitHome, waitsForService } from './firstNote.ts'
-import { heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
+import { awaitDrawings, heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
 import { openPage, type Service } from './openPage.ts'
-import { sampleNotes } from './sampleNotes.ts'
+import { notesWithDrawings, sampleNotes } from './sampleNotes.ts'
 import { seededService } from './seededService.ts'
 import { taskLengths } from './taskLengths.ts'
 
@@ -15,6 +15,8 @@ const noteCount = 10_000
 const runs = 5
 /** So many pages load in each run while somebody scrolls. */
 const lastPages = 5
+
+const longest = (lengths: number[]) => Math.max(...lengths)
 
 async function measureVisits(browser: Browser, service: Service) {
   const first: number[] = []
@@ -40,20 +42,41 @@ async function measureVisits(browser: Browser, service: Service) {
 }
 
 /** No code is warm yet, and the list still keeps all its cards until it has a hundred. */
+async function scrollFirstPages(browser: Browser, service: Service) {
+  const visit = await openPage(browser, service)
+  const { page, slowDown } = visit
+  await visitHome(page)
+  // The first locator brings the test runner's own script into the page, in one long task.
+  await page.locator('.feed-content').waitFor()
+  // What the page loads after its first notes is no part of the scrolling.
+  await page.waitForTimeout(4000)
+  await slowDown()
+  return { ...visit, tasks: await taskLengths(browser, page, () => scrollThroughPages(page, 7)) }
+}
+
 async function measureFirstPages(browser: Browser, service: Service) {
-  const longest: number[] = []
+  const tasks: number[][] = []
   for (let run = 0; run < runs; run++) {
-    const { page, slowDown, close } = await openPage(browser, service)
-    await visitHome(page)
-    // The first locator brings the test runner's own script into the page, in one long task.
-    await page.locator('.feed-content').waitFor()
-    // What the page loads after its first notes is no part of the scrolling.
-    await page.waitForTimeout(4000)
-    await slowDown()
-    longest.push(Math.max(...(await taskLengths(browser, page, () => scrollThroughPages(page, 7)))))
+    const visit = await scrollFirstPages(browser, service)
+    tasks.push(visit.tasks)
+    await visit.close()
+  }
+  reportRuns('Longest task through the first pages', tasks.map(longest), 50)
+}
+
+async function measureDrawings(browser: Browser, service: Service) {
+  const unloaded: number[][] = []
+  const loaded: number[][] = []
+  for (let run = 0; run < runs; run++) {
+    const { page, tasks, close } = await scrollFirstPages(browser, service)
+    unloaded.push(tasks)
+    await awaitDrawings(page)
+    loaded.push(await taskLengths(browser, page, async () => void (await scroll(page, 80))))
     await close()
   }
-  reportRuns('Longest task through the first pages', longest, 50)
+  console.log('Notes with formulas, diagrams, mind maps and charts')
+  reportRuns('  longest task before their code is there', unloaded.map(longest), 50)
+  reportRuns('  longest task with their code', loaded.map(longest), 50)
 }
 
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {
@@ -62,6 +85,8 @@ async function measureScrolling(browser: Browser, service: Service, name: string
     await page.request.post('/trpc/config.set', { data: { json: { key, value } }, failOnStatusCode: true })
   }
   await loadNotes(page, noteCount - runs * lastPages * pageSize)
+  // Nobody loads thousands of notes in seconds: the last of those pages and the tidying after them are no part of it.
+  await page.waitForTimeout(4000)
   await slowDown()
   const whileLoading: number[][] = []
   for (let run = 0; run < runs; run++) {
@@ -75,7 +100,6 @@ async function measureScrolling(browser: Browser, service: Service, name: string
     tasks.push(await taskLengths(browser, page, async () => void drawn.push(await scroll(page, 300))))
     heapSizes.push(await heapSize(devtools))
   }
-  const longest = (lengths: number[]) => Math.max(...lengths)
   const empty = drawn.map(({ empty }) => empty)
   console.log(`10,000 notes ${name}`)
   report('  cards on the page', Math.max(...drawn.map(({ cards }) => cards)), 80, '')
@@ -87,16 +111,23 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   await close()
 }
 
+async function withNotes(texts: string[], measure: (browser: Browser, service: Service) => Promise<void>) {
+  const service = await seededService(texts)
+  const browser = await chromium.launch(chromiumLaunch())
+  try {
+    await measure(browser, service)
+  } finally {
+    await browser.close()
+    service.close()
+  }
+}
+
 await buildClient()
-const service = await seededService(sampleNotes(noteCount))
-const browser = await chromium.launch(chromiumLaunch())
-try {
+await withNotes(sampleNotes(noteCount), async (browser, service) => {
   await measureVisits(browser, service)
   await measureFirstPages(browser, service)
   await measureScrolling(browser, service, 'in two columns', {})
   const byDay = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
   await measureScrolling(browser, service, 'on a timeline of 2,000 days', byDay)
-} finally {
-  await browser.close()
-  service.close()
-}
+})
+await withNotes(notesWithDrawings(300), measureDrawings)

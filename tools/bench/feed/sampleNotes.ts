@@ -47,3 +47,28 @@ export function sampleNotes(count: number): string[] {
   const random = numbers(7)
   return Array.from({ length: count }, (_, index) => kinds[index % kinds.length]?.(random) ?? '')
 }
+
+const fenced = (language: string, source: string) => `\`\`\`${language}\n${source}\n\`\`\``
+
+const drawings: ((number: number) => string)[] = [
+  (number) =>
+    `The sum is $\\sum_{k=1}^{${number}} k$, and so\n\n$$\n\\int_0^1 \\frac{x^{${number}}}{2}\\,dx\n$$`,
+  (number) =>
+    fenced('mermaid', `flowchart LR\n  A[Seed ${number}] --> B{Rain?}\n  B --> C[Wait]\n  B --> D[Water]`),
+  (number) => fenced('mindmap', `# Garden ${number}\n## Beds\n- Beans\n- Leeks\n## Trees\n- Plum`),
+  (number) =>
+    fenced(
+      'echarts',
+      JSON.stringify({
+        xAxis: { type: 'category', data: ['Mon', 'Tue', 'Wed'] },
+        yAxis: {},
+        series: [{ type: 'bar', data: [3, number, 5] }],
+      }),
+    ),
+]
+
+/** Every seventh is a formula, a diagram, a mind map or a chart, save for the newest, which a visit begins with. */
+export const notesWithDrawings = (count: number) =>
+  sampleNotes(count).map((text, index) =>
+    index % 7 === 0 && index < count - 40 ? (drawings[(index / 7) % drawings.length]?.(index) ?? text) : text,
+  )

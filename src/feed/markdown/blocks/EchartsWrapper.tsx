@@ -4,6 +4,7 @@ import { useTheme } from '../../../shell/controls/theme/ThemeProvider.tsx'
 import { mediaAddress } from '../reading/safeAddress.ts'
 import { chartOptions } from './chartOptions.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
+import { useScrollRested } from './useScrollRested.ts'
 
 // Dozens of options can name a picture, and all are loaded here: as any other picture of a note.
 setPlatformAPI({
@@ -20,8 +21,9 @@ export function EchartsWrapper({ options }: { options: string }) {
   const { resolvedTheme } = useTheme()
   const surface = useRef<HTMLDivElement>(null)
   const [failed, setFailed] = useState<string>()
+  const hasRested = useScrollRested()
   useEffect(() => {
-    if (!surface.current) return
+    if (!hasRested || !surface.current) return
     // The library's own theme has dark letters, which nobody could read on a dark page.
     const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
     const resize = () => chart.resize()
@@ -36,7 +38,7 @@ export function EchartsWrapper({ options }: { options: string }) {
       window.removeEventListener('resize', resize)
       chart.dispose()
     }
-  }, [options, resolvedTheme])
+  }, [hasRested, options, resolvedTheme])
   if (failed === options) return <MarkdownFallback source={options} />
   return <div ref={surface} className="chart" />
 }

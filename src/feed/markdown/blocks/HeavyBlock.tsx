@@ -11,11 +11,10 @@ interface HeavyBlockProps {
 
 /** A block whose code loads when it is first seen. Where it fails, its source stays, and the rest of the note. */
 export function HeavyBlock({ source, children }: HeavyBlockProps) {
-  const placeholder = <BlockSourcePlaceholder source={source} />
   return (
     <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
-      <WhenSeen source={source} placeholder={placeholder}>
-        <Suspense fallback={placeholder}>{children}</Suspense>
+      <WhenSeen source={source}>
+        <Suspense fallback={<BlockSourcePlaceholder source={source} />}>{children}</Suspense>
       </WhenSeen>
     </MarkdownErrorBoundary>
   )

@@ -3,6 +3,7 @@ import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { mediaQuery } from '../../../platform/mediaQuery.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
 import { outlineTree } from './outlineTree.ts'
+import { useScrollRested } from './useScrollRested.ts'
 
 /** The map's own colours come with it, and would win over a style sheet. */
 const colours = (map: string) => `.${map} {
@@ -31,8 +32,9 @@ function click(event: MouseEvent) {
 export function MarkmapWrapper({ content }: { content: string }) {
   const surface = useRef<SVGSVGElement>(null)
   const [failed, setFailed] = useState<string>()
+  const hasRested = useScrollRested()
   useEffect(() => {
-    if (!surface.current) return
+    if (!hasRested || !surface.current) return
     const fail = (error: unknown) => {
       console.error('Markmap render error:', error)
       setFailed(content)
@@ -51,7 +53,7 @@ export function MarkmapWrapper({ content }: { content: string }) {
     } catch (error) {
       fail(error)
     }
-  }, [content])
+  }, [hasRested, content])
   if (failed === content) return <MarkdownFallback source={content} />
   return (
     // biome-ignore lint/a11y: the links inside are the controls

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Recent } from '../Recent.ts'
+import { BlockSourcePlaceholder } from './BlockSourcePlaceholder.tsx'
 
 /** A card that people scroll back to must be as high at once as they left it, or it moves all others. */
 const seen = new Recent<true>(500_000, ({ length }) => length)
@@ -7,13 +8,12 @@ const seen = new Recent<true>(500_000, ({ length }) => length)
 interface WhenSeenProps {
   /** What the content is made from. */
   source: string
-  placeholder: ReactNode
   children: ReactNode
 }
 
 /** Shows its content from the moment on at which somebody could see it. The end of a folded note may never load. */
-export function WhenSeen({ source, placeholder, children }: WhenSeenProps) {
-  const frame = useRef<HTMLDivElement>(null)
+export function WhenSeen({ source, children }: WhenSeenProps) {
+  const frame = useRef<HTMLPreElement>(null)
   const [isSeen, setSeen] = useState(() => seen.get(source) ?? false)
   useEffect(() => {
     if (!frame.current) return
@@ -25,5 +25,5 @@ export function WhenSeen({ source, placeholder, children }: WhenSeenProps) {
     observer.observe(frame.current)
     return () => observer.disconnect()
   }, [source])
-  return isSeen ? children : <div ref={frame}>{placeholder}</div>
+  return isSeen ? children : <BlockSourcePlaceholder ref={frame} source={source} />
 }

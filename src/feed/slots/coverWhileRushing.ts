@@ -1,0 +1,36 @@
+/** Pixels of one turn of the wheel from which on nobody aims at anything. */
+const rush = 16
+/** Milliseconds for which the list goes on after such a turn. */
+const runOut = 250
+
+/**
+ * Covers a field while the wheel rushes its cards past a resting pointer. To find, mark and paint each part that comes
+ * under it takes a quarter of the time that scrolling costs. Answers the function that ends this.
+ */
+export function coverWhileRushing(field: HTMLElement, area: HTMLElement): () => void {
+  let rushing: ReturnType<typeof setTimeout> | undefined
+
+  function uncover() {
+    clearTimeout(rushing)
+    rushing = undefined
+    field.removeAttribute('data-covered')
+  }
+
+  function turned({ deltaY, buttons }: WheelEvent) {
+    // Who holds a button down selects text or carries something, and needs what is under the pointer.
+    if (Math.abs(deltaY) < rush || buttons !== 0) return
+    clearTimeout(rushing)
+    rushing = setTimeout(uncover, runOut)
+  }
+
+  const listening = new AbortController()
+  const options = { passive: true, signal: listening.signal }
+  area.addEventListener('wheel', turned, options)
+  // Not at the turn itself: that may be meant for a map or a chart in a card.
+  area.addEventListener('scroll', () => field.toggleAttribute('data-covered', rushing !== undefined), options)
+  area.addEventListener('pointermove', uncover, options)
+  return () => {
+    listening.abort()
+    uncover()
+  }
+}

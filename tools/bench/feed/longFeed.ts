@@ -43,14 +43,14 @@ export async function scrollThroughPages(page: Page, count: number) {
 /** Rests until one drawing of each kind is there, further up if need be: to draw none would be quick too. */
 export async function awaitDrawings(page: Page) {
   const kinds = [
-    { source: 'The sum is', drawn: '.katex' },
-    { source: 'flowchart', drawn: '.diagram img' },
-    { source: '# Garden', drawn: '.mind-map svg g' },
-    { source: 'xAxis', drawn: '.chart canvas' },
+    { source: 'The sum is', frame: '.katex', drawn: '.katex' },
+    { source: 'flowchart', frame: '.diagram', drawn: '.diagram img' },
+    { source: '# Garden', frame: '.mind-map', drawn: '.mind-map g' },
+    { source: 'xAxis', frame: '.chart', drawn: '.chart canvas' },
   ]
-  for (const { source, drawn } of kinds) {
-    const card = page.locator('[data-note-card-id]').filter({ hasText: source }).or(page.locator(drawn))
-    while ((await card.count()) === 0) {
+  for (const { source, frame, drawn } of kinds) {
+    const card = page.locator('[data-note-card-id]').filter({ hasText: source }).or(page.locator(frame))
+    for (let turn = 0; turn < 30 && (await card.count()) === 0; turn++) {
       await page.mouse.wheel(0, -600)
       await page.waitForTimeout(300)
     }

@@ -63,14 +63,14 @@ const wheel = (turn: WheelEventInit) => new WheelEvent('wheel', turn)
 const scroll = () => new Event('scroll')
 
 test.each([
-  { when: 'the wheel rushes them past', events: [wheel({ deltaY: -120 }), scroll()], isReached: false },
-  { when: 'the wheel creeps', events: [wheel({ deltaY: 4 }), scroll()], isReached: true },
-  { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 120 })], isReached: true },
+  { when: 'the wheel rushes them past', events: [wheel({ deltaY: -360 }), scroll()], isReached: false },
+  { when: 'the wheel is turned once', events: [wheel({ deltaY: 120 }), scroll()], isReached: true },
+  { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 360 })], isReached: true },
   { when: 'a finger or a key scrolls', events: [scroll()], isReached: true },
-  { when: 'text is being selected', events: [wheel({ deltaY: 120, buttons: 1 }), scroll()], isReached: true },
+  { when: 'text is being selected', events: [wheel({ deltaY: 360, buttons: 1 }), scroll()], isReached: true },
   {
     when: 'it moves on the way',
-    events: [wheel({ deltaY: 120 }), scroll(), new PointerEvent('pointermove')],
+    events: [wheel({ deltaY: 360 }), scroll(), new PointerEvent('pointermove')],
     isReached: true,
   },
 ])(

@@ -214,28 +214,51 @@ test('draws formulas, code, diagrams, mind maps and charts once they are seen', 
     .toEqual(['flowchart LR\n A -->', '{"a": 1,}'])
 })
 
-test.each([
-  { language: 'mermaid', source: (name: string) => `flowchart LR\n ${name} --> B`, drawn: '.diagram img' },
-  { language: 'mindmap', source: (name: string) => `# ${name}\n- b`, drawn: '.mind-map g' },
-  { language: 'echarts', source: (name: string) => `{"title":{"text":"${name}"}}`, drawn: '.chart canvas' },
-])(
-  '$language that comes while people scroll is drawn when they stop',
-  async ({ language, source, drawn }) => {
-    const warm = await show(block(language, source('Warm')))
-    await expect.poll(() => warm.querySelector(drawn)).toBeTruthy()
-    await cleanup()
+/** Answers the function that stops. */
+function keepRushing() {
+  const scroll = () => document.dispatchEvent(new WheelEvent('wheel', { deltaY: 400 }))
+  scroll()
+  const scrolling = setInterval(scroll, 50)
+  const stop = () => clearInterval(scrolling)
+  onTestFinished(stop)
+  return stop
+}
 
-    const scroll = () => document.dispatchEvent(new Event('scroll'))
-    scroll()
-    const scrolling = setInterval(scroll, 50)
-    onTestFinished(() => clearInterval(scrolling))
-    const note = await show(block(language, source('Late')))
-    await new Promise((resolve) => setTimeout(resolve, 1000))
-    expect(note.querySelector(drawn)).toBeNull()
-    clearInterval(scrolling)
-    await expect.poll(() => note.querySelector(drawn)).toBeTruthy()
-  },
-)
+const aSecond = () => new Promise((resolve) => setTimeout(resolve, 1000))
+
+test('of the drawings that people rush through, only the one at which they stop is drawn', async () => {
+  const stop = keepRushing()
+  const note = await show(
+    [block('mindmap', '# Passed'), 'far\n\n'.repeat(100), block('mindmap', '# Reached')].join('\n\n'),
+  )
+  onTestFinished(() => window.scrollTo(0, 0))
+  const sources = () => Array.from(note.querySelectorAll('pre'), ({ textContent }) => textContent?.trim())
+  for (const source of note.querySelectorAll('pre')) {
+    source.scrollIntoView()
+    await aSecond()
+  }
+  expect(sources()).toEqual(['# Passed', '# Reached'])
+  stop()
+  await expect.poll(sources).toEqual(['# Passed'])
+})
+
+test.each([
+  { language: 'mindmap', source: '# a\n- b', drawn: '.mind-map g' },
+  { language: 'echarts', source: '{"title":{"text":"a"}}', drawn: '.chart canvas' },
+])('$language that comes back while people rush waits in its frame', async ({ language, source, drawn }) => {
+  const first = await show(block(language, source))
+  await expect.poll(() => first.querySelector(drawn)).toBeTruthy()
+  const { clientHeight } = first
+  await cleanup()
+
+  const stop = keepRushing()
+  const note = await show(block(language, source))
+  await aSecond()
+  expect(note.querySelector(drawn)).toBeNull()
+  expect(note.clientHeight).toBe(clientHeight)
+  stop()
+  await expect.poll(() => note.querySelector(drawn)).toBeTruthy()
+})
 
 test('text that is still arriving is plain Markdown', async () => {
   const { container } = await render(<StreamingCodeBlock markdown={'**a** #b <b>c</b>\n\n```mermaid\nd'} />)

@@ -1,13 +1,11 @@
-/** Pixels of one turn of the wheel from which on nobody aims at anything. */
-const rush = 16
-/** Milliseconds for which the list goes on after such a turn. */
-const runOut = 250
+import { rushMeter, rushSpan } from '../../platform/rushMeter.ts'
 
 /**
  * Covers a field while the wheel rushes its cards past a resting pointer. To find, mark and paint each part that comes
  * under it takes a quarter of the time that scrolling costs. Answers the function that ends this.
  */
 export function coverWhileRushing(field: HTMLElement, area: HTMLElement): () => void {
+  const isRush = rushMeter()
   let rushing: ReturnType<typeof setTimeout> | undefined
 
   function uncover() {
@@ -18,9 +16,9 @@ export function coverWhileRushing(field: HTMLElement, area: HTMLElement): () => 
 
   function turned({ deltaY, buttons }: WheelEvent) {
     // Who holds a button down selects text or carries something, and needs what is under the pointer.
-    if (Math.abs(deltaY) < rush || buttons !== 0) return
+    if (!isRush(deltaY) || buttons !== 0) return
     clearTimeout(rushing)
-    rushing = setTimeout(uncover, runOut)
+    rushing = setTimeout(uncover, rushSpan)
   }
 
   const listening = new AbortController()

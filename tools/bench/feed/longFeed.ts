@@ -85,7 +85,10 @@ export async function scroll(page: Page, turns: number) {
   const counts: ReturnType<typeof countCards>[] = []
   await page.mouse.move(640, 400)
   for (let turn = 0; turn < turns; turn++) {
-    await page.mouse.wheel(0, turn % 50 < 40 ? -240 : 400)
+    const isBack = turn % 50 >= 40
+    // A pointer that moves is answered by every card under it.
+    if (isBack) await page.mouse.move(640 + (turn % 50), 400)
+    await page.mouse.wheel(0, isBack ? 400 : -240)
     await page.waitForTimeout(30)
     if (turn % 10 === 0) counts.push(await page.evaluate(countCards))
   }

@@ -66,17 +66,22 @@ async function measureFirstPages(browser: Browser, service: Service) {
 
 async function measureDrawings(browser: Browser, service: Service) {
   const unloaded: number[][] = []
+  const drawing: number[][] = []
   const loaded: number[][] = []
+  const empty: number[] = []
   for (let run = 0; run < runs; run++) {
     const { page, tasks, close } = await scrollFirstPages(browser, service)
     unloaded.push(tasks)
-    await awaitDrawings(page)
-    loaded.push(await taskLengths(browser, page, async () => void (await scroll(page, 80))))
+    drawing.push(await taskLengths(browser, page, () => awaitDrawings(page)))
+    loaded.push(await taskLengths(browser, page, async () => void empty.push((await scroll(page, 80)).empty)))
     await close()
   }
   console.log('Notes with formulas, diagrams, mind maps and charts')
-  reportRuns('  longest task before their code is there', unloaded.map(longest), 50)
-  reportRuns('  longest task with their code', loaded.map(longest), 50)
+  reportRuns('  longest task while rushing past them', unloaded.map(longest), 50)
+  reportRuns('  the same once their code is there', loaded.map(longest), 50)
+  reportRuns('  places on screen without their card', empty, 10, '%')
+  // Their libraries start and draw in one piece.
+  report('  longest task to draw them, at rest', percentile(drawing.map(longest), 50))
 }
 
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {

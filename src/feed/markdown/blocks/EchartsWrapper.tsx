@@ -4,7 +4,7 @@ import { useTheme } from '../../../shell/controls/theme/ThemeProvider.tsx'
 import { mediaAddress } from '../reading/safeAddress.ts'
 import { chartOptions } from './chartOptions.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
-import { useScrollRested } from './useScrollRested.ts'
+import { useCalmed } from './useCalmed.ts'
 
 // Dozens of options can name a picture, and all are loaded here: as any other picture of a note.
 setPlatformAPI({
@@ -21,9 +21,9 @@ export function EchartsWrapper({ options }: { options: string }) {
   const { resolvedTheme } = useTheme()
   const surface = useRef<HTMLDivElement>(null)
   const [failed, setFailed] = useState<string>()
-  const hasRested = useScrollRested()
+  const hasCalmed = useCalmed()
   useEffect(() => {
-    if (!hasRested || !surface.current) return
+    if (!hasCalmed || !surface.current) return
     // The library's own theme has dark letters, which nobody could read on a dark page.
     const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
     const resize = () => chart.resize()
@@ -38,7 +38,7 @@ export function EchartsWrapper({ options }: { options: string }) {
       window.removeEventListener('resize', resize)
       chart.dispose()
     }
-  }, [hasRested, options, resolvedTheme])
+  }, [hasCalmed, options, resolvedTheme])
   if (failed === options) return <MarkdownFallback source={options} />
   return <div ref={surface} className="chart" />
 }

@@ -3,7 +3,7 @@ import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { mediaQuery } from '../../../platform/mediaQuery.ts'
 import { MarkdownFallback } from './MarkdownFallback.tsx'
 import { outlineTree } from './outlineTree.ts'
-import { useScrollRested } from './useScrollRested.ts'
+import { useCalmed } from './useCalmed.ts'
 
 /** The map's own colours come with it, and would win over a style sheet. */
 const colours = (map: string) => `.${map} {
@@ -32,9 +32,9 @@ function click(event: MouseEvent) {
 export function MarkmapWrapper({ content }: { content: string }) {
   const surface = useRef<SVGSVGElement>(null)
   const [failed, setFailed] = useState<string>()
-  const hasRested = useScrollRested()
+  const hasCalmed = useCalmed()
   useEffect(() => {
-    if (!hasRested || !surface.current) return
+    if (!hasCalmed || !surface.current) return
     const fail = (error: unknown) => {
       console.error('Markmap render error:', error)
       setFailed(content)
@@ -53,7 +53,7 @@ export function MarkmapWrapper({ content }: { content: string }) {
     } catch (error) {
       fail(error)
     }
-  }, [hasRested, content])
+  }, [hasCalmed, content])
   if (failed === content) return <MarkdownFallback source={content} />
   return (
     // biome-ignore lint/a11y: the links inside are the controls

@@ -2,16 +2,16 @@ import { useEffect, useState } from 'react'
 import { useTheme } from '../../../shell/controls/theme/ThemeProvider.tsx'
 import { BlockSourcePlaceholder } from './BlockSourcePlaceholder.tsx'
 import { drawDiagram, drawnDiagram } from './drawDiagram.ts'
-import { useScrollRested } from './useScrollRested.ts'
+import { useCalmed } from './useCalmed.ts'
 
 /** A diagram as a picture: nothing in a picture can run, load anything or reach out of its frame. */
 export function MermaidWrapper({ content }: { content: string }) {
   const { resolvedTheme } = useTheme()
   const [diagram, setDiagram] = useState(() => drawnDiagram(content, resolvedTheme))
   const [failure, setFailure] = useState<Error>()
-  const hasRested = useScrollRested()
+  const hasCalmed = useCalmed()
   useEffect(() => {
-    if (!hasRested) return
+    if (!hasCalmed) return
     let isShown = true
     drawDiagram(content, resolvedTheme).then(
       (drawn) => isShown && setDiagram(drawn),
@@ -20,7 +20,7 @@ export function MermaidWrapper({ content }: { content: string }) {
     return () => {
       isShown = false
     }
-  }, [hasRested, content, resolvedTheme])
+  }, [hasCalmed, content, resolvedTheme])
   // The boundary around the block shows its source.
   if (failure) throw failure
   if (!diagram) return <BlockSourcePlaceholder source={content} />

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { calmScrolling } from '../../../platform/calmScrolling.ts'
 import { Recent } from '../Recent.ts'
 import { BlockSourcePlaceholder } from './BlockSourcePlaceholder.tsx'
 
@@ -8,22 +9,30 @@ const seen = new Recent<true>(500_000, ({ length }) => length)
 interface WhenSeenProps {
   /** What the content is made from. */
   source: string
+  /** To pass it is not enough: it would grow above those who have gone on, and push away what they read. */
+  waitsForCalm?: boolean
   children: ReactNode
 }
 
 /** Shows its content from the moment on at which somebody could see it. The end of a folded note may never load. */
-export function WhenSeen({ source, children }: WhenSeenProps) {
+export function WhenSeen({ source, waitsForCalm = false, children }: WhenSeenProps) {
   const frame = useRef<HTMLPreElement>(null)
   const [isSeen, setSeen] = useState(() => seen.get(source) ?? false)
   useEffect(() => {
     if (!frame.current) return
-    const observer = new IntersectionObserver((entries) => {
-      if (!entries.some(({ isIntersecting }) => isIntersecting)) return
+    let isInSight = false
+    const observer = new IntersectionObserver(async (entries) => {
+      isInSight = entries.at(-1)?.isIntersecting ?? false
+      if (isInSight && waitsForCalm) await calmScrolling()
+      if (!isInSight) return
       seen.set(source, true)
       setSeen(true)
     })
     observer.observe(frame.current)
-    return () => observer.disconnect()
-  }, [source])
+    return () => {
+      isInSight = false
+      observer.disconnect()
+    }
+  }, [source, waitsForCalm])
   return isSeen ? children : <BlockSourcePlaceholder ref={frame} source={source} />
 }

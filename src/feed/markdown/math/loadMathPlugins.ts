@@ -1,5 +1,5 @@
 import type { Extension } from 'micromark-util-types'
-import { scrollRest } from '../../../platform/scrollRest.ts'
+import { calmScrolling } from '../../../platform/calmScrolling.ts'
 
 /** What finds the formulas of a note, and what typesets them. */
 export interface MathPlugins {
@@ -14,13 +14,13 @@ let loaded: MathPlugins | undefined
 export const loadedMathPlugins = () => loaded
 
 async function load() {
-  await scrollRest()
+  await calmScrolling()
   const [{ mathPlugins }] = await Promise.all([
     import('./mathPlugins.ts'),
     import('katex/dist/katex.min.css'),
   ])
   // All notes with formulas are drawn anew now, and people may have gone on meanwhile.
-  await scrollRest()
+  await calmScrolling()
   loaded = mathPlugins
   return loaded
 }

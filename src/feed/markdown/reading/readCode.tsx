@@ -17,6 +17,11 @@ export const readCode: ReadElement = (element, read) => {
   if (!code) return <pre>{read(element.childNodes, { hasTags: false })}</pre>
   const source = code.textContent ?? ''
   const draw = drawings.get(languageOf(code.className) ?? '')
-  if (draw) return <HeavyBlock source={source}>{draw(source)}</HeavyBlock>
+  if (draw)
+    return (
+      <HeavyBlock source={source} isDrawing>
+        {draw(source)}
+      </HeavyBlock>
+    )
   return <MarkdownCodeBlock className={code.className} source={source} />
 }

@@ -48,6 +48,8 @@ async function scrollFirstPages(browser: Browser, service: Service) {
   await visitHome(page)
   // The first locator brings the test runner's own script into the page, in one long task.
   await page.locator('.feed-content').waitFor()
+  // A page's very first sight of a pointer takes 30 to 55 ms in the browser and React, before anything scrolls.
+  await page.mouse.move(640, 400)
   // What the page loads after its first notes is no part of the scrolling.
   await page.waitForTimeout(4000)
   await slowDown()

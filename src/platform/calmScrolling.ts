@@ -22,7 +22,7 @@ function onScroll({ target }: Event) {
 }
 
 document.addEventListener('scroll', onScroll, options)
-// At the end of a list that is still loading, people rush on although nothing moves.
+// At the end of a list that is still loading, the wheel rushes on although nothing moves.
 document.addEventListener('wheel', ({ deltaY }) => moved(turned(deltaY)), options)
 
 const since = (time: number) => performance.now() - time
@@ -31,7 +31,7 @@ const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time
 /** People neither rush, nor may they just be beginning to. */
 export const isCalm = () => since(movedAt) >= rushSpan && since(rushedAt) >= pause
 
-/** Settles when people have stopped, or scroll no faster than they read: for work that can't be cut into short tasks. */
+/** Settles when people have stopped, or scroll slower than a rush: for work that can't be cut into short tasks. */
 export async function calmScrolling() {
   if (!isCalm()) await wait(rushSpan)
   while (since(rushedAt) < pause) await wait(pause - since(rushedAt))

@@ -214,12 +214,11 @@ test('draws formulas, code, diagrams, mind maps and charts once they are seen', 
     .toEqual(['flowchart LR\n A -->', '{"a": 1,}'])
 })
 
-/** Answers the function that stops. */
+/** Answers the function that stops. The clock stands still meanwhile: a busy machine must not end the rush. */
 function keepRushing() {
-  const scroll = () => document.dispatchEvent(new WheelEvent('wheel', { deltaY: 400 }))
-  scroll()
-  const scrolling = setInterval(scroll, 50)
-  const stop = () => clearInterval(scrolling)
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  document.dispatchEvent(new WheelEvent('wheel', { deltaY: 400 }))
+  const stop = () => clock.mockRestore()
   onTestFinished(stop)
   return stop
 }

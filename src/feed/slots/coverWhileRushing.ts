@@ -2,7 +2,8 @@ import { rushMeter, rushSpan } from '../../platform/rushMeter.ts'
 
 /**
  * Covers a field while the wheel rushes its cards past a resting pointer. To find, mark and paint each part that comes
- * under it takes a quarter of the time that scrolling costs. Answers the function that ends this.
+ * under it takes a quarter of the time that scrolling costs. A click in the quarter second after a rush is lost, unless
+ * the pointer has moved. Answers the function that ends this.
  */
 export function coverWhileRushing(field: HTMLElement, area: HTMLElement): () => void {
   const isRush = rushMeter()

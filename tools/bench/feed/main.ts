@@ -83,7 +83,7 @@ async function measureDrawings(browser: Browser, service: Service) {
   reportRuns('  the same once their code is there', loaded.map(longest), 50)
   reportRuns('  places on screen without their card', empty, 10, '%')
   // Their libraries start and draw in one piece.
-  report('  longest task to draw them, at rest', percentile(drawing.map(longest), 50))
+  report('  longest task when they are drawn', percentile(drawing.map(longest), 50))
 }
 
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {

@@ -86,7 +86,7 @@ test('closing the tab in the middle of a send loses nothing, and sends nothing t
 })
 
 test('no key is lost while the editor loads on a slow device', async ({ page, context, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones load it with the sheet')
+  test.skip(visitor.isOnPhone, 'Phones have no composer above the list')
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.goto('/')
@@ -182,7 +182,7 @@ test('a refused note comes back, also when an earlier one has the same words', a
 })
 
 test('an editor whose code was lost comes when somebody wants to write', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones load it with the sheet')
+  test.skip(visitor.isOnPhone, 'Phones have no composer above the list')
   await page.route('**/assets/QuenzoEditor-*.js', (route) => route.abort())
   const pageIsLoadedAgain = page.waitForEvent('domcontentloaded')
   await page.reload()

@@ -1,3 +1,4 @@
+import { later } from './later.ts'
 import { rushMeter, rushSpan } from './rushMeter.ts'
 
 /** Milliseconds after which a rush is over. A finger that reaches for the wheel anew takes less. */
@@ -26,13 +27,12 @@ document.addEventListener('scroll', onScroll, options)
 document.addEventListener('wheel', ({ deltaY }) => moved(turned(deltaY)), options)
 
 const since = (time: number) => performance.now() - time
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** People neither rush, nor may they just be beginning to. */
 export const isCalm = () => since(movedAt) >= rushSpan && since(rushedAt) >= pause
 
 /** Settles when people have stopped, or scroll slower than a rush: for work that can't be cut into short tasks. */
 export async function calmScrolling() {
-  if (!isCalm()) await wait(rushSpan)
-  while (since(rushedAt) < pause) await wait(pause - since(rushedAt))
+  if (!isCalm()) await later(rushSpan)
+  while (since(rushedAt) < pause) await later(pause - since(rushedAt))
 }

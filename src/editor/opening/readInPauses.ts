@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { later } from '../../platform/later.ts'
 import { catchUpSelection } from '../surface/catchUpSelection.ts'
 import { readNow, unreadTexts } from './unreadTexts.ts'
 
@@ -26,7 +27,7 @@ export function readInPauses(editor: SlateEditor): () => void {
     while (!isStopped && (unreadTexts.get(editor)?.length ?? 0) > 0) {
       await idle()
       const rest = lastInput + restAfterInput - performance.now()
-      if (rest > 0 || editor.api.isComposing()) await new Promise((resolve) => setTimeout(resolve, rest))
+      if (rest > 0 || editor.api.isComposing()) await later(rest)
       else if (!isStopped) {
         // Drawing puts the selection where the editor last knew it, and would undo one that was just made from a menu.
         catchUpSelection(editor)

@@ -1,5 +1,5 @@
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { loadedMathPlugins } from '../markdown/math/loadMathPlugins.ts'
+import { loadedMathPlugins, mayHoldFormula } from '../markdown/math/loadMathPlugins.ts'
 import { noteView } from '../markdown/noteView.tsx'
 import { feedConfig } from '../view/feedConfig.ts'
 import { sizeClassOf } from './cardNote.ts'
@@ -8,7 +8,7 @@ import { sizeClassOf } from './cardNote.ts'
 export function prepareCard({ content }: LegacyNote) {
   if (sizeClassOf(content, feedConfig()) === 'article') return
   try {
-    noteView(content, content.includes('$') ? loadedMathPlugins() : undefined)
+    noteView(content, mayHoldFormula(content) ? loadedMathPlugins() : undefined)
   } catch {
     // The card meets the same fault, and shows the text as it was typed.
   }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { later } from '../../platform/later.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
@@ -6,8 +7,6 @@ import { RootStore } from '../../startup/stores/RootStore.ts'
 
 /** Milliseconds after which people may go on with the copy: a lost connection does not always say so. */
 const patience = 4000
-
-const later = (delay: number) => new Promise<undefined>((resolve) => setTimeout(resolve, delay))
 
 /**
  * A note as the service has it now, for whoever is about to edit it: the copy on a card may be older, and saving that

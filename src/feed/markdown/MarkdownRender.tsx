@@ -3,7 +3,12 @@ import { classes } from '../../shell/controls/classes.ts'
 import { useTheme } from '../../shell/controls/theme/ThemeProvider.tsx'
 import { MarkdownErrorBoundary } from './blocks/MarkdownErrorBoundary.tsx'
 import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
-import { loadedMathPlugins, loadMathPlugins, type MathPlugins } from './math/loadMathPlugins.ts'
+import {
+  loadedMathPlugins,
+  loadMathPlugins,
+  type MathPlugins,
+  mayHoldFormula,
+} from './math/loadMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
 import { noteView } from './noteView.tsx'
 import { streamedView } from './streamedView.tsx'
@@ -55,7 +60,7 @@ export function MarkdownRender({
   largeSpacing = false,
 }: MarkdownRenderProps) {
   const { resolvedTheme } = useTheme()
-  const math = useMathPlugins(content.includes('$'))
+  const math = useMathPlugins(mayHoldFormula(content))
   const areTagsInert = isPublicPath(window.location.pathname)
   const actions = useMemo(
     () => ({

@@ -1,5 +1,6 @@
 import i18next from 'i18next'
 import { initReactI18next } from 'react-i18next'
+import { later } from '../../platform/later.ts'
 import {
   detectLanguage,
   normalizeLanguage,
@@ -19,7 +20,7 @@ async function loadTexts(language: string, triesLeft = 2): Promise<Record<string
   const response = await fetch(translationUrl(language)).catch(() => undefined)
   if (response?.ok) return response.json()
   if (triesLeft === 0) throw new Error(`No texts for ${language}`)
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  await later(400)
   return loadTexts(language, triesLeft - 1)
 }
 

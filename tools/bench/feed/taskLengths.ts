@@ -20,7 +20,10 @@ export async function taskLengths(browser: Browser, page: Page, act: () => Promi
       .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')
       .map(threadOf),
   )
-  return trace.traceEvents
+  const lengths = trace.traceEvents
     .filter((event) => event.name === 'ThreadControllerImpl::RunTask' && pages.has(threadOf(event)))
     .map(({ tdur = 0 }) => tdur / 1000)
+  // The longest of none would be under every limit.
+  if (lengths.length === 0) throw new Error('The trace holds no task of the page')
+  return lengths
 }

@@ -1,3 +1,4 @@
+import { later } from '../../../platform/later.ts'
 import { arrivedNote } from '../../../startup/stores/notes/arrivedNote.ts'
 
 /** Milliseconds. The words are out of sight until this is known. */
@@ -8,7 +9,7 @@ const patience = 4000
  * ends all requests and then, a moment later, the page.
  */
 export async function hasArrived(note: Parameters<typeof arrivedNote>[0]): Promise<boolean> {
-  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, patience))
+  const tooLate = later(patience)
   try {
     return Boolean(await Promise.race([arrivedNote(note), tooLate]))
   } catch {

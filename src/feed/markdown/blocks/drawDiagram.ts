@@ -29,18 +29,25 @@ function pageColours() {
 /** About as wide as a note is. On a phone a wide diagram would shrink until nobody can read it. */
 const availableWidth = () => Math.min(window.innerWidth - 64, 640)
 
-const diagrams = new Recent<Diagram>(50)
+/** With the width and the colours in which each was drawn. */
+const diagrams = new Recent<{ diagram: Diagram; look: string }>(50)
 const keyOf = (source: string, theme: Theme) => `${theme} ${source}`
 
-export const drawnDiagram = (source: string, theme: Theme) => diagrams.get(keyOf(source, theme))
+export const drawnDiagram = (source: string, theme: Theme) => diagrams.get(keyOf(source, theme))?.diagram
 
 /** Draws what a text describes, in the colours that are on screen. Fails with what is wrong in the text. */
 export async function drawDiagram(source: string, theme: Theme): Promise<Diagram> {
-  const { svg, width, height } = await mermaid.render('diagram', source, {
+  const options = {
     availableWidth: availableWidth(),
     config: { theme: 'base', themeVariables: { ...pageColours(), darkMode: theme === 'dark' } },
-  })
+  } as const
+  const look = JSON.stringify(options)
+  // Its card comes back whenever people scroll to it, and to draw takes many frames.
+  const known = diagrams.get(keyOf(source, theme))
+  if (known?.look === look) return known.diagram
+
+  const { svg, width, height } = await mermaid.render('diagram', source, options)
   const diagram = { src: `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`, width, height }
-  diagrams.set(keyOf(source, theme), diagram)
+  diagrams.set(keyOf(source, theme), { diagram, look })
   return diagram
 }

@@ -11,6 +11,8 @@ export interface MathPlugins {
 let loading: Promise<MathPlugins> | undefined
 let loaded: MathPlugins | undefined
 
+export const mayHoldFormula = (text: string) => text.includes('$')
+
 export const loadedMathPlugins = () => loaded
 
 async function load() {

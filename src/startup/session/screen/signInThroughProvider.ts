@@ -1,4 +1,5 @@
 import { type DesktopShell, desktopShell } from '../../../platform/desktopShell.ts'
+import { later } from '../../../platform/later.ts'
 import { callPlugin, phonePlatform } from '../../../platform/phoneShell.ts'
 import { createApiClient } from '../../transport/api.tsx'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
@@ -23,7 +24,7 @@ async function signInOnDesktop(shell: DesktopShell, provider: Provider): Promise
 /** The phone has put its session into the page's cookies; they may arrive a moment after its answer. */
 async function waitForSession() {
   for (const pause of [0, 80, 160, 260]) {
-    if (pause) await new Promise((resolve) => setTimeout(resolve, pause))
+    if (pause) await later(pause)
     const answer = await authClient.getSession().catch(() => undefined)
     if (answer?.data?.user) return
   }

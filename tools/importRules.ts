@@ -30,6 +30,7 @@ const layers: Layer[] = [
     imports: [
       ...lowest,
       'src/startup/boot/translations.ts',
+      'src/startup/boot/useTranslation.ts',
       'src/startup/boot/language.ts',
       'src/shell/styles.css',
     ],

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import type { AppBlock } from '../editor/document.ts'
 import type { ElementProps } from '../editor/surface/ElementProps.ts'
+import { useTranslation } from '../startup/boot/useTranslation.ts'
 
 /** What an App left in the note, in words that hold without the App. */
 export function AppBlockElement({ attributes, element, children }: ElementProps<AppBlock>) {

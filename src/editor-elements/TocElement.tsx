@@ -1,7 +1,7 @@
 import { NodeApi, type TElement } from 'platejs'
 import { useEditorSelector } from 'platejs/react'
-import { useTranslation } from 'react-i18next'
 import type { ElementProps } from '../editor/surface/ElementProps.ts'
+import { useTranslation } from '../startup/boot/useTranslation.ts'
 
 interface Entry {
   id: string

@@ -1,6 +1,6 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../startup/boot/useTranslation.ts'
 import { createNoteEditor } from './createNoteEditor.ts'
 import { focusText } from './focusLastEditor.ts'
 import { isField } from './isField.ts'

@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next'
 import { classes } from '../shell/controls/classes.ts'
 import { LoadingIcon } from '../shell/controls/LoadingIcon.tsx'
 import { Icon } from '../shell/icons/Icon.tsx'
+import { useTranslation } from '../startup/boot/useTranslation.ts'
 
 interface LoadingEmptyStateProps {
   isLoading?: boolean

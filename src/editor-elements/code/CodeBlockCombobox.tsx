@@ -1,6 +1,5 @@
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import type { CodeBlock } from '../../editor/document.ts'
 import { Command } from '../../shell/controls/command/Command.tsx'
 import { CommandInput } from '../../shell/controls/command/CommandInput.tsx'
@@ -8,6 +7,7 @@ import { CommandItem } from '../../shell/controls/command/CommandItem.tsx'
 import { CommandEmpty, CommandList } from '../../shell/controls/command/CommandList.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '../../shell/controls/Popover.tsx'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { codeBlockLanguageLabel, codeBlockLanguages } from './codeBlockLanguages.ts'
 
 interface CodeBlockComboboxProps {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Button, type ButtonProps } from '../../shell/controls/Button.tsx'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 
 const confirmationTime = 2000
 

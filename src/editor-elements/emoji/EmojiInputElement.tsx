@@ -1,12 +1,12 @@
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { useTranslation } from 'react-i18next'
 import { InlineCombobox } from '../../editor/combobox/InlineCombobox.tsx'
 import { InlineComboboxContent } from '../../editor/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../editor/combobox/InlineComboboxInput.tsx'
 import { InlineComboboxEmpty, InlineComboboxItem } from '../../editor/combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { findEmoji } from '../../shell/emoji/findEmoji.ts'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { mayNameEmoji } from './mayNameEmoji.ts'
 import { useAllEmoji } from './useAllEmoji.ts'
 

@@ -1,11 +1,11 @@
 import { BaseFootnoteReferencePlugin } from '@platejs/footnote'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { InlineCombobox } from '../../editor/combobox/InlineCombobox.tsx'
 import { InlineComboboxContent } from '../../editor/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../editor/combobox/InlineComboboxInput.tsx'
 import { InlineComboboxItem } from '../../editor/combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { insertFootnoteReference } from './insertFootnoteReference.ts'
 
 /** Names the footnote that a "[^" begins: one of the note, the next number, or whatever is typed. */

@@ -2,11 +2,11 @@ import { safeDecodeUrl } from '@platejs/link'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import type { Link } from '../../editor/document.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { updateLink } from './updateLink.ts'
 
 interface LinkFormProps {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { noteKindOf } from '../../startup/contracts/legacyNote.ts'
 import { notifyCompanionActivity } from '../../startup/stores/frame/companionActivity.ts'
 import { matchNote } from '../../startup/stores/notes/arrivedNote.ts'

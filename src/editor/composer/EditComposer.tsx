@@ -1,6 +1,6 @@
 import { toJS } from 'mobx'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { NoteType, noteKindOf } from '../../startup/contracts/legacyNote.ts'
 import { notifyCompanionActivity } from '../../startup/stores/frame/companionActivity.ts'
 import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'

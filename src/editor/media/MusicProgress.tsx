@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'
 import { formatPlayTime } from './formatPlayTime.ts'
 import { MusicManagerStore } from './MusicManagerStore.ts'

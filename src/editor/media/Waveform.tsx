@@ -1,5 +1,5 @@
 import type { KeyboardEvent, MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { formatPlayTime } from './formatPlayTime.ts'
 import { seekByKey } from './seekByKey.ts'
 

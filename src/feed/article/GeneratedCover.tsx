@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { coverLabel } from './coverLabel.ts'
 import { generatedCoverStyles } from './generatedCoverStyles.ts'
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type MouseEvent, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Icon } from '../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { AttachmentAction } from './AttachmentAction.tsx'
 import { type ComposerFile, hasFailed } from './ComposerFile.ts'
 import { CopyImageButton } from './CopyImageButton.tsx'

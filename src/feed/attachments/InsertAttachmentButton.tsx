@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next'
 import { ControlTooltip } from '../../shell/controls/ControlTooltip.tsx'
 import { classes } from '../../shell/controls/classes.ts'
 import { Icon } from '../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { event as bus } from '../../startup/stores/event.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 
 interface FoldButtonProps {
   isOpen: boolean

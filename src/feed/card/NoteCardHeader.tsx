@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { NoteType } from '../../startup/contracts/legacyNote.ts'
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import { CopyButton } from '../markdown/CopyButton.tsx'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { type LegacyNote, NoteType } from '../../startup/contracts/legacyNote.ts'
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
 import { currentNoteListKey } from '../../startup/stores/frame/noteListPaths.ts'

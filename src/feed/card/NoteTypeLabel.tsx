@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { NoteType } from '../../startup/contracts/legacyNote.ts'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { convertLabel } from '../menu/convertLabel.ts'

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import { classes } from '../../shell/controls/classes.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { saveChange } from './saveChange.ts'
 

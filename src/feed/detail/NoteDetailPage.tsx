@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { LoadingEmptyState } from '../LoadingEmptyState.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { useLateFlag } from '../list/useLateFlag.ts'

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardNote } from '../card/cardNote.ts'
 import { NoteCardBody } from '../card/NoteCardBody.tsx'

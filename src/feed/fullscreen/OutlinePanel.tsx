@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import type { OutlineHeading } from '../noteText/headingOutline.ts'
 import { findHeading } from './headingElements.ts'
 import { scrollToHeading } from './scrollToHeading.ts'

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import { Button } from '../../shell/controls/Button.tsx'
 import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 
 interface FeedEndProps {
   count: number

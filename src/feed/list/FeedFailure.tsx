@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { Button } from '../../shell/controls/Button.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 
 interface FeedFailureProps {
   isLoading: boolean

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { NoteType } from '../../startup/contracts/legacyNote.ts'
 
 /** Names what a note of this type can be made into, in the colour of that kind. */

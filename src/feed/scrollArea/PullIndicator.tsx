@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
 import { Icon } from '../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import type { Pull } from './usePullToRefresh.ts'
 
 /** The band above a list that is being pulled down: what letting go will do. */

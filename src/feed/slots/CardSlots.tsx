@@ -11,7 +11,7 @@ interface CardSlotsProps {
 }
 
 /** The cards of one group, as far as people can see them or soon may. */
-export function CardSlots({ field: { stages, view, onGrowth }, group, card }: CardSlotsProps) {
+export function CardSlots({ field: { places, view, onGrowth }, group, card }: CardSlotsProps) {
   const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
   return (
@@ -21,16 +21,15 @@ export function CardSlots({ field: { stages, view, onGrowth }, group, card }: Ca
         if (!note || !size) return null
         const edges = edgesOf(index)
         const isFar = edges.bottom <= view.from || edges.top >= view.to
-        const stage = stages.get(note.id)
         return (
           <VirtualCardSlot
             key={note.id}
+            places={places}
             note={note}
             start={(index % columns) / columns}
             top={edges.top - top}
             size={size}
-            isBuilt={stage !== undefined}
-            emptyHeight={stage === 'shown' ? undefined : size.height}
+            emptyHeight={size.height}
             restingHeight={isFar && size.isMeasured ? size.height : undefined}
             card={card}
             onGrowth={onGrowth}

@@ -1,18 +1,19 @@
-import { memo, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { memo, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import type { CardSize } from './placeCards.ts'
+import type { CardPlaces } from './useTurns.ts'
 
 interface VirtualCardSlotProps {
+  places: CardPlaces
   note: LegacyNote
   /** The share of the field's width before it. */
   start: number
   /** Pixels from the top of its group. */
   top: number
   size: CardSize
-  isBuilt: boolean
-  /** Pixels, while it shows no card. */
-  emptyHeight: number | undefined
+  /** Pixels, until it shows its card. */
+  emptyHeight: number
   /** Pixels, while its card is far from the screen: with a hundred of those, each frame would take twice as long. */
   restingHeight: number | undefined
   card: (note: LegacyNote) => ReactNode
@@ -22,9 +23,12 @@ interface VirtualCardSlotProps {
 
 /** The place of one card. It is there before the card, and keeps the list as long as it will be. */
 export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
-  const { note, start, top, size, isBuilt, emptyHeight, restingHeight, card, onGrowth } = props
+  const { places, note, start, top, size, emptyHeight, restingHeight, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
-  const isMounted = emptyHeight === undefined
+  const [stage, reach] = useState(() => places.firstStageOf(note.id))
+  useLayoutEffect(() => places.add(note.id, { stage, reach }), [places, note.id, stage])
+
+  const isMounted = stage === 'shown'
   useLayoutEffect(() => {
     if (isMounted && onGrowth && slot.current)
       return cardHeights.watch(slot.current, { size, grown: onGrowth })
@@ -37,13 +41,13 @@ export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardS
         insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`,
         top,
         // Left to itself, the browser would let a card rest at the height that it had in another width.
-        height: emptyHeight ?? restingHeight,
+        height: isMounted ? restingHeight : emptyHeight,
       }}
       data-resting={restingHeight !== undefined || undefined}
       data-virtual-card-slot
       data-virtual-card-mounted={isMounted}
     >
-      {isBuilt && card(note)}
+      {stage !== 'empty' && card(note)}
     </div>
   )
 })

@@ -70,7 +70,7 @@ export function useCardField(
     view,
     /** Those that have cards on the page. */
     groups,
-    stages: useTurns(wanted, prepare),
+    places: useTurns(wanted, prepare),
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
 }

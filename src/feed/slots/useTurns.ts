@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { Turns } from './Turns.ts'
@@ -10,54 +10,67 @@ export interface WantedCard {
 }
 
 /** A card is built out of sight first: to lay it out takes as long again, and the next frame would have to do that. */
-export type CardStage = 'built' | 'shown'
+export type CardStage = 'empty' | 'built' | 'shown'
 
-/** By the notes' ids. Those that are missing have not had their turn. */
-type CardStages = ReadonlyMap<string, CardStage>
+interface Place {
+  stage: CardStage
+  reach: (stage: CardStage) => void
+}
+
+/** The places that cards are drawn in. Each knows how far its card is: the whole list need not be drawn again for it. */
+export interface CardPlaces {
+  /** How a place begins that comes onto the page. */
+  firstStageOf(noteId: string): CardStage
+  /** Answers the function that must be called when the place changes or goes. */
+  add(noteId: string, place: Place): () => void
+}
 
 /** Pixels from the screen within which a card is about to be seen. */
 const urgentDistance = 600
 /** What the first screen shows is drawn at once. */
 const firstTurn = 8
 
-/** Without the cards that are wanted no more. */
-function withStage(
-  stages: CardStages,
-  wanted: readonly WantedCard[],
-  id: string,
-  stage: CardStage,
-): CardStages {
-  const ids = new Set(wanted.map(({ note }) => note.id))
-  return new Map([...stages].filter(([other]) => ids.has(other))).set(id, stage)
-}
-
 /**
  * Lets the wanted cards be drawn one by one, the first ones first. All at once would hold up the scrolling, and who
  * scrolls on without a pause must see cards too.
  */
-export function useTurns(wanted: readonly WantedCard[], prepare?: (note: LegacyNote) => void): CardStages {
-  const [stages, setStages] = useState<CardStages>(new Map())
-  if (stages.size === 0 && wanted.length > 0) {
-    setStages(new Map(wanted.slice(0, firstTurn).map(({ note }) => [note.id, 'shown'])))
-  }
+export function useTurns(wanted: readonly WantedCard[], prepare?: (note: LegacyNote) => void): CardPlaces {
+  const [atOnce, setAtOnce] = useState<Set<string>>()
+  if (!atOnce && wanted.length > 0) setAtOnce(new Set(wanted.slice(0, firstTurn).map(({ note }) => note.id)))
 
-  const latest = useRef({ wanted, stages, prepare })
+  const latest = useRef({ wanted, prepare })
+  const [known] = useState(() => new Map<string, Place>())
   const [turns] = useState(() => {
-    const reach = (id: string, stage: CardStage) => () =>
-      flushSync(() => setStages((before) => withStage(before, latest.current.wanted, id, stage)))
+    const reach = (place: Place, stage: CardStage) => () => flushSync(() => place.reach(stage))
     return new Turns(() => {
-      const { wanted, stages, prepare } = latest.current
-      const next = wanted.find(({ note }) => stages.get(note.id) !== 'shown')
-      if (!next) return undefined
-      const { note, distance } = next
-      const steps = [() => prepare?.(note), reach(note.id, 'built'), reach(note.id, 'shown')]
-      return { isUrgent: distance < urgentDistance, steps }
+      const { wanted, prepare } = latest.current
+      for (const { note, distance } of wanted) {
+        const place = known.get(note.id)
+        if (!place || place.stage === 'shown') continue
+        const steps = [() => prepare?.(note), reach(place, 'built'), reach(place, 'shown')]
+        return { isUrgent: distance < urgentDistance, steps }
+      }
+      return undefined
     })
   })
   useLayoutEffect(() => {
-    latest.current = { wanted, stages, prepare }
+    latest.current = { wanted, prepare }
     turns.start()
   })
   useEffect(() => () => turns.stop(), [turns])
-  return stages
+
+  return useMemo(
+    () => ({
+      firstStageOf: (noteId) => (atOnce?.has(noteId) ? 'shown' : 'empty'),
+      add(noteId, place) {
+        known.set(noteId, place)
+        return () => {
+          known.delete(noteId)
+          // Whoever comes back to it gets it in its turn.
+          atOnce?.delete(noteId)
+        }
+      },
+    }),
+    [known, atOnce],
+  )
 }

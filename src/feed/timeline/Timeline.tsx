@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useCallback, useEffect, useMemo, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { dateLocale } from '../../startup/stores/time/dateLocale.ts'
 import { CardSlots } from '../slots/CardSlots.tsx'

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactElement } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { Icon } from '../icons/Icon.tsx'
 import { ControlTooltip } from './ControlTooltip.tsx'
 import { classes } from './classes.ts'

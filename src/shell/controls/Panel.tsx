@@ -1,7 +1,7 @@
 // What modals and drawers are made of inside.
 import { Dialog } from '@base-ui/react/dialog'
 import type { ComponentProps } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { IconlyFlatIcon } from '../icons/IconlyFlatIcon.tsx'
 import { Button } from './Button.tsx'
 import { classes } from './classes.ts'

@@ -1,6 +1,6 @@
 import { DirectionProvider } from '@base-ui/react/direction-provider'
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 
 /** What every control needs around it: which way the text of the chosen language runs. */
 export function UiKitProvider({ children }: { children: ReactNode }) {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from 'react-i18next'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { event } from '../../startup/stores/event.ts'
 import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
 import { RootStore } from '../../startup/stores/RootStore.ts'

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { online } from '../../startup/stores/online.ts'
 
 /** The frame's one sign that the connection is gone. The region stays, or screen readers would miss the text in it. */

@@ -1,5 +1,4 @@
 import i18next from 'i18next'
-import { initReactI18next } from 'react-i18next'
 import { later } from '../../platform/later.ts'
 import {
   detectLanguage,
@@ -36,7 +35,6 @@ export const initTranslations = () =>
       },
     })
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
-    .use(initReactI18next)
     .init({
       // A text that Simplified Chinese lacks shows the default that stands beside its key, not the English one.
       fallbackLng: (code) => (code && normalizeLanguage(code) === 'zh' ? [] : ['en']),

@@ -1,6 +1,6 @@
 import { useEffect, useReducer } from 'react'
-import { useTranslation } from 'react-i18next'
 import { onDemand } from '../../shell/controls/onDemand.tsx'
+import { useTranslation } from '../boot/useTranslation.ts'
 import { authClient } from './auth.ts'
 import { AuthFrame } from './screen/AuthFrame.tsx'
 import type { AuthForm, AuthMode } from './screen/authForm.ts'

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { loadScreenCode } from '../../../shell/controls/loadScreenCode.ts'
 import { QuenzoEditor } from '../../../startup/boot/editorPreload.ts'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { ToastPlugin } from '../../../startup/stores/Toast.ts'
 

@@ -1,10 +1,10 @@
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
 import { DropdownMenuItem } from '../../../shell/controls/DropdownMenu.tsx'
 import { IconButton } from '../../../shell/controls/IconButton.tsx'
 import { MenuItemLabel } from '../../../shell/controls/MenuItemLabel.tsx'
 import { BackAwareDropdown } from '../../../shell/controls/navigation-overlays/BackAwareDropdown.tsx'
 import { Icon } from '../../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import type { EditorStore } from '../EditorStore.ts'
 
 /** Adds files to a note: beside its text or in it. */

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from 'react-i18next'
 import type { ComposerFile } from '../../../feed/attachments/ComposerFile.ts'
 import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { requestTranscription, transcriptions } from './transcriptions.ts'
 
 /** What is said in a recording, or what became of the attempt to write it down. */

@@ -1,7 +1,7 @@
 import { addMinutes } from 'date-fns'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Button } from '../../../shell/controls/Button.tsx'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import type { LegacyNote } from '../../../startup/contracts/legacyNote.ts'
 import { normalizeNoteTimestamp } from '../normalizeNoteTimestamp.ts'
 import { fromFieldTime, toFieldTime } from './fieldTime.ts'

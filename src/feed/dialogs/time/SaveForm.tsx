@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Button } from '../../../shell/controls/Button.tsx'
 import { useRunning } from '../../../shell/overlays/tipsDialog/useRunning.ts'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { DialogStore } from '../../../startup/stores/DialogStore.ts'
 import type { NoteToSave } from '../../../startup/stores/notes/NoteToSave.ts'
 import { saveChange } from '../../card/saveChange.ts'

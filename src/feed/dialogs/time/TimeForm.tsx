@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import type { LegacyNote } from '../../../startup/contracts/legacyNote.ts'
 import { normalizeNoteTimestamp } from '../normalizeNoteTimestamp.ts'
 import { fromFieldTime, toFieldTime } from './fieldTime.ts'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { dayInWords } from './dayInWords.ts'
 
 /** A day as the editor stores it, or a date as somebody wrote it. */

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 
 /** Stands for a drawing that cannot be shown here, or a note of nothing else would look empty. */
 export function Drawing() {

@@ -1,5 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 
 interface FootnoteLinkProps {
   /** The name of this place, and of the one it leads to. Other notes on the page have the same ones. */

@@ -1,5 +1,5 @@
 import type { ComponentProps, MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
 
 interface MarkdownImageProps {

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Button } from '../../../shell/controls/Button.tsx'
 import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 
 interface PaginationProps {
   /** From 1. */

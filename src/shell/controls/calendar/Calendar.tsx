@@ -1,6 +1,6 @@
 import { type ComponentProps, createContext, use } from 'react'
 import { type ChevronProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button, type ButtonProps } from '../Button.tsx'
 import { classes } from '../classes.ts'

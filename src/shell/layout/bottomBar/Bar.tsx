@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import type { RouterItem } from '../../../startup/stores/frame/navigationItems.ts'
 import { useReducedMotionSnapshot } from '../../icons/useReducedMotionSnapshot.ts'
 import { AiDock } from './AiDock.tsx'

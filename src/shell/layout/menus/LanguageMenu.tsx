@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { normalizeLanguage } from '../../../startup/boot/language.ts'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { uiLanguages } from '../../../startup/stores/frame/uiLanguages.ts'
 import { Button } from '../../controls/Button.tsx'
 import { BackAwareDropdown } from '../../controls/navigation-overlays/BackAwareDropdown.tsx'

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { normalizeLanguage } from '../../../startup/boot/language.ts'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'

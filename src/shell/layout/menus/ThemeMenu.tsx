@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { Button } from '../../controls/Button.tsx'
 import { BackAwareDropdown } from '../../controls/navigation-overlays/BackAwareDropdown.tsx'
 import { useTheme } from '../../controls/theme/ThemeProvider.tsx'

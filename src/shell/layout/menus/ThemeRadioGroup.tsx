@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'
 import { useTheme } from '../../controls/theme/ThemeProvider.tsx'
 import type { ThemeChoice } from '../../controls/theme/themeChoice.ts'

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
 import { useFeedReady } from '../../../startup/stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 

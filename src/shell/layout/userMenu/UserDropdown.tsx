@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { LegacyApi } from '../../../startup/stores/legacyApi/LegacyApi.ts'
 import { runWithToast } from '../../../startup/stores/notes/runWithToast.ts'
 import {

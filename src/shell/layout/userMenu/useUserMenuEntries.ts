@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { signOutUser } from '../../../startup/session/auth.ts'
 import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../../startup/stores/frame/navigationItems.ts'

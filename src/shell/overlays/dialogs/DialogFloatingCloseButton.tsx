@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { classes } from '../../controls/classes.ts'
 import { Icon } from '../../icons/Icon.tsx'
 import { transitionStyle } from '../motion/transitionStyle.ts'

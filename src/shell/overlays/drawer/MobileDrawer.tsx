@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { OverlayDepth } from '../back/OverlayDepth.tsx'
 import { useOverlayBack } from '../back/useOverlayBack.ts'
 import type { AnimatedNumber } from '../motion/AnimatedNumber.ts'

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { classes } from '../../controls/classes.ts'
 import { type SheetGestureOptions, useSheetGestures } from './useSheetGestures.ts'
 

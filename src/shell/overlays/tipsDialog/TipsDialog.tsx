@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { RootStore } from '../../../startup/stores/RootStore.ts'
 import { AsyncButton } from '../../controls/AsyncButton.tsx'
 import { Button } from '../../controls/Button.tsx'

@@ -1,5 +1,5 @@
 import { type ReactElement, type ReactNode, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../startup/boot/useTranslation.ts'
 import { AsyncButton } from '../../controls/AsyncButton.tsx'
 import { Button } from '../../controls/Button.tsx'
 import { BackAwarePopover } from '../../controls/navigation-overlays/BackAwarePopover.tsx'

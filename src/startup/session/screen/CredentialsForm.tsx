@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Checkbox } from '../../../shell/controls/Checkbox.tsx'
 import { TextField } from '../../../shell/controls/TextField.tsx'
+import { useTranslation } from '../../boot/useTranslation.ts'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next'
 import { classes } from '../../../shell/controls/classes.ts'
 import { Icon } from '../../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../boot/useTranslation.ts'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
 import { pressProvider } from './pressProvider.ts'

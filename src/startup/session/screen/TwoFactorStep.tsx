@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { Icon } from '../../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../boot/useTranslation.ts'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
 import { CodeField, codeLength } from './CodeField.tsx'

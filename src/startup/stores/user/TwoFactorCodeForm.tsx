@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
 import { AsyncButton } from '../../../shell/controls/AsyncButton.tsx'
 import { Icon } from '../../../shell/icons/Icon.tsx'
+import { useTranslation } from '../../boot/useTranslation.ts'
 import { CodeField, codeLength } from '../../session/screen/CodeField.tsx'
 
 interface TwoFactorCodeFormProps {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
 import { useFeedReady } from '../../../../startup/stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../../startup/stores/RootStore.ts'

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
-import { useTranslation } from 'react-i18next'
 import { preloadAppRoute } from '../../../../startup/boot/routePreload.ts'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import type { RouterItem } from '../../../../startup/stores/frame/navigationItems.ts'
 import { PageLink } from '../../../controls/PageLink.tsx'
 import { featureKeyForPath } from '../../../root/featureKeyForPath.ts'

@@ -1,4 +1,4 @@
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import { event } from '../../../../startup/stores/event.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../../controls/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../../controls/MenuItemLabel.tsx'

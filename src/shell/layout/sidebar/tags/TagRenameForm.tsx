@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import { DialogStore } from '../../../../startup/stores/DialogStore.ts'
 import { Button } from '../../../controls/Button.tsx'
 import { TextField } from '../../../controls/TextField.tsx'

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import { useFeedReady } from '../../../../startup/stores/notes/useFeedReady.ts'
 import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
 import { onDemand } from '../../../controls/onDemand.tsx'

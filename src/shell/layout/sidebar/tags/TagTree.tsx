@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
 import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../../startup/stores/RootStore.ts'
 import { onTagsRefresh } from '../../../../startup/transport/notes/tagsRefresh.ts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { useTranslation } from '../../../../../startup/boot/useTranslation.ts'
 import { TextField } from '../../../../controls/TextField.tsx'
 import { allEmoji, emojiCategories } from '../../../../emoji/emojiData.ts'
 import { findEmoji } from '../../../../emoji/findEmoji.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { later } from '../../platform/later.ts'
 import '../../shell/styles.css'
 import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { ScrollArea } from '../ScrollArea.tsx'
@@ -60,29 +60,35 @@ test('cards that rest far away keep the height of each width', async () => {
   }
 })
 
-const wheel = (turn: WheelEventInit) => () => new WheelEvent('wheel', turn)
+const wheel = (turn: WheelEventInit) => new WheelEvent('wheel', turn)
 const scroll = () => new Event('scroll')
-const move = () => new PointerEvent('pointermove')
 
 test.each([
-  { when: 'the wheel rushes them past', events: [wheel({ deltaY: -360 }), scroll], isReached: false },
-  { when: 'it shakes meanwhile', events: [wheel({ deltaY: 360 }), scroll, move], isReached: false },
-  { when: 'it moves after that', events: [wheel({ deltaY: 360 }), scroll, 120, move], isReached: true },
-  { when: 'the wheel is turned once', events: [wheel({ deltaY: 120 }), scroll], isReached: true },
-  { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 360 })], isReached: true },
-  { when: 'a finger or a key scrolls', events: [scroll], isReached: true },
-  { when: 'text is being selected', events: [wheel({ deltaY: 360, buttons: 1 }), scroll], isReached: true },
+  { when: 'the wheel scrolls them', events: [wheel({ deltaY: -120 }), scroll()], isReached: false },
+  { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 120 })], isReached: true },
+  { when: 'a finger or a key scrolls', events: [scroll()], isReached: true },
+  { when: 'text is being selected', events: [wheel({ deltaY: 120, buttons: 1 }), scroll()], isReached: true },
 ])(
   'the pointer reaches the cards when $when: $isReached, and soon in any case',
   async ({ events, isReached }) => {
     const { container } = await render(list(4))
     const reachesCard = () => document.elementFromPoint(50, 50)?.matches('p')
     await expect.poll(reachesCard).toBe(true)
-    for (const event of events) {
-      if (typeof event === 'number') await later(event)
-      else container.querySelector('.scroll-area')?.dispatchEvent(event())
-    }
+    for (const event of events) container.querySelector('.scroll-area')?.dispatchEvent(event)
     expect(reachesCard()).toBe(isReached)
     await expect.poll(reachesCard).toBe(true)
   },
 )
+
+test('who clicks at once when the wheel stops hits what they see', async () => {
+  const { container } = await render(list(4))
+  const clicks: unknown[] = []
+  container.addEventListener('click', ({ target }) => {
+    if (target instanceof HTMLParagraphElement) clicks.push(target.textContent)
+  })
+  await expect.poll(() => document.elementFromPoint(50, 50)?.matches('p')).toBe(true)
+  for (const event of [wheel({ deltaY: 120 }), scroll()])
+    container.querySelector('.scroll-area')?.dispatchEvent(event)
+  await userEvent.click(container, { position: { x: 50, y: 50 } })
+  expect(clicks).toEqual(['note 0'])
+})

@@ -37,18 +37,18 @@ export interface PlacedCards<Item> {
 
 /**
  * Puts card i of each group below the last one in column i mod n, so that people read from side to side. It runs again
- * for each card that is measured, and keeps plain numbers alone: to clear away an object for each of a timeline's
- * thousands of days, the browser would stop the scrolling.
+ * for each card that is measured, and keeps bare numbers alone, outside the memory that the browser tidies: that of ten
+ * thousand cards would soon be full again, and the scrolling stops meanwhile.
  */
 export function placeCards<Item>(
   groups: readonly SizedGroup<Item>[],
   { columns, gap, lead = 0 }: PlacingOptions,
 ): PlacedCards<Item> {
   /** Group after group: where each card begins, and then where one more would in each column. */
-  const tops = new Array<number>(groups.reduce((sum, { sizes }) => sum + sizes.length + columns, 0))
+  const tops = new Float64Array(groups.reduce((sum, { sizes }) => sum + sizes.length + columns, 0))
   /** Of each group: where it begins in `tops`, and the pixel at which its longest column ends. */
-  const firsts = new Array<number>(groups.length)
-  const ends = new Array<number>(groups.length)
+  const firsts = new Uint32Array(groups.length)
+  const ends = new Float64Array(groups.length)
   let next = 0
   let end = 0
   groups.forEach(({ sizes }, index) => {

@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { coverWhileRushing } from './coverWhileRushing.ts'
+import { coverWhileScrolling } from './coverWhileScrolling.ts'
 import type { FieldView } from './nearCards.ts'
 
 /** How far beyond the screen cards are ready, in pixels. */
@@ -57,7 +57,7 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     sizes.observe(area)
     sizes.observe(element)
     area.addEventListener('scroll', look, { passive: true })
-    const endCover = coverWhileRushing(element, area)
+    const endCover = coverWhileScrolling(element, area)
     return () => {
       endCover()
       sizes.disconnect()

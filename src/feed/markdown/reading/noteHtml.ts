@@ -1,4 +1,4 @@
-import { micromark } from 'micromark'
+import { compile, parse, postprocess, preprocess } from 'micromark'
 import { gfmHtml } from 'micromark-extension-gfm'
 import type { Handle, HtmlExtension } from 'micromark-util-types'
 import type { MathPlugins } from '../math/loadMathPlugins.ts'
@@ -78,14 +78,34 @@ const formula: HtmlExtension = {
   },
 }
 
+const asWritten = { allowDangerousHtml: true, allowDangerousProtocol: true }
+const htmlExtensions = [gfmHtml(), noteElements, formula]
+
+/**
+ * Reads one note after the other. To put the rules of the syntax together for each would take a quarter of the memory
+ * that its reading takes, and the browser stops the scrolling to tidy that up.
+ */
+function makeReader(math?: MathPlugins) {
+  const parser = parse({ extensions: noteSyntax(math) })
+  const ownMembers = new Set(Object.keys(parser))
+  return (markdown: string) => {
+    // What the last note defined, its footnotes among it, must not show up in this one.
+    for (const member of Object.keys(parser))
+      if (!ownMembers.has(member)) Reflect.deleteProperty(parser, member)
+    Object.assign(parser, { defined: [], lazy: {} })
+    const events = postprocess(parser.document().write(preprocess()(markdown, undefined, true)))
+    return compile({ ...asWritten, htmlExtensions })(events)
+  }
+}
+
+const readers = new Map<MathPlugins | undefined, ReturnType<typeof makeReader>>()
+
 /**
  * A note as HTML, with whatever its writer put there: it may only be shown through `readHtml`. The usual chain of
  * Markdown plugins brings an HTML parser of its own and is five times as large as this; the browser has one.
  */
-export const noteHtml = (markdown: string, math?: MathPlugins): string =>
-  micromark(markdown, {
-    allowDangerousHtml: true,
-    allowDangerousProtocol: true,
-    extensions: noteSyntax(math),
-    htmlExtensions: [gfmHtml(), noteElements, formula],
-  })
+export function noteHtml(markdown: string, math?: MathPlugins): string {
+  const read = readers.get(math) ?? makeReader(math)
+  readers.set(math, read)
+  return read(markdown)
+}

@@ -1,3 +1,4 @@
+import { IdMap } from '../../platform/IdMap.ts'
 import type { CardSize } from './placeCards.ts'
 
 /** Of a card that nobody has seen yet, in pixels. */
@@ -19,7 +20,7 @@ interface Watched {
  */
 export class CardHeights {
   /** By the notes' ids, the newest first. */
-  readonly #sizes = new Map<string, CardSize[]>()
+  readonly #sizes = new IdMap<CardSize[]>()
   readonly #watched = new Map<Element, Watched>()
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined

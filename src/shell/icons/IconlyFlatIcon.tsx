@@ -19,29 +19,36 @@ const isAnimated = (name: string) =>
   flatIconCache.has(name) && !name.startsWith('brand-') && !unmoved.has(name)
 
 export function IconlyFlatIcon({ animate = false, trigger, ...icon }: FlatIconProps) {
-  if (!animate || !isAnimated(icon.name)) return <StillIcon {...icon} />
+  if (!animate || !isAnimated(icon.name)) return stillIcon(icon)
   return (
     <IconlyAnimatedIcon
       {...icon}
       name={`actions/${icon.name}`}
       trigger={trigger}
-      fallback={<StillIcon name={icon.name} width="100%" />}
+      fallback={stillIcon({ name: icon.name, width: '100%' })}
     />
   )
 }
 
-function StillIcon({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIconProps) {
-  const svg = useFlatIconSvg(name)
-  if (!svg) return null
-  return (
-    <span
-      ref={drawSvg(svg)}
-      aria-hidden="true"
-      className={`iconly-flat-icon ${look.className ?? ''}`.trimEnd()}
-      data-iconly-flat={name}
-      data-source-icon={sourceIcon}
-      style={iconStyle(look, rotation)}
-      onClick={onClick}
-    />
-  )
+/** No component of its own for what is there at once: a list draws several with each card. */
+function stillIcon(icon: FlatIconProps) {
+  const svg = flatIconCache.get(icon.name)
+  return svg ? drawnIcon(icon, svg) : <LateIcon {...icon} />
 }
+
+function LateIcon(icon: FlatIconProps) {
+  const svg = useFlatIconSvg(icon.name)
+  return svg ? drawnIcon(icon, svg) : null
+}
+
+const drawnIcon = ({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIconProps, svg: string) => (
+  <span
+    ref={drawSvg(svg)}
+    aria-hidden="true"
+    className={`iconly-flat-icon ${look.className ?? ''}`.trimEnd()}
+    data-iconly-flat={name}
+    data-source-icon={sourceIcon}
+    style={iconStyle(look, rotation)}
+    onClick={onClick}
+  />
+)

@@ -7,7 +7,7 @@ import { NoteActions } from '../NoteActions.ts'
 export function Tag({ path }: { path: string }) {
   const { areTagsInert } = use(NoteActions)
   const address = `/all?searchText=${encodeURIComponent(`#${path}`)}`
-  const tag = <span className="quenzo-tag">#{path}</span>
+  const tag = <span className="quenzo-tag">{`#${path}`}</span>
   if (areTagsInert) return tag
 
   const open = (event: MouseEvent) => {

@@ -13,7 +13,7 @@ export interface Place {
 }
 
 /** Makes what is shown for nodes of the note, at the same place or a changed one. */
-export type Read = (nodes: Iterable<Node>, change?: Partial<Place>) => ReactNode[]
+export type Read = (nodes: Iterable<Node>, change?: Partial<Place>) => ReactNode
 
 export type ReadElement = (element: HTMLElement, read: Read, place: Place) => ReactNode
 

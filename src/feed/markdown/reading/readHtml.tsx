@@ -14,8 +14,11 @@ const childless = new Set(['br', 'hr', 'wbr'])
 // Nothing runs or loads in a document without a window.
 const inert = document.implementation.createHTMLDocument('')
 
-const readNodes = (nodes: Iterable<Node>, place: Place): ReactNode[] =>
-  keyed(Array.from(nodes, (node) => readNode(node, place)))
+function readNodes(nodes: Iterable<Node>, place: Place): ReactNode {
+  const shown = Array.from(nodes, (node) => readNode(node, place))
+  // Most elements hold one text. React gives it a node of its own when it stands in a list.
+  return shown.length === 1 ? shown[0] : keyed(shown)
+}
 
 function readNode(node: Node, place: Place): ReactNode {
   if (node instanceof Text) {

@@ -1,3 +1,4 @@
+import { IdMap } from '../../../platform/IdMap.ts'
 import type { Note, NoteListPage } from '../../contracts/note.ts'
 import { isListed } from './isListed.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
@@ -50,10 +51,11 @@ export function withNote(pages: ListPage[], note: Note, query: NoteListQuery): L
 
 /** Adds the page that follows: without the notes that have moved up since, and with those that were waiting for it. */
 export function withNextPage(pages: ListPage[], next: NoteListPage, query: NoteListQuery): ListPage[] {
-  // A set of the few that come, not of the thousands that are there: people are scrolling meanwhile.
-  const unknown = new Set(next.items.map(({ id }) => id))
-  for (const page of pages) for (const { id } of page.items) unknown.delete(id)
-  const items = next.items.filter(({ id }) => unknown.has(id))
+  // Holds the few that come, not the thousands that are there: people are scrolling meanwhile.
+  const isNew = new IdMap<boolean>()
+  for (const { id } of next.items) isNew.set(id, true)
+  for (const page of pages) for (const { id } of page.items) if (isNew.get(id)) isNew.set(id, false)
+  const items = next.items.filter(({ id }) => isNew.get(id))
   const missing = pages.at(-1)?.toCome?.filter(({ id }) => !items.some((note) => note.id === id)) ?? []
   return [...pages, ...missing.reduce((added, note) => withPlaced(added, note, query), [{ ...next, items }])]
 }

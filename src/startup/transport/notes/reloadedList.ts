@@ -1,4 +1,5 @@
 import type { InfiniteData } from '@tanstack/react-query'
+import { IdMap } from '../../../platform/IdMap.ts'
 import type { Note } from '../../contracts/note.ts'
 import { type ListPage, withNextPage } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
@@ -41,7 +42,8 @@ function withRest(before: NotePages, now: NotePages, query: NoteListQuery): Note
 
 /** Notes that did not change stay the same objects: their cards need not be drawn again. */
 function withSameNotes(before: NotePages, now: NotePages): NotePages {
-  const known = new Map(notesOf(before).map((note) => [note.id, note]))
+  const known = new IdMap<Note>()
+  for (const note of notesOf(before)) known.set(note.id, note)
   const same = (note: Note) => {
     const old = known.get(note.id)
     return old && old !== note && JSON.stringify(old) === JSON.stringify(note) ? old : note

@@ -7,7 +7,7 @@ import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
 import type { CardNote } from './cardNote.ts'
 
 async function preload() {
-  // Articles also come under a pointer that only scrolls.
+  // Articles also come under the pointer of people who only scroll.
   await idleTime()
   // Without connection the article's code comes when it is opened, or says then that it can't.
   await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})

@@ -62,9 +62,14 @@ test('cards that rest far away keep the height of each width', async () => {
 
 const wheel = (turn: WheelEventInit) => new WheelEvent('wheel', turn)
 const scroll = () => new Event('scroll')
+const move = (clientX: number) => new PointerEvent('pointermove', { clientX })
+const scrolled = [wheel({ deltaY: -120 }), scroll()]
 
 test.each([
-  { when: 'the wheel scrolls them', events: [wheel({ deltaY: -120 }), scroll()], isReached: false },
+  { when: 'the wheel scrolls them', events: scrolled, isReached: false },
+  { when: 'a hand on the wheel shakes', events: [...scrolled, move(3)], isReached: false },
+  { when: 'it moves to aim', events: [...scrolled, move(30)], isReached: true },
+  { when: 'the wheel turns sideways', events: [...scrolled, wheel({ deltaX: 120 })], isReached: true },
   { when: 'the wheel zooms something in them', events: [wheel({ deltaY: 120 })], isReached: true },
   { when: 'a finger or a key scrolls', events: [scroll()], isReached: true },
   { when: 'text is being selected', events: [wheel({ deltaY: 120, buttons: 1 }), scroll()], isReached: true },
@@ -87,8 +92,7 @@ test('who clicks at once when the wheel stops hits what they see', async () => {
     if (target instanceof HTMLParagraphElement) clicks.push(target.textContent)
   })
   await expect.poll(() => document.elementFromPoint(50, 50)?.matches('p')).toBe(true)
-  for (const event of [wheel({ deltaY: 120 }), scroll()])
-    container.querySelector('.scroll-area')?.dispatchEvent(event)
+  for (const event of scrolled) container.querySelector('.scroll-area')?.dispatchEvent(event)
   await userEvent.click(container, { position: { x: 50, y: 50 } })
   expect(clicks).toEqual(['note 0'])
 })

@@ -29,8 +29,8 @@ export function CardSlots({ field: { places, view, onGrowth }, group, card }: Ca
             start={(index % columns) / columns}
             top={edges.top - top}
             size={size}
-            emptyHeight={size.height}
-            restingHeight={isFar && size.isMeasured ? size.height : undefined}
+            height={size.height}
+            isResting={isFar && size.isMeasured}
             card={card}
             onGrowth={onGrowth}
           />

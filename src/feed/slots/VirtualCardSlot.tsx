@@ -12,10 +12,10 @@ interface VirtualCardSlotProps {
   /** Pixels from the top of its group. */
   top: number
   size: CardSize
-  /** Pixels, until it shows its card. */
-  emptyHeight: number
-  /** Pixels, while its card is far from the screen: with a hundred of those, each frame would take twice as long. */
-  restingHeight: number | undefined
+  /** Pixels, until it shows its card and while that rests. */
+  height: number
+  /** Its card is far from the screen: with a hundred of those, each frame would take twice as long. */
+  isResting: boolean
   card: (note: LegacyNote) => ReactNode
   /** Without it, all cards are as high as they were meant to be. */
   onGrowth: ((size: CardSize, growth: number) => void) | undefined
@@ -23,7 +23,7 @@ interface VirtualCardSlotProps {
 
 /** The place of one card. It is there before the card, and keeps the list as long as it will be. */
 export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
-  const { places, note, start, top, size, emptyHeight, restingHeight, card, onGrowth } = props
+  const { places, note, start, top, size, height, isResting, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
   const [stage, reach] = useState(() => places.firstStageOf(note.id))
   useLayoutEffect(() => places.add(note.id, { stage, reach }), [places, note.id, stage])
@@ -41,9 +41,9 @@ export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardS
         insetInlineStart: `calc((100% + var(--card-gap)) * ${start})`,
         top,
         // Left to itself, the browser would let a card rest at the height that it had in another width.
-        height: isMounted ? restingHeight : emptyHeight,
+        height: isMounted && !isResting ? undefined : height,
       }}
-      data-resting={restingHeight !== undefined || undefined}
+      data-resting={isResting || undefined}
       data-virtual-card-slot
       data-virtual-card-mounted={isMounted}
     >

@@ -1,5 +1,9 @@
 /** Milliseconds after the last turn of the wheel in which the pointer aims at nothing yet. */
 const rest = 250
+/** Pixels that the pointer moves while a hand only turns the wheel. */
+const shake = 8
+
+const below = ({ clientX, clientY }: MouseEvent) => document.elementFromPoint(clientX, clientY)
 
 /**
  * Covers a field while the wheel scrolls it. The browser finds, marks and paints each part that comes under the pointer,
@@ -8,7 +12,9 @@ const rest = 250
  */
 export function coverWhileScrolling(field: HTMLElement, area: HTMLElement): () => void {
   let resting: ReturnType<typeof setTimeout> | undefined
-  let isCoverPressed = false
+  let turnedAt = { clientX: 0, clientY: 0 }
+  /** What a press on the cover was meant for. */
+  let pressed: Element | null = null
 
   function uncover() {
     clearTimeout(resting)
@@ -16,33 +22,44 @@ export function coverWhileScrolling(field: HTMLElement, area: HTMLElement): () =
     field.removeAttribute('data-covered')
   }
 
-  function turned({ buttons }: WheelEvent) {
+  function turn({ deltaX, deltaY, buttons, clientX, clientY }: WheelEvent) {
+    // A wide table in a card scrolls sideways by itself.
+    if (Math.abs(deltaX) > Math.abs(deltaY)) return uncover()
     // Who holds a button down selects text or carries something, and needs what is under the pointer.
     if (buttons !== 0) return
+    turnedAt = { clientX, clientY }
     clearTimeout(resting)
     resting = setTimeout(uncover, rest)
   }
 
-  function pressed({ target }: PointerEvent) {
-    isCoverPressed = target === field && 'covered' in field.dataset
-    if (isCoverPressed) uncover()
+  function move({ clientX, clientY }: PointerEvent) {
+    if (Math.hypot(clientX - turnedAt.clientX, clientY - turnedAt.clientY) > shake) uncover()
   }
 
-  /** Who is quicker than the cover presses what they see. */
-  function clicked(event: MouseEvent) {
-    if (!isCoverPressed || event.target !== field) return
-    isCoverPressed = false
-    const seen = document.elementFromPoint(event.clientX, event.clientY)
-    if (seen !== field && field.contains(seen)) seen?.dispatchEvent(new MouseEvent('click', event))
+  function press(event: PointerEvent) {
+    const isOnCover = event.target === field && 'covered' in field.dataset
+    if (isOnCover) uncover()
+    pressed = isOnCover ? below(event) : null
+  }
+
+  /** Who clicks before the cover has gone hits what they see. */
+  function click(event: MouseEvent) {
+    const target = pressed
+    pressed = null
+    if (!target || target === field || event.target !== field || below(event) !== target) return
+    event.stopPropagation()
+    target.dispatchEvent(new MouseEvent(event.type, event))
   }
 
   const listening = new AbortController()
   const options = { passive: true, signal: listening.signal }
-  area.addEventListener('wheel', turned, options)
+  area.addEventListener('wheel', turn, options)
   // Not at the turn itself: that may be meant for a map or a chart in a card.
   area.addEventListener('scroll', () => field.toggleAttribute('data-covered', resting !== undefined), options)
-  field.addEventListener('pointerdown', pressed, options)
-  field.addEventListener('click', clicked, options)
+  area.addEventListener('pointermove', move, options)
+  field.addEventListener('pointerdown', press, options)
+  field.addEventListener('click', click, options)
+  field.addEventListener('auxclick', click, options)
   return () => {
     listening.abort()
     uncover()

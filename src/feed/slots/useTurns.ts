@@ -61,12 +61,13 @@ export function useTurns(wanted: readonly WantedCard[], prepare?: (note: LegacyN
 
   return useMemo(
     () => ({
-      firstStageOf: (noteId) => (atOnce?.has(noteId) ? 'shown' : 'empty'),
+      // A card that moves to another day of a timeline has been drawn at its old place.
+      firstStageOf: (noteId) => (atOnce?.has(noteId) ? 'shown' : (known.get(noteId)?.stage ?? 'empty')),
       add(noteId, place) {
         known.set(noteId, place)
         return () => {
           known.delete(noteId)
-          // Whoever comes back to it gets it in its turn.
+          // When people come back to it, it is drawn in its turn.
           atOnce?.delete(noteId)
         }
       },

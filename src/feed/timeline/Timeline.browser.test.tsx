@@ -6,6 +6,7 @@ import { initTranslations } from '../../startup/boot/translations.ts'
 import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
 import '../list/feed.css'
 import { ScrollArea } from '../ScrollArea.tsx'
+import type { Grouping } from './groupNotes.ts'
 import { Timeline } from './Timeline.tsx'
 
 beforeAll(async () => {
@@ -22,24 +23,27 @@ async function showDays(days: number) {
     const time = new Date(2024, 5, 30 - index)
     return toLegacyNote({ id: `${index} of ${days}`, createdAt: time, updatedAt: time })
   })
-  const { container } = await render(
+  const timeline = (grouping: Grouping) => (
     <ScrollArea className="h-[600px] px-8 [--card-gap:8px]">
-      <Timeline notes={notes} grouping="day" sortField="createdAt" gap={8} hasNavigator card={card} />
-    </ScrollArea>,
+      <Timeline notes={notes} grouping={grouping} sortField="createdAt" gap={8} hasNavigator card={card} />
+    </ScrollArea>
   )
+  const { container, rerender } = await render(timeline('day'))
   const area = container.querySelector('.scroll-area')
   if (!area) throw new Error('The list is not there')
-  return area
+  return { area, groupBy: (grouping: Grouping) => rerender(timeline(grouping)) }
 }
 
+const emptyPlace = '[data-virtual-card-mounted="false"]'
+
 test.each([60, 2000])('among %i days a click in the strip leads to the notes of one', async (days) => {
-  const area = await showDays(days)
+  const { area } = await showDays(days)
   await expect.element(page.getByText(`3 of ${days}`, { exact: true })).toBeInTheDocument()
-  await expect.poll(() => area.querySelector('[data-virtual-card-mounted="false"]')).toBeNull()
+  await expect.poll(() => area.querySelector(emptyPlace)).toBeNull()
   const item = page.getByRole('button', { name: /6月5日/ })
   await item.click()
   await expect.element(page.getByText(`25 of ${days}`, { exact: true })).toBeInViewport()
-  await expect.poll(() => area.querySelector('[data-virtual-card-mounted="false"]')).toBeNull()
+  await expect.poll(() => area.querySelector(emptyPlace)).toBeNull()
   const heading = page.getByRole('heading', { name: /6月5日/ })
   const distance = () => heading.element().getBoundingClientRect().top - area.getBoundingClientRect().top
   await expect.poll(() => Math.abs(distance())).toBeLessThan(20)
@@ -48,9 +52,23 @@ test.each([60, 2000])('among %i days a click in the strip leads to the notes of 
 })
 
 test('years of days keep the page small, and the strip follows the reader to their end', async () => {
-  const area = await showDays(2000)
+  const { area } = await showDays(2000)
   area.scrollTo({ top: area.scrollHeight, behavior: 'instant' })
   await expect.element(page.getByRole('heading', { name: /2019年 1月10日/ })).toBeInViewport()
   await expect.element(page.getByRole('button', { name: /2019年 1月12日/ })).toBeInViewport()
   expect(area.querySelectorAll('section, button').length).toBeLessThan(150)
+})
+
+test('cards stay in sight when they move to another group', async () => {
+  const { area, groupBy } = await showDays(5)
+  await expect.poll(() => area.querySelectorAll('[data-virtual-card-mounted="true"]').length).toBe(5)
+  let hasGone = false
+  const changes = new MutationObserver(() => {
+    hasGone ||= area.querySelector(emptyPlace) !== null
+  })
+  changes.observe(area, { childList: true, subtree: true })
+  await groupBy('week')
+  await expect.poll(() => area.querySelectorAll('section').length).toBeLessThan(5)
+  changes.disconnect()
+  expect(hasGone).toBe(false)
 })

@@ -1,42 +1,42 @@
 import { useSyncExternalStore } from 'react'
 import { translations } from './translations.ts'
 
-type Texts = ReturnType<typeof readTexts>
-
 /** The texts in the language on screen. Another object once that has changed. */
 function readTexts() {
   const plain = new Map<string, string>()
-  /** Without details the text is always the same, and a list asks for the same ones with every card. */
+  /** `details` are what stands in the text, or the text for a key that has none. */
   function t(key: string, details?: string | Record<string, unknown>): string {
-    if (typeof details === 'object') return translations.t(key, details)
+    if (typeof details === 'string') return translations.t(key, details)
+    if (details) return translations.t(key, details)
+    // A list asks for the same few texts with every card.
     const known = plain.get(key)
     if (known !== undefined) return known
-    // Nobody answers before the texts are there.
-    const text = translations.t(key, details ?? key) ?? details ?? key
+    // Nothing answers before the texts are there.
+    const text = translations.t(key) ?? key
     plain.set(key, text)
     return text
   }
   return { t, i18n: translations }
 }
 
-let texts: Texts | undefined
+let texts: ReturnType<typeof readTexts> | undefined
 
-function watchTexts(changed: () => void) {
-  translations.on('languageChanged', changed)
-  return () => translations.off('languageChanged', changed)
+function currentTexts() {
+  texts ??= readTexts()
+  return texts
 }
 
 translations.on('languageChanged', () => {
   texts = undefined
 })
 
-const currentTexts = () => {
-  texts ??= readTexts()
-  return texts
+function watchTexts(changed: () => void) {
+  translations.on('languageChanged', changed)
+  return () => translations.off('languageChanged', changed)
 }
 
 /**
- * The texts of a screen, which is drawn again in another language. The library's own hook takes a tenth of the time that
- * a card needs: it asks for its settings, its namespaces and what has loaded at each place.
+ * The texts for a screen, which is drawn again in another language. The library's own hook takes a tenth of the time that
+ * a card needs: at each place it asks anew for its settings, its namespaces and what has loaded.
  */
 export const useTranslation = () => useSyncExternalStore(watchTexts, currentTexts)

@@ -87,12 +87,9 @@ const htmlExtensions = [gfmHtml(), noteElements, formula]
  */
 function makeReader(math?: MathPlugins) {
   const parser = parse({ extensions: noteSyntax(math) })
-  const ownMembers = new Set(Object.keys(parser))
   return (markdown: string) => {
-    // What the last note defined, its footnotes among it, must not show up in this one.
-    for (const member of Object.keys(parser))
-      if (!ownMembers.has(member)) Reflect.deleteProperty(parser, member)
-    Object.assign(parser, { defined: [], lazy: {} })
+    // What the last note defined must not show up in this one.
+    Object.assign(parser, { defined: [], lazy: {}, gfmFootnotes: undefined })
     const events = postprocess(parser.document().write(preprocess()(markdown, undefined, true)))
     return compile({ ...asWritten, htmlExtensions })(events)
   }

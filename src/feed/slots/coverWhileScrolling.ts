@@ -42,13 +42,13 @@ export function coverWhileScrolling(field: HTMLElement, area: HTMLElement): () =
     pressed = isOnCover ? below(event) : null
   }
 
-  /** Who clicks before the cover has gone hits what they see. */
+  /** Who clicks before the cover has gone hits what they see. Browsers open no tab for a middle click that is passed on. */
   function click(event: MouseEvent) {
     const target = pressed
     pressed = null
     if (!target || target === field || event.target !== field || below(event) !== target) return
     event.stopPropagation()
-    target.dispatchEvent(new MouseEvent(event.type, event))
+    target.dispatchEvent(new MouseEvent('click', event))
   }
 
   const listening = new AbortController()
@@ -59,7 +59,6 @@ export function coverWhileScrolling(field: HTMLElement, area: HTMLElement): () =
   area.addEventListener('pointermove', move, options)
   field.addEventListener('pointerdown', press, options)
   field.addEventListener('click', click, options)
-  field.addEventListener('auxclick', click, options)
   return () => {
     listening.abort()
     uncover()

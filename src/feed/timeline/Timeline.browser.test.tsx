@@ -62,13 +62,15 @@ test('years of days keep the page small, and the strip follows the reader to the
 test('cards stay in sight when they move to another group', async () => {
   const { area, groupBy } = await showDays(5)
   await expect.poll(() => area.querySelectorAll('[data-virtual-card-mounted="true"]').length).toBe(5)
+  // The first ones on a page are always drawn at once.
+  await groupBy('week')
   let hasGone = false
   const changes = new MutationObserver(() => {
     hasGone ||= area.querySelector(emptyPlace) !== null
   })
   changes.observe(area, { childList: true, subtree: true })
-  await groupBy('week')
-  await expect.poll(() => area.querySelectorAll('section').length).toBeLessThan(5)
+  await groupBy('day')
+  await expect.poll(() => area.querySelectorAll('section').length).toBe(5)
   changes.disconnect()
   expect(hasGone).toBe(false)
 })

@@ -51,17 +51,20 @@ export function placeCards<Item>(
   const ends = new Float64Array(groups.length)
   let next = 0
   let end = 0
-  groups.forEach(({ sizes }, index) => {
+  // Counted loops: the first cards of a list are placed before the browser has compiled this, and others take three
+  // times as long then.
+  for (let index = 0; index < groups.length; index++) {
+    const sizes = groups[index]?.sizes ?? []
     firsts[index] = next
     end += lead
     for (let column = 0; column < columns; column++) tops[next++] = end
-    for (const { height } of sizes) {
-      const bottom = (tops[next - columns] ?? 0) + height
+    for (let card = 0; card < sizes.length; card++) {
+      const bottom = (tops[next - columns] ?? 0) + (sizes[card]?.height ?? 0)
       tops[next++] = bottom + gap
       if (bottom > end) end = bottom
     }
     ends[index] = end
-  })
+  }
 
   function groupAt(index: number): PlacedGroup<Item> | undefined {
     const group = groups[index]

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { EditorOverlay } from './EditorOverlay.tsx'
@@ -78,17 +78,22 @@ test('chooses the language of a code block, and copies it', async () => {
   await expect.poll(() => document.querySelector('.hljs-keyword')?.textContent).toBe('fn')
 })
 
-test('a link is changed and removed without a pointer', async () => {
-  const editor = await openEditor('see [docs](https://example.com/a)')
-  await editor.type('{ArrowLeft}{Alt>}{F10}{/Alt}')
-  await expect.element(page.getByRole('button', { name: 'Edit link' })).toHaveFocus()
-  await editor.type('{Enter}')
-  await expect.element(page.getByPlaceholder('Paste link')).toHaveFocus()
-  await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}')
-  await expect.element(page.getByRole('link', { name: 'Open link in a new tab' })).toHaveFocus()
-  await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}{Tab}{Enter}!')
-  expect(editor.markdown()).toBe('see doc!s')
-})
+test.for(['as usual', 'before the timers of a busy page'])(
+  'a link is changed and removed without a pointer, %s',
+  async (when) => {
+    if (when !== 'as usual') vi.useFakeTimers({ toFake: ['setTimeout'] })
+    onTestFinished(() => void vi.useRealTimers())
+    const editor = await openEditor('see [docs](https://example.com/a)')
+    await editor.type('{ArrowLeft}{Alt>}{F10}{/Alt}')
+    await expect.element(page.getByRole('button', { name: 'Edit link' })).toHaveFocus()
+    await editor.type('{Enter}')
+    await expect.element(page.getByPlaceholder('Paste link')).toHaveFocus()
+    await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}')
+    await expect.element(page.getByRole('link', { name: 'Open link in a new tab' })).toHaveFocus()
+    await editor.type('{Escape}{Alt>}{F10}{/Alt}{Tab}{Tab}{Enter}!')
+    expect(editor.markdown()).toBe('see doc!s')
+  },
+)
 
 test('Enter opens the form of a formula on lines of its own', async () => {
   const editor = await openEditor('$$\nx\n$$\n\nabc')

@@ -1,6 +1,6 @@
 import type { RenderChunkProps } from 'platejs'
-import { PlateContent, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, useMemo } from 'react'
+import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
+import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
 import { drawElement } from './drawElement.tsx'
 import { drawSelectionEnds } from './drawSelectionEnds.ts'
 import { drawLeaf, drawText } from './drawText.tsx'
@@ -19,6 +19,14 @@ function spareSelectionWalk(element: HTMLElement) {
     get: () => 'inherit',
     set: (value) => element.setAttribute('contenteditable', value),
   })
+}
+
+/**
+ * While its caret is being placed, the editor takes a loss of the focus for a side effect of that. It would then pull
+ * the focus back at its next drawing, out of a form that is being filled in, or refuse to take it when asked to.
+ */
+function noticeLeaving(editor: PlateEditor, { currentTarget, relatedTarget }: FocusEvent) {
+  if (relatedTarget && !currentTarget.contains(relatedTarget)) editor.tf.blur()
 }
 
 /** Keyboards on screen correct and capitalise what is written. Password managers would cover it with their buttons. */
@@ -49,6 +57,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       renderText: drawText,
       renderChunk: drawChunk,
       onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && takeTypedText(editor, event),
+      onBlurCapture: (event: FocusEvent) => noticeLeaving(editor, event),
     }),
     [editor],
   )

@@ -1,3 +1,4 @@
+import { IdMap } from '../../platform/IdMap.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { beginsWith } from './beginsWith.ts'
 
@@ -9,6 +10,12 @@ const timeOf = ({ createdAt }: Listed) => new Date(createdAt).getTime()
 const wasMoved = (old: Listed, now: Listed) =>
   old !== now && (old.isTop !== now.isTop || timeOf(old) !== timeOf(now))
 
+function byId<Item extends Listed>(notes: readonly Item[]): IdMap<Item> {
+  const map = new IdMap<Item>()
+  for (const note of notes) map.set(note.id, note)
+  return map
+}
+
 /**
  * The notes of a list for somebody who is reading it: those they know as they are now and in the order they know, then
  * those that follow. What came among them is left out.
@@ -18,10 +25,10 @@ export function undisturbed<Item extends Listed>(
   now: readonly Item[],
 ): readonly Item[] {
   if (beginsWith(now, before)) return now
-  const known = new Map(before.map((note) => [note.id, note]))
-  const staying = now.filter(({ id }) => known.has(id))
-  const following = now.slice(now.findLastIndex(({ id }) => known.has(id)) + 1)
+  const known = byId(before)
+  const staying = now.filter(({ id }) => known.get(id))
+  const following = now.slice(now.findLastIndex(({ id }) => known.get(id)) + 1)
   if (staying.some((note) => wasMoved(known.get(note.id) ?? note, note))) return [...staying, ...following]
-  const records = new Map(staying.map((note) => [note.id, note]))
+  const records = byId(staying)
   return [...before.flatMap(({ id }) => records.get(id) ?? []), ...following]
 }

@@ -92,8 +92,9 @@ async function measureScrolling(browser: Browser, service: Service, name: string
     await page.request.post('/trpc/config.set', { data: { json: { key, value } }, failOnStatusCode: true })
   }
   await loadNotes(page, noteCount - runs * lastPages * pageSize)
-  // Nobody loads thousands of notes in seconds: the last of those pages and the tidying after them are no part of it.
-  await page.waitForTimeout(4000)
+  // Nobody loads thousands of notes in seconds. The browser tidies up after them once the page has rested for some
+  // seconds, in two rounds that end after 7 and 16 s; that is no part of the scrolling.
+  await page.waitForTimeout(18_000)
   await slowDown()
   const whileLoading: number[][] = []
   for (let run = 0; run < runs; run++) {

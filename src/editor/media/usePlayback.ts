@@ -10,8 +10,9 @@ export function usePlayback<Media extends HTMLMediaElement>() {
 
   const toggle = useCallback(() => {
     const element = media.current
+    if (!element) return
     // Without a source the browser would wait for one for ever.
-    if (!element?.src) return
+    if (!element.src) return console.error(`Invalid ${element.localName} source`)
     if (element.paused) void playMedia(element)
     else element.pause()
   }, [])

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { apiUrl } from '../../startup/transport/apiOrigin.ts'
+import { mediaAddress } from '../markdown/reading/safeAddress.ts'
 import { fnv1aHash } from '../noteText/fnv1aHash.ts'
 import { noteCoverImage } from '../noteText/noteCoverImage.ts'
 import { GeneratedCover } from './GeneratedCover.tsx'
@@ -18,10 +18,10 @@ export function ArticleCover({ note, title, equalHeight = false, showAutoCover =
   const { id, content, attachments, metadata, createdAt } = note
   const [failed, setFailed] = useState<string>()
   const [loaded, setLoaded] = useState<string>()
-  const address = useMemo(() => {
-    const image = noteCoverImage({ content, attachments, metadata })
-    return image ? apiUrl(image) : undefined
-  }, [content, attachments, metadata])
+  const address = useMemo(
+    () => mediaAddress(noteCoverImage({ content, attachments, metadata })),
+    [content, attachments, metadata],
+  )
 
   const hasPicture = address && address !== failed
   if (!hasPicture && !showAutoCover) return null

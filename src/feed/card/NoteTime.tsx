@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useTranslation } from '../../startup/boot/useTranslation.ts'
 import { type LegacyNote, NoteType } from '../../startup/contracts/legacyNote.ts'
 import type { UserConfig } from '../../startup/contracts/userConfig.ts'
@@ -15,7 +16,7 @@ interface NoteTimeProps {
 }
 
 /** The time by which the note's list is ordered. A click changes it. */
-export function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
+export const NoteTime = observer(function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
   const { t } = useTranslation()
   const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
@@ -40,4 +41,4 @@ export function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
       {shown}
     </button>
   )
-}
+})

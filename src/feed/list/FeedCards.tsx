@@ -6,6 +6,7 @@ import { feedLayout } from '../view/feedColumns.ts'
 import { useWindowBand } from '../view/useWindowBand.ts'
 import type { NoteViewSettings } from '../view/viewSettings.ts'
 import { CardGrid } from './CardGrid.tsx'
+import { ReadersReturn } from './ReadersReturn.tsx'
 
 const Timeline = onDemand(async () => (await import('../timeline/Timeline.tsx')).Timeline)
 
@@ -39,27 +40,36 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           hasNavigator={settings.showTimelineNavigator}
           card={drawCard}
           prepare={prepareCard}
-        />
+        >
+          {/* Inside: before the code of the timeline is there, nothing is as long as the list. */}
+          <ReadersReturn />
+        </Timeline>
       )
     case 'articles':
       return (
-        <CardGrid
-          notes={notes}
-          columns={layout.columns}
-          gap={gap}
-          cardHeight={settings.articleCardHeight}
-          card={settings.showAutoArticleCover ? drawArticle : drawBareArticle}
-        />
+        <>
+          <ReadersReturn />
+          <CardGrid
+            notes={notes}
+            columns={layout.columns}
+            gap={gap}
+            cardHeight={settings.articleCardHeight}
+            card={settings.showAutoArticleCover ? drawArticle : drawBareArticle}
+          />
+        </>
       )
     case 'masonry':
       return (
-        <CardGrid
-          notes={notes}
-          columns={layout.columns}
-          gap={gap}
-          card={isNoteList ? drawWithoutCover : drawCard}
-          prepare={prepareCard}
-        />
+        <>
+          <ReadersReturn />
+          <CardGrid
+            notes={notes}
+            columns={layout.columns}
+            gap={gap}
+            card={isNoteList ? drawWithoutCover : drawCard}
+            prepare={prepareCard}
+          />
+        </>
       )
   }
 }

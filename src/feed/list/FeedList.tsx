@@ -6,7 +6,6 @@ import { clamp } from '../view/clamp.ts'
 import type { NoteViewSettings } from '../view/viewSettings.ts'
 import { FeedCards } from './FeedCards.tsx'
 import { FeedEnd } from './FeedEnd.tsx'
-import { ReadersReturn } from './ReadersReturn.tsx'
 import { useUndisturbed } from './useUndisturbed.ts'
 
 interface FeedListProps {
@@ -45,7 +44,6 @@ export function FeedList(props: FeedListProps) {
         style={style}
         data-under-bar={list === 'quenzo' || undefined}
       >
-        <ReadersReturn />
         <FeedCards notes={shown} settings={settings} gap={gap} isNoteList={list === 'notes'} />
         <FeedEnd count={notes.length} hasMore={hasMore} hasFailed={hasFailed} onRetry={onMore} />
       </div>

@@ -17,5 +17,10 @@ test.each([
   ['and so does one with another date', 'b c a<', 'b c a<'],
   ['one that is gone leaves', 'a c', 'a c'],
 ])('%s', (_, now, shown) => {
-  expect(undisturbed(notes('a b c'), notes(now))).toEqual(notes(shown))
+  expect(undisturbed({ shown: notes('a b c'), gone: new Set() }, notes(now)).shown).toEqual(notes(shown))
+})
+
+test('a note that the service refuses to delete comes back, and a new one still waits', () => {
+  const without = undisturbed({ shown: notes('a b c'), gone: new Set() }, notes('a c'))
+  expect(undisturbed(without, notes('n a b c')).shown).toEqual(notes('a b c'))
 })

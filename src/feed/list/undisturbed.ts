@@ -4,6 +4,13 @@ import { beginsWith } from './beginsWith.ts'
 
 type Listed = Pick<LegacyNote, 'id' | 'isTop' | 'createdAt'>
 
+/** A list as somebody is reading it. */
+export interface ReadList<Item> {
+  shown: readonly Item[]
+  /** The notes that have left it meanwhile. One that the service refuses to delete comes back. */
+  gone: ReadonlySet<string>
+}
+
 const timeOf = ({ createdAt }: Listed) => new Date(createdAt).getTime()
 
 /** Who pins a note or gives it another date wants it elsewhere. Who ticks a task in it does not. */
@@ -21,14 +28,22 @@ function byId<Item extends Listed>(notes: readonly Item[]): IdMap<Item> {
  * those that follow. What came among them is left out.
  */
 export function undisturbed<Item extends Listed>(
-  before: readonly Item[],
+  before: ReadList<Item>,
   now: readonly Item[],
-): readonly Item[] {
-  if (beginsWith(now, before)) return now
-  const known = byId(before)
-  const staying = now.filter(({ id }) => known.get(id))
-  const following = now.slice(now.findLastIndex(({ id }) => known.get(id)) + 1)
-  if (staying.some((note) => wasMoved(known.get(note.id) ?? note, note))) return [...staying, ...following]
+): ReadList<Item> {
+  if (beginsWith(now, before.shown)) return { ...before, shown: now }
+  const known = byId(before.shown)
+  const isKnown = ({ id }: Item) => known.get(id) !== undefined || before.gone.has(id)
+  const staying = now.filter(isKnown)
+  const following = now.slice(now.findLastIndex(isKnown) + 1)
   const records = byId(staying)
-  return [...before.flatMap(({ id }) => records.get(id) ?? []), ...following]
+  const leaving = before.shown.filter(({ id }) => !records.get(id))
+  const gone = new Set([...before.gone, ...leaving.map(({ id }) => id)])
+
+  const isElsewhere = (note: Item) => {
+    const old = known.get(note.id)
+    return !old || wasMoved(old, note)
+  }
+  if (staying.some(isElsewhere)) return { shown: [...staying, ...following], gone }
+  return { shown: [...before.shown.flatMap(({ id }) => records.get(id) ?? []), ...following], gone }
 }

@@ -164,6 +164,12 @@ test('so are the links and pictures of a mind map', async () => {
   ])
 })
 
+test('a mind map that would stop the page is shown as it was written', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const note = await show(block('mindmap', '- a\n'.repeat(6000)))
+  await expect.poll(() => note.querySelector('[data-markdown-feature-fallback]')).toBeTruthy()
+})
+
 test.each([
   ['lists of contents', '<toc />\n# a\n'.repeat(300), 2000],
   ['formulas', `$\\def\\a{${'x+'.repeat(20)}}${'\\a'.repeat(25)}$\n\n`.repeat(150), 200_000],

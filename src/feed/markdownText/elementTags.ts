@@ -1,9 +1,20 @@
 import type { Extension as TreeExtension } from 'mdast-util-from-markdown'
-import type { Construct, Extension, State, TokenizeContext, Tokenizer } from 'micromark-util-types'
+import type {
+  Construct,
+  Extension,
+  ParseContext,
+  State,
+  TokenizeContext,
+  Tokenizer,
+} from 'micromark-util-types'
 
 declare module 'micromark-util-types' {
   interface TokenTypeMap {
     elementTag: 'elementTag'
+  }
+  interface ParseContext {
+    /** The columns at which the lines of the open elements begin. */
+    openElements?: number[]
   }
 }
 
@@ -14,23 +25,27 @@ const tagLine = new RegExp(
 )
 const containerStart = new RegExp(`^<(?:${containers})\\b.*(?<!/)>\\s*$`)
 
+function openIn(parser: ParseContext): number[] {
+  parser.openElements ??= []
+  return parser.openElements
+}
+
 /**
  * Reads the tags of the notes' own elements (`<callout icon="💡">`), each on a line of its own. Plain Markdown takes
  * no "_" in their names, and takes what follows such a line for HTML, or for code where it is indented.
  */
 export function elementTags(): Extension {
-  /** The columns at which the lines of the open elements begin. */
-  const open: number[] = []
-
   function allowCode({ parser }: TokenizeContext) {
+    const isInside = openIn(parser).length > 0
     const disabled = parser.constructs.disable.null ?? []
     const at = disabled.indexOf('codeIndented')
-    if (open.length === 0 && at >= 0) disabled.splice(at, 1)
-    if (open.length > 0 && at < 0) disabled.push('codeIndented')
+    if (!isInside && at >= 0) disabled.splice(at, 1)
+    if (isInside && at < 0) disabled.push('codeIndented')
   }
 
   /** A list item or a quote takes with it what was opened in it and not closed. */
   function leaveElements(context: TokenizeContext, column: number) {
+    const open = openIn(context.parser)
     while ((open.at(-1) ?? 0) > column) open.pop()
     allowCode(context)
   }
@@ -41,6 +56,7 @@ export function elementTags(): Extension {
     const indent = before?.type === 'linePrefix' ? before.end.column - before.start.column : 0
     const column = context.now().column - tag.length - indent
     leaveElements(context, column)
+    const open = openIn(context.parser)
     if (tag.startsWith('</')) open.pop()
     else if (containerStart.test(tag)) open.push(column)
     allowCode(context)

@@ -5,6 +5,13 @@ const shake = 8
 
 const below = ({ clientX, clientY }: MouseEvent) => document.elementFromPoint(clientX, clientY)
 
+/** What holds both, as browsers find the target of a click: an icon has many parts. */
+function shared(pressed: Element, released: Element | null): Element | null {
+  let element: Element | null = pressed
+  while (element && !element.contains(released)) element = element.parentElement
+  return element
+}
+
 /**
  * Covers a field while the wheel scrolls it. The browser finds, marks and paints each part that comes under the pointer,
  * and tells the page of it: that takes a quarter of the time that scrolling costs, and cards would flicker on the way.
@@ -44,9 +51,9 @@ export function coverWhileScrolling(field: HTMLElement, area: HTMLElement): () =
 
   /** Who clicks before the cover has gone hits what they see. Browsers open no tab for a middle click that is passed on. */
   function click(event: MouseEvent) {
-    const target = pressed
+    const target = pressed && event.target === field ? shared(pressed, below(event)) : null
     pressed = null
-    if (!target || target === field || event.target !== field || below(event) !== target) return
+    if (!target || target === field || !field.contains(target)) return
     event.stopPropagation()
     target.dispatchEvent(new MouseEvent('click', event))
   }

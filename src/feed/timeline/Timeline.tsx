@@ -23,11 +23,13 @@ interface TimelineProps {
   hasNavigator: boolean
   card: (note: LegacyNote) => ReactNode
   prepare?: (note: LegacyNote) => void
+  /** Stands before the notes, once there is a place for them. */
+  children?: ReactNode
 }
 
 /** One column of notes, grouped by day or week. */
 export const Timeline = observer(function Timeline(props: TimelineProps) {
-  const { notes, grouping, sortField, gap, hasNavigator, card, prepare } = props
+  const { notes, grouping, sortField, gap, hasNavigator, card, prepare, children } = props
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
   const groupsOf = useMemo(
@@ -55,6 +57,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
 
   return (
     <div className="timeline" data-navigator-placement={isNavigated ? place : undefined}>
+      {children}
       {isNavigated && (
         <TimelineNavigator
           groups={groups}

@@ -9,6 +9,9 @@ test('a chart runs and opens nothing that its writer hid in it', () => {
   expect(option({ tooltip: { renderMode: 'html', formatter: '<img onerror=…>' } })).toEqual({
     tooltip: { ...asText, formatter: '<img onerror=…>' },
   })
+  expect(option({ series: [{ encode: { tooltip: ['a', 1] } }] })).toEqual({
+    series: [{ encode: { tooltip: ['a', 1] } }],
+  })
   expect(option({ baseOption: { tooltip: [{}] } })).toEqual({ baseOption: { tooltip: [asText] } })
   expect(option({ toolbox: { feature: { dataView: { title: '<b>' }, saveAsImage: {} } } })).toEqual({
     toolbox: { feature: { saveAsImage: {} } },

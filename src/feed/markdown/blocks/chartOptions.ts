@@ -21,7 +21,8 @@ function harmless(name: string, value: unknown, owner: string): unknown {
   if (owner === 'source') return value
   switch (name) {
     case 'tooltip':
-      return asText(value)
+      // Or the columns that it shows.
+      return owner === 'encode' ? value : asText(value)
     // The table of the data is made of HTML too.
     case 'dataView':
       return undefined

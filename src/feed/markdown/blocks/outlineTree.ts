@@ -26,5 +26,12 @@ md.renderer.rules.image = (tokens: Token[], index: number) => {
   return src ? `<img referrerpolicy="no-referrer" src="${md.utils.escapeHtml(src)}" alt="${alt}">` : alt
 }
 
+/** Each can be a node, and five thousand take the page two seconds. Only who wants to stop it writes more. */
+const mostLines = 5000
+
 /** The nodes of a mind map, from its outline in Markdown. */
-export const outlineTree = (outline: string) => transformer.transform(outline.replace(frontMatter, '')).root
+export function outlineTree(outline: string) {
+  if (outline.split('\n', mostLines + 1).length > mostLines)
+    throw new Error('The outline is too long for a mind map')
+  return transformer.transform(outline.replace(frontMatter, '')).root
+}

@@ -25,3 +25,17 @@ test.each([
 ])('%s is typeset', (formula) => {
   expect(isRefused(formula)).toBe(false)
 })
+
+test.each([
+  tex`\href{https://a.b}{c}`,
+  tex`x^{\href{https://a.b}{c}}`,
+  tex`\textcolor{red}{\href{https://a.b}{c}}`,
+])('the link in %s leaves the application where it is', (formula) => {
+  const page = document.createElement('p')
+  page.innerHTML = typesetFormula(formula, false)
+  expect(page.querySelector('a')).toMatchObject({
+    href: 'https://a.b/',
+    target: '_blank',
+    rel: 'noopener noreferrer',
+  })
+})

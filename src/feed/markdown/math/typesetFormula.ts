@@ -1,7 +1,7 @@
 import katex from 'katex'
 import { boundedMacros } from '../../../editor-elements/math/boundedMacros.ts'
 
-const openLink = '<a target="_blank" rel="noopener noreferrer" href='
+const openLink = '<a target="_blank" rel="noopener noreferrer" '
 
 /** Whoever wrote the note chose the links in it: an address may be anything, a script too. */
 const trust = ({ command, protocol = '' }: { command: string; protocol?: string }) =>
@@ -19,4 +19,4 @@ export const typesetFormula = (formula: string, isOnOwnLine: boolean): string =>
       trust,
     })
     // Signs of the formula itself are escaped: only real links match.
-    .replaceAll('<a href=', openLink)
+    .replaceAll('<a ', openLink)

@@ -87,9 +87,11 @@ const htmlExtensions = [gfmHtml(), noteElements, formula]
  */
 function makeReader(math?: MathPlugins) {
   const parser = parse({ extensions: noteSyntax(math) })
+  const disabled = parser.constructs.disable.null ?? []
   return (markdown: string) => {
-    // What the last note defined must not show up in this one.
-    Object.assign(parser, { defined: [], lazy: {}, gfmFootnotes: undefined })
+    // What the last note defined, or left open, must not show up in this one.
+    Object.assign(parser, { defined: [], lazy: {}, gfmFootnotes: undefined, openElements: undefined })
+    parser.constructs.disable = { null: [...disabled] }
     const events = postprocess(parser.document().write(preprocess()(markdown, undefined, true)))
     return compile({ ...asWritten, htmlExtensions })(events)
   }

@@ -16,8 +16,9 @@ export function linkAddress(address: string | null): string | undefined {
 }
 
 /** Asking for one of these can be enough to sign the reader in as somebody else. */
-const isOfAccounts = ({ origin, pathname }: URL) =>
-  origin === urlOf(getApiOrigin())?.origin && pathname.startsWith('/api/auth/')
+const isOfAccounts = ({ hostname, pathname }: URL) =>
+  // Not the origin: browsers ask for "http:" pictures of a secure page by "https:".
+  hostname === urlOf(getApiOrigin())?.hostname && pathname.startsWith('/api/auth/')
 
 /** The address of a picture, a film or a sound. */
 export function mediaAddress(address: string | null): string | undefined {

@@ -19,6 +19,9 @@ interface FeedCardsProps {
   isNoteList: boolean
 }
 
+/** One for all: another each time would have the whole timeline drawn again. */
+const readersReturn = <ReadersReturn />
+
 const drawCard = (note: LegacyNote) => <QuenzoCard quenzoItem={note} />
 const drawWithoutCover = (note: LegacyNote) => <QuenzoCard quenzoItem={note} showAutoArticleCover={false} />
 const drawArticle = (note: LegacyNote) => <QuenzoCard quenzoItem={note} forceBlog equalHeight />
@@ -42,13 +45,13 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           prepare={prepareCard}
         >
           {/* Inside: before the code of the timeline is there, nothing is as long as the list. */}
-          <ReadersReturn />
+          {readersReturn}
         </Timeline>
       )
     case 'articles':
       return (
         <>
-          <ReadersReturn />
+          {readersReturn}
           <CardGrid
             notes={notes}
             columns={layout.columns}
@@ -61,7 +64,7 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
     case 'masonry':
       return (
         <>
-          <ReadersReturn />
+          {readersReturn}
           <CardGrid
             notes={notes}
             columns={layout.columns}

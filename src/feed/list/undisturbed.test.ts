@@ -20,7 +20,11 @@ test.each([
   expect(undisturbed({ shown: notes('a b c'), gone: new Set() }, notes(now)).shown).toEqual(notes(shown))
 })
 
-test('a note that the service refuses to delete comes back, and a new one still waits', () => {
+test.each([
+  ['comes back, and a new one still waits', 'n a b c', 'a b c'],
+  ['and so does a new order', 'n c b a', 'a c b'],
+  ['or on a later page, with all before it', 'n a c d e b f', 'a c d e b f'],
+])('a note that has left %s', (_, now, shown) => {
   const without = undisturbed({ shown: notes('a b c'), gone: new Set() }, notes('a c'))
-  expect(undisturbed(without, notes('n a b c')).shown).toEqual(notes('a b c'))
+  expect(undisturbed(without, notes(now)).shown).toEqual(notes(shown))
 })

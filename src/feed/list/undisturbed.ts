@@ -33,17 +33,22 @@ export function undisturbed<Item extends Listed>(
 ): ReadList<Item> {
   if (beginsWith(now, before.shown)) return { ...before, shown: now }
   const known = byId(before.shown)
-  const isKnown = ({ id }: Item) => known.get(id) !== undefined || before.gone.has(id)
-  const staying = now.filter(isKnown)
-  const following = now.slice(now.findLastIndex(isKnown) + 1)
+  const isKnown = ({ id }: Item) => known.get(id) !== undefined
+  const end = now.findLastIndex(isKnown) + 1
+  const staying = now.slice(0, end).filter((note) => isKnown(note) || before.gone.has(note.id))
   const records = byId(staying)
   const leaving = before.shown.filter(({ id }) => !records.get(id))
-  const gone = new Set([...before.gone, ...leaving.map(({ id }) => id)])
 
-  const isElsewhere = (note: Item) => {
-    const old = known.get(note.id)
-    return !old || wasMoved(old, note)
+  let shown = staying
+  if (!staying.some((note) => wasMoved(known.get(note.id) ?? note, note))) {
+    shown = before.shown.flatMap(({ id }) => records.get(id) ?? [])
+    for (const [index, note] of staying.entries()) {
+      // Back behind the one that it follows in the whole list.
+      if (!isKnown(note)) shown.splice(shown.findIndex((other) => other === staying[index - 1]) + 1, 0, note)
+    }
   }
-  if (staying.some(isElsewhere)) return { shown: [...staying, ...following], gone }
-  return { shown: [...before.shown.flatMap(({ id }) => records.get(id) ?? []), ...following], gone }
+  return {
+    shown: [...shown, ...now.slice(end)],
+    gone: new Set([...before.gone, ...leaving.map(({ id }) => id)]),
+  }
 }

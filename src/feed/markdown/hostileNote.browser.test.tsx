@@ -164,9 +164,12 @@ test('so are the links and pictures of a mind map', async () => {
   ])
 })
 
-test('a mind map that would stop the page is shown as it was written', async () => {
+test.each([
+  ['long', '- a\n'.repeat(6000)],
+  ['deep', `${'- '.repeat(30)}a\n`.repeat(200)],
+])('a mind map that is too %s for the page is shown as it was written', async (_, outline) => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const note = await show(block('mindmap', '- a\n'.repeat(6000)))
+  const note = await show(block('mindmap', outline))
   await expect.poll(() => note.querySelector('[data-markdown-feature-fallback]')).toBeTruthy()
 })
 

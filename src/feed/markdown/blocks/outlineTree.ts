@@ -26,12 +26,13 @@ md.renderer.rules.image = (tokens: Token[], index: number) => {
   return src ? `<img referrerpolicy="no-referrer" src="${md.utils.escapeHtml(src)}" alt="${alt}">` : alt
 }
 
-/** Each can be a node, and five thousand take the page two seconds. Only who wants to stop it writes more. */
-const mostLines = 5000
+/** Five thousand items, which take the page two seconds. Only who wants to stop it writes more. */
+const mostBlocks = 10_000
+
+md.core.ruler.after('block', 'size', ({ tokens }: { tokens: { type: string; nesting: number }[] }) => {
+  const blocks = tokens.filter(({ type, nesting }) => nesting >= 0 && type !== 'inline')
+  if (blocks.length > mostBlocks) throw new Error('The outline is too long for a mind map')
+})
 
 /** The nodes of a mind map, from its outline in Markdown. */
-export function outlineTree(outline: string) {
-  if (outline.split('\n', mostLines + 1).length > mostLines)
-    throw new Error('The outline is too long for a mind map')
-  return transformer.transform(outline.replace(frontMatter, '')).root
-}
+export const outlineTree = (outline: string) => transformer.transform(outline.replace(frontMatter, '')).root

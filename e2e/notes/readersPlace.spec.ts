@@ -6,28 +6,31 @@ test('who goes back to a list finds it where they left it', async ({ page, visit
   for (let day = 1; day <= 40; day += 1)
     await writeElsewhere(page, `Day ${day}\n\n${'It rains. '.repeat(day)}`)
   await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old news') })
-  await callElsewhere(page, 'config.set', { key: 'singleColumnGrouping', value: 'day' })
-  await callElsewhere(page, 'config.set', { key: 'largeDeviceCardColumns', value: 1 })
-  await page.goto('/')
+  const note = page.getByText('Day 21', { exact: true })
+  async function readOn() {
+    await page.goto('/')
+    await expect(async () => {
+      await page.getByRole('article').last().scrollIntoViewIfNeeded()
+      await expect(note).toBeVisible({ timeout: 300 })
+    }).toPass()
+    await note.scrollIntoViewIfNeeded()
+  }
   async function openTrash() {
     await visitor.showSidebar()
     await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
     await expect(page.getByText('Old news')).toBeVisible()
   }
 
-  const note = page.getByText('Day 21', { exact: true })
-  await expect(async () => {
-    await page.getByRole('article').last().scrollIntoViewIfNeeded()
-    await expect(note).toBeVisible({ timeout: 300 })
-  }).toPass()
-  await note.scrollIntoViewIfNeeded()
-
+  await readOn()
   await openTrash()
   await page.goBack()
   await expect(note).toBeInViewport()
 
+  // A timeline has to load its code first, and after a reload nobody knows how high its cards are.
+  await callElsewhere(page, 'config.set', { key: 'singleColumnGrouping', value: 'day' })
+  await callElsewhere(page, 'config.set', { key: 'largeDeviceCardColumns', value: 1 })
+  await readOn()
   await openTrash()
-  // The list then has to load its code first, and nobody knows any more how high its cards are.
   await page.reload()
   await page.goBack()
   await expect(page.getByText('Day 40', { exact: true })).toBeAttached()

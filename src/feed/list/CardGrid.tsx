@@ -11,16 +11,15 @@ interface CardGridProps {
   /** Pixels, where all cards are equally high. */
   cardHeight?: number
   card: (note: LegacyNote) => ReactNode
-  prepare?: (note: LegacyNote) => void
 }
 
 /** Notes in columns, read from side to side. Pinned ones come first. */
-export function CardGrid({ notes, columns, gap, cardHeight, card, prepare }: CardGridProps) {
+export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProps) {
   const groups = useMemo(
     () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],
     [notes],
   )
-  const field = useCardField(groups, { columns, gap, cardHeight, prepare })
+  const field = useCardField(groups, { columns, gap, cardHeight })
   const [group] = field.groups
   const style: CSSProperties & { '--article-card-height'?: string } = {
     height: field.placed.height,

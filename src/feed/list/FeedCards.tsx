@@ -1,6 +1,5 @@
 import { onDemand } from '../../shell/controls/onDemand.tsx'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { prepareCard } from '../card/prepareCard.ts'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
 import { feedLayout } from '../view/feedColumns.ts'
 import { useWindowBand } from '../view/useWindowBand.ts'
@@ -42,7 +41,6 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           gap={gap}
           hasNavigator={settings.showTimelineNavigator}
           card={drawCard}
-          prepare={prepareCard}
         >
           {/* Inside: before the code of the timeline is there, nothing is as long as the list. */}
           {readersReturn}
@@ -70,7 +68,6 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
             columns={layout.columns}
             gap={gap}
             card={isNoteList ? drawWithoutCover : drawCard}
-            prepare={prepareCard}
           />
         </>
       )

@@ -1,4 +1,3 @@
-import { IdMap } from '../../platform/IdMap.ts'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { beginsWith } from './beginsWith.ts'
 
@@ -17,8 +16,8 @@ const timeOf = ({ createdAt }: Listed) => new Date(createdAt).getTime()
 const wasMoved = (old: Listed, now: Listed) =>
   old !== now && (old.isTop !== now.isTop || timeOf(old) !== timeOf(now))
 
-function byId<Item extends Listed>(notes: readonly Item[]): IdMap<Item> {
-  const map = new IdMap<Item>()
+function byId<Item extends Listed>(notes: readonly Item[]): Map<string, Item> {
+  const map = new Map<string, Item>()
   for (const note of notes) map.set(note.id, note)
   return map
 }

@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { IdMap } from '../../platform/IdMap.ts'
 import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
 import type { Note } from '../../startup/contracts/note.ts'
 import { pageUser } from '../../startup/stores/deviceOwner.ts'
@@ -12,7 +11,7 @@ import { useInfiniteNoteList } from '../../startup/transport/notes/useInfiniteNo
  * WeakMap: the browser stops for as long as three frames whenever it tidies one with ten thousand entries.
  */
 function recordKeeper() {
-  const known = new IdMap<{ note: Note; record: LegacyNote }>()
+  const known = new Map<string, { note: Note; record: LegacyNote }>()
   function recordOf(note: Note): LegacyNote {
     const last = known.get(note.id)
     if (last?.note === note) return last.record

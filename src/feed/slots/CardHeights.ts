@@ -1,4 +1,3 @@
-import { IdMap } from '../../platform/IdMap.ts'
 import type { CardSize } from './placeCards.ts'
 
 /** Of a card that nobody has seen yet, in pixels. */
@@ -20,7 +19,7 @@ interface Watched {
  */
 export class CardHeights {
   /** By the notes' ids, the newest first. */
-  readonly #sizes = new IdMap<CardSize[]>()
+  readonly #sizes = new Map<string, CardSize[]>()
   readonly #watched = new Map<Element, Watched>()
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined

@@ -11,7 +11,7 @@ interface CardSlotsProps {
 }
 
 /** The cards of one group, as far as people can see them or soon may. */
-export function CardSlots({ field: { places, view, onGrowth }, group, card }: CardSlotsProps) {
+export function CardSlots({ field: { onGrowth }, group, card }: CardSlotsProps) {
   const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
   return (
@@ -19,18 +19,13 @@ export function CardSlots({ field: { places, view, onGrowth }, group, card }: Ca
       {near.map((index) => {
         const [note, size] = [items[index], sizes[index]]
         if (!note || !size) return null
-        const edges = edgesOf(index)
-        const isFar = edges.bottom <= view.from || edges.top >= view.to
         return (
           <VirtualCardSlot
             key={note.id}
-            places={places}
             note={note}
             start={(index % columns) / columns}
-            top={edges.top - top}
+            top={edgesOf(index).top - top}
             size={size}
-            height={size.height}
-            isResting={isFar && size.isMeasured}
             card={card}
             onGrowth={onGrowth}
           />

@@ -1,37 +1,35 @@
-import { useMemo, useRef, useSyncExternalStore } from 'react'
+import { useDeferredValue, useMemo, useRef, useSyncExternalStore } from 'react'
 import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
-import { type FieldView, type NearGroup, nearGroups } from './nearCards.ts'
+import { type NearGroup, nearGroups } from './nearCards.ts'
 import { type PlacingOptions, placeCards } from './placeCards.ts'
 import { sizeKeeper } from './sizeKeeper.ts'
-import { margin, useFieldView } from './useFieldView.ts'
+import { useFieldView } from './useFieldView.ts'
 import { useReadersPlace } from './useReadersPlace.ts'
-import { useSurplus } from './useSurplus.ts'
-import { useTurns, type WantedCard } from './useTurns.ts'
 
-/** With fewer notes, every card stays once it has been drawn. */
-const mostMounted = 100
+/** Shorter lists keep all their cards on the page: the browser's own search finds their text. */
+const longList = 100
+const everything = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY }
 
 interface CardFieldOptions extends PlacingOptions {
   /** Pixels, where all cards are alike. */
   cardHeight?: number
-  /** Does ahead what it can of the work of drawing a card. */
-  prepare?: (note: LegacyNote) => void
 }
 
 /** Its near cards have a place on the page: people see them or soon may. */
 export type CardGroup = NearGroup<LegacyNote>
 
-/** Those on screen first and as they are read, then the nearest. */
-function nearestFirst(groups: readonly CardGroup[], { from, to }: FieldView): WantedCard[] {
-  const cards = groups.flatMap((group) =>
-    group.near.flatMap((index) => {
-      const note = group.items[index]
-      const { top, bottom } = group.edgesOf(index)
-      return note ? { note, distance: Math.max(0, from + margin - bottom, top - to + margin) } : []
-    }),
-  )
-  return cards.sort((a, b) => a.distance - b.distance)
+/**
+ * The near cards as they are now, without those that React has yet to mount: it does that between frames, where all at
+ * once would block the scrolling.
+ */
+function onlyMounted(near: readonly CardGroup[], mounted: readonly CardGroup[]): readonly CardGroup[] {
+  if (near === mounted) return near
+  const ids = new Set(mounted.flatMap((group) => group.near.map((index) => group.items[index]?.id)))
+  return near.map((group) => ({
+    ...group,
+    near: group.near.filter((index) => ids.has(group.items[index]?.id)),
+  }))
 }
 
 export type CardField = ReturnType<typeof useCardField>
@@ -39,7 +37,7 @@ export type CardField = ReturnType<typeof useCardField>
 /** Places the cards of a list, and finds those that are worth drawing. Its `attributes` go to the element around them. */
 export function useCardField(
   notes: readonly (readonly LegacyNote[])[],
-  { columns, gap, lead, cardHeight, prepare }: CardFieldOptions,
+  { columns, gap, lead, cardHeight }: CardFieldOptions,
 ) {
   const ref = useRef<HTMLDivElement>(null)
   const { view, keptIds, width, scrolled } = useFieldView(ref)
@@ -57,20 +55,18 @@ export function useCardField(
   )
   const onGrowth = useReadersPlace(ref, placed, scrolled)
 
-  const isVirtual = useMemo(() => notes.reduce((sum, { length }) => sum + length, 0) > mostMounted, [notes])
-  const surplus = useSurplus(isVirtual, placed.height)
-  const groups = useMemo(
-    () => nearGroups(placed, { from: view.from - surplus, to: view.to + surplus }, keptIds),
-    [placed, view, surplus, keptIds],
+  const isLong = notes.reduce((sum, { length }) => sum + length, 0) > longList
+  const near = useMemo(
+    () => nearGroups(placed, isLong ? view : everything, keptIds),
+    [placed, isLong, view, keptIds],
   )
-  const wanted = useMemo(() => nearestFirst(groups, view), [groups, view])
+  const mounted = useDeferredValue(near)
+  const groups = useMemo(() => onlyMounted(near, mounted), [near, mounted])
   return {
     attributes: { ref, 'data-card-field': width === undefined ? 'unmeasured' : 'measured' },
     placed,
-    view,
     /** Those that have cards on the page. */
     groups,
-    places: useTurns(wanted, prepare),
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
 }

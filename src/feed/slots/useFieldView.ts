@@ -1,9 +1,8 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import { coverWhileScrolling } from './coverWhileScrolling.ts'
 import type { FieldView } from './nearCards.ts'
 
 /** How far beyond the screen cards are ready, in pixels. */
-export const margin = 1200
+const margin = 1200
 /** Each change of the part draws cards: one for every pixel would leave no time for the scrolling. */
 const step = 300
 
@@ -57,9 +56,7 @@ export function useFieldView(field: RefObject<HTMLElement | null>) {
     sizes.observe(area)
     sizes.observe(element)
     area.addEventListener('scroll', look, { passive: true })
-    const endCover = coverWhileScrolling(element, area)
     return () => {
-      endCover()
       sizes.disconnect()
       area.removeEventListener('scroll', look)
     }

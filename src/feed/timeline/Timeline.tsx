@@ -22,14 +22,13 @@ interface TimelineProps {
   gap: number
   hasNavigator: boolean
   card: (note: LegacyNote) => ReactNode
-  prepare?: (note: LegacyNote) => void
   /** Stands before the notes, once there is a place for them. */
   children?: ReactNode
 }
 
 /** One column of notes, grouped by day or week. */
 export const Timeline = observer(function Timeline(props: TimelineProps) {
-  const { notes, grouping, sortField, gap, hasNavigator, card, prepare, children } = props
+  const { notes, grouping, sortField, gap, hasNavigator, card, children } = props
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
   const groupsOf = useMemo(
@@ -38,7 +37,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   )
   const groups = useMemo(() => groupsOf(notes), [groupsOf, notes])
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
-  const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight, prepare })
+  const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
   const { ref } = field.attributes
   const isNavigated = hasNavigator && groups.length > 1
   const place = useNavigatorPlace(ref, isNavigated)

@@ -12,12 +12,16 @@ export function useActiveGroup(field: RefObject<HTMLElement | null>, groups: rea
   const reached = useEffectEvent(choose)
 
   useEffect(() => {
+    const inBand = new Set<Element>()
+    const topOf = (section: Element) => section.getBoundingClientRect().top
     const sections = new IntersectionObserver(
       (entries) => {
-        const [topmost] = entries
-          .filter(({ isIntersecting }) => isIntersecting)
-          .sort((a, b) => a.boundingClientRect.top - b.boundingClientRect.top)
-        if (topmost?.target instanceof HTMLElement) reached(topmost.target.dataset.timelineKey)
+        for (const { target, isIntersecting } of entries) {
+          if (isIntersecting) inBand.add(target)
+          else inBand.delete(target)
+        }
+        const [topmost] = [...inBand].sort((a, b) => topOf(a) - topOf(b))
+        if (topmost instanceof HTMLElement) reached(topmost.dataset.timelineKey)
       },
       { root: field.current && scrollerOf(field.current), rootMargin: '-8% 0px -72% 0px' },
     )

@@ -1,11 +1,15 @@
 import { adoptDevice, pageUser } from '../stores/deviceOwner.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
+import { leaveEndedSession } from '../stores/leaveEndedSession.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { type SessionUser, tokenOfSession } from '../stores/user/tokenData.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
 import { homeFeedCache } from '../transport/homeFeedCache.ts'
+import { onEndedSession } from '../transport/queryClient.ts'
 import { leavePage } from './screen/leavePage.ts'
+
+onEndedSession(leaveEndedSession)
 
 /** Makes the page the user's own. Settles when the application may show, and can be called again at any time. */
 export async function beginUserSession(user: SessionUser) {

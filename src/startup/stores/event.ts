@@ -1,5 +1,4 @@
 import type { TokenData } from '../contracts/tokenData.ts'
-import type { UserStore } from './user/UserStore.ts'
 
 /** What each message of the bus carries. */
 interface Messages {
@@ -8,7 +7,7 @@ interface Messages {
   /** The session is over, asked for or not. */
   'user:signout': []
   /** The device has forgotten who was signed in. */
-  'user:clear': [user: UserStore]
+  'user:clear': [user: object]
   /** A sign-in waits for the one-time code of this user. */
   'user:showTwoFactor': [waiting: { userId: string | number }]
   /** What the service said of a one-time code. */

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { event } from '../stores/event.ts'
-import { queryClient } from './queryClient.ts'
-// Loaded with the first ended session; here before, so that nothing waits for it.
-import '../stores/leaveEndedSession.ts'
+import { leaveEndedSession } from '../stores/leaveEndedSession.ts'
+import { onEndedSession, queryClient } from './queryClient.ts'
+
+onEndedSession(leaveEndedSession)
 
 const refuse = (message: string) => () => Promise.reject(new Error(message))
 

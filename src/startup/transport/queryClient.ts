@@ -1,10 +1,15 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
 import { isUnauthorized } from './isUnauthorized.ts'
 
-async function noticeEndedSession(error: Error) {
-  if (!isUnauthorized(error)) return
-  const { leaveEndedSession } = await import('../stores/leaveEndedSession.ts')
-  leaveEndedSession(error)
+let leave = (_error: Error) => {}
+
+/** The stores decide what an ended session means, and load later than this module. */
+export function onEndedSession(handler: (error: Error) => void) {
+  leave = handler
+}
+
+function noticeEndedSession(error: Error) {
+  if (isUnauthorized(error)) leave(error)
 }
 
 export const queryClient = new QueryClient({
@@ -14,7 +19,7 @@ export const queryClient = new QueryClient({
 
 // A failed query asks again for seven seconds before it counts as failed. Ended sessions do not come back.
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type === 'updated' && 'error' in event.action) void noticeEndedSession(event.action.error)
+  if (event.type === 'updated' && 'error' in event.action) noticeEndedSession(event.action.error)
 })
 
 /** Marks every cached call of the procedures stale, whatever its input; those on screen load again. */

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { calmScrolling } from '../../../platform/calmScrolling.ts'
+import { scrollRest } from '../../../platform/scrollRest.ts'
 import { Recent } from '../Recent.ts'
 import { BlockSourcePlaceholder } from './BlockSourcePlaceholder.tsx'
 
@@ -23,7 +23,7 @@ export function WhenSeen({ source, waitsForCalm = false, children }: WhenSeenPro
     let isInSight = false
     const observer = new IntersectionObserver(async (entries) => {
       isInSight = entries.at(-1)?.isIntersecting ?? false
-      if (isInSight && waitsForCalm) await calmScrolling()
+      if (isInSight && waitsForCalm) await scrollRest()
       if (!isInSight) return
       seen.set(source, true)
       setSeen(true)

@@ -1,5 +1,5 @@
 import type { Extension } from 'micromark-util-types'
-import { calmScrolling } from '../../../platform/calmScrolling.ts'
+import { scrollRest } from '../../../platform/scrollRest.ts'
 
 /** What finds the formulas of a note, and what typesets them. */
 export interface MathPlugins {
@@ -16,13 +16,13 @@ export const mayHoldFormula = (text: string) => text.includes('$')
 export const loadedMathPlugins = () => loaded
 
 async function load() {
-  await calmScrolling()
+  await scrollRest()
   const [{ mathPlugins }] = await Promise.all([
     import('./mathPlugins.ts'),
     import('katex/dist/katex.min.css'),
   ])
   // All notes with formulas are drawn anew now, and people may have gone on meanwhile.
-  await calmScrolling()
+  await scrollRest()
   loaded = mathPlugins
   return loaded
 }

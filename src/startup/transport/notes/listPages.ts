@@ -1,4 +1,3 @@
-import { IdMap } from '../../../platform/IdMap.ts'
 import type { Note, NoteListPage } from '../../contracts/note.ts'
 import { isListed } from './isListed.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
@@ -52,7 +51,7 @@ export function withNote(pages: ListPage[], note: Note, query: NoteListQuery): L
 /** Adds the page that follows: without the notes that have moved up since, and with those that were waiting for it. */
 export function withNextPage(pages: ListPage[], next: NoteListPage, query: NoteListQuery): ListPage[] {
   // Holds the few that come, not the thousands that are there: people are scrolling meanwhile.
-  const isNew = new IdMap<boolean>()
+  const isNew = new Map<string, boolean>()
   for (const { id } of next.items) isNew.set(id, true)
   for (const page of pages) for (const { id } of page.items) if (isNew.get(id)) isNew.set(id, false)
   const items = next.items.filter(({ id }) => isNew.get(id))

@@ -1,5 +1,4 @@
 import type { InfiniteData } from '@tanstack/react-query'
-import { IdMap } from '../../../platform/IdMap.ts'
 import type { Note } from '../../contracts/note.ts'
 import { type ListPage, withNextPage } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
@@ -42,7 +41,7 @@ function withRest(before: NotePages, now: NotePages, query: NoteListQuery): Note
 
 /** Notes that did not change stay the same objects: their cards need not be drawn again. */
 function withSameNotes(before: NotePages, now: NotePages): NotePages {
-  const known = new IdMap<Note>()
+  const known = new Map<string, Note>()
   for (const note of notesOf(before)) known.set(note.id, note)
   const same = (note: Note) => {
     const old = known.get(note.id)

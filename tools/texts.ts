@@ -1,7 +1,7 @@
 // The texts of the client, one file a language. `node tools/texts.ts KEY "English" "简体" "繁體"` adds or changes
 // one; without arguments it checks that every language has every key that another has.
 import { readFileSync, writeFileSync } from 'node:fs'
-import { shippedLanguages } from '../src/startup/boot/language.ts'
+import { shippedLanguages } from '../src/texts/language.ts'
 
 const fileOf = (language: string) => `public/locales/${language}/translation.json`
 const read = (language: string): Record<string, string> => JSON.parse(readFileSync(fileOf(language), 'utf8'))

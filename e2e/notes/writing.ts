@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { QuenzoStore } from '../../src/startup/stores/notes/QuenzoStore.ts'
+import type { QuenzoStore } from '../../src/stores/notes/QuenzoStore.ts'
 
 /** Calls a procedure of the notes as another device would. */
 export async function callElsewhere(

@@ -1,5 +1,5 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
-import type { NoteKind } from '../../src/startup/contracts/note.ts'
+import type { NoteKind } from '../../src/contracts/note.ts'
 
 /** Times are milliseconds since the epoch, flags 0 or 1, and columns that end in "Json" hold JSON text. */
 type Flag = ColumnType<0 | 1, boolean, boolean>

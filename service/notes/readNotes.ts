@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import type { Note } from '../../src/startup/contracts/note.ts'
+import type { Note } from '../../src/contracts/note.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import * as parts from './noteParts.ts'

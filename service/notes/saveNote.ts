@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { Note, NoteKind } from '../../src/startup/contracts/note.ts'
+import type { Note, NoteKind } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'

@@ -1,4 +1,4 @@
-import { accountInputs } from '../../src/startup/contracts/inputs/accountInputs.ts'
+import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const accountRouter = router({

@@ -1,5 +1,5 @@
-import type { BlogHome, BlogSettings } from '../../src/startup/contracts/blog.ts'
-import { blogInputs } from '../../src/startup/contracts/inputs/blogInputs.ts'
+import type { BlogHome, BlogSettings } from '../../src/contracts/blog.ts'
+import { blogInputs } from '../../src/contracts/inputs/blogInputs.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
 
 /** Nobody can publish here yet, so every name answers as one without a public blog. */

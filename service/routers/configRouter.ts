@@ -1,4 +1,4 @@
-import { configInputs } from '../../src/startup/contracts/inputs/configInputs.ts'
+import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { procedure, router } from '../rpc.ts'
 

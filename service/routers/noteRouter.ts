@@ -1,4 +1,4 @@
-import { noteInputs } from '../../src/startup/contracts/inputs/noteInputs.ts'
+import { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
 import { listNotes } from '../notes/listNotes.ts'
 import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
 import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'

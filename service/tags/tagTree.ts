@@ -1,4 +1,4 @@
-import type { TagRow } from '../../src/startup/contracts/tag.ts'
+import type { TagRow } from '../../src/contracts/tag.ts'
 import type { Database } from '../database/openDatabase.ts'
 
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)

@@ -1,6 +1,6 @@
 import type { AppBlock } from '../editor/document.ts'
 import type { ElementProps } from '../editor/surface/ElementProps.ts'
-import { useTranslation } from '../startup/boot/useTranslation.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 
 /** What an App left in the note, in words that hold without the App. */
 export function AppBlockElement({ attributes, element, children }: ElementProps<AppBlock>) {

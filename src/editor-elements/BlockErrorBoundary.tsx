@@ -1,6 +1,6 @@
 import { ElementApi, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { Component, type ReactNode } from 'react'
-import { useTranslation } from '../startup/boot/useTranslation.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 import { blockErrorId } from './blockErrorId.ts'
 
 interface Props {

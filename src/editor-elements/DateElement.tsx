@@ -1,7 +1,7 @@
 import { getDateDisplayLabel } from '@platejs/date'
 import type { DateElement as DateNode } from '../editor/document.ts'
 import type { ElementProps } from '../editor/surface/ElementProps.ts'
-import { useTranslation } from '../startup/boot/useTranslation.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 
 export function DateElement({ attributes, element, children }: ElementProps<DateNode>) {
   const { t } = useTranslation()

@@ -1,7 +1,7 @@
 import { NodeApi, type TElement } from 'platejs'
 import { useEditorSelector } from 'platejs/react'
 import type { ElementProps } from '../editor/surface/ElementProps.ts'
-import { useTranslation } from '../startup/boot/useTranslation.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 
 interface Entry {
   id: string

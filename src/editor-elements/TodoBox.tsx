@@ -1,6 +1,6 @@
 import { NodeApi, type TElement } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
-import { useTranslation } from '../startup/boot/useTranslation.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 
 /** Ticks a to-do item. It lies left of the item's text, outside of what the caret can reach. */
 export function TodoBox({ editor, element }: { editor: PlateEditor; element: TElement }) {

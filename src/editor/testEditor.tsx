@@ -1,8 +1,8 @@
 import type { PlateEditor } from 'platejs/react'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import '../shell/styles.css'
-import { initTranslations } from '../startup/boot/translations.ts'
+import '../ui/styles.css'
+import { initTranslations } from '../texts/translations.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
 

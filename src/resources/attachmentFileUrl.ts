@@ -1,5 +1,5 @@
-import { RootStore } from '../startup/stores/RootStore.ts'
-import { UserStore } from '../startup/stores/user/UserStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { UserStore } from '../stores/user/UserStore.ts'
 import { withTokenQuery } from './withTokenQuery.ts'
 
 /** Where a player or a viewer finds a file. They send no cookie to a service on another origin. */

@@ -1,4 +1,4 @@
-import { getFileExtension } from '../startup/stores/files/fileKind.ts'
+import { getFileExtension } from '../stores/files/fileKind.ts'
 
 export type AttachmentKind = 'image' | 'pdf' | 'video' | 'audio' | 'markdown' | 'text' | 'other'
 

@@ -1,4 +1,4 @@
-import { apiUrl } from '../startup/transport/apiOrigin.ts'
+import { apiUrl } from '../transport/apiOrigin.ts'
 import { isLocalFile, withQuery } from './fileAddress.ts'
 
 /** The address of a file, with the session's token where it is the service's own: no other host may learn it. */

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import type { ContributionPlace } from '../../startup/contracts/appContribution.ts'
-import { useApi } from '../../startup/transport/api.tsx'
+import type { ContributionPlace } from '../../contracts/appContribution.ts'
+import { useApi } from '../../transport/api.tsx'
 
 /** What the user's Apps add to a surface. */
 export const useAppContributions = (

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useApi } from '../../startup/transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 
 /** Keeps how the user arranges a surface. */
 export function useSetContributionLayout() {

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useApi } from '../../startup/transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 
 /** The service counts such calls by the minute. */
 const aMinuteLater = 61_000

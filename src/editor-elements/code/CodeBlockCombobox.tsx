@@ -1,14 +1,14 @@
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { useState } from 'react'
 import type { CodeBlock } from '../../editor/document.ts'
-import { Command } from '../../shell/controls/command/Command.tsx'
-import { CommandInput } from '../../shell/controls/command/CommandInput.tsx'
-import { CommandItem } from '../../shell/controls/command/CommandItem.tsx'
-import { CommandEmpty, CommandList } from '../../shell/controls/command/CommandList.tsx'
-import { Popover, PopoverContent, PopoverTrigger } from '../../shell/controls/Popover.tsx'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
-import { codeBlockLanguageLabel, codeBlockLanguages } from './codeBlockLanguages.ts'
+import { Command } from '../../ui/controls/command/Command.tsx'
+import { CommandInput } from '../../ui/controls/command/CommandInput.tsx'
+import { CommandItem } from '../../ui/controls/command/CommandItem.tsx'
+import { CommandEmpty, CommandList } from '../../ui/controls/command/CommandList.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '../../ui/controls/Popover.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { codeBlockLanguageLabel, codeBlockLanguages } from '../../markdown/code/codeBlockLanguages.ts'
 
 interface CodeBlockComboboxProps {
   editor: PlateEditor

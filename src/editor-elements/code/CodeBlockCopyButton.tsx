@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { Button, type ButtonProps } from '../../shell/controls/Button.tsx'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { Button, type ButtonProps } from '../../ui/controls/Button.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 const confirmationTime = 2000
 

@@ -1,5 +1,5 @@
 import { type Descendant, NodeApi, type SlateEditor, type TElement } from 'platejs'
-import { highlight, loadGrammar, needsGrammar, type Token } from './highlighter.ts'
+import { highlight, loadGrammar, needsGrammar, type Token } from '../../markdown/code/highlighter.ts'
 
 /** Longer code waits for a pause in typing: at each key its colours would take longer than the key itself. */
 const longCode = 6000

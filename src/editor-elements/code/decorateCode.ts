@@ -1,7 +1,7 @@
 import { ElementApi, NodeApi, type NodeEntry, type Path, type SlateEditor, type TRange } from 'platejs'
 import { NODE_TO_PARENT } from 'slate-dom'
 import { colourCode, isLongCode, lineColours } from './codeColours.ts'
-import type { Token } from './highlighter.ts'
+import type { Token } from '../../markdown/code/highlighter.ts'
 
 function stretchesOf(tokens: Token[], line: Path): TRange[] {
   let offset = 0

@@ -5,8 +5,8 @@ import { InlineComboboxContent } from '../../editor/combobox/InlineComboboxConte
 import { InlineComboboxInput } from '../../editor/combobox/InlineComboboxInput.tsx'
 import { InlineComboboxEmpty, InlineComboboxItem } from '../../editor/combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
-import { findEmoji } from '../../shell/emoji/findEmoji.ts'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { findEmoji } from '../../ui/emoji/findEmoji.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { mayNameEmoji } from './mayNameEmoji.ts'
 import { useAllEmoji } from './useAllEmoji.ts'
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { allEmoji } from '../../shell/emoji/emojiData.ts'
+import type { allEmoji } from '../../ui/emoji/emojiData.ts'
 
 let loaded: typeof allEmoji | undefined
 
@@ -7,7 +7,7 @@ let loaded: typeof allEmoji | undefined
 export function useAllEmoji() {
   const [emoji, setEmoji] = useState(loaded)
   useEffect(() => {
-    import('../../shell/emoji/emojiData.ts').then(
+    import('../../ui/emoji/emojiData.ts').then(
       (data) => {
         loaded = data.allEmoji
         setEmoji(loaded)

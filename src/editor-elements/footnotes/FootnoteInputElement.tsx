@@ -5,7 +5,7 @@ import { InlineComboboxContent } from '../../editor/combobox/InlineComboboxConte
 import { InlineComboboxInput } from '../../editor/combobox/InlineComboboxInput.tsx'
 import { InlineComboboxItem } from '../../editor/combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { insertFootnoteReference } from './insertFootnoteReference.ts'
 
 /** Names the footnote that a "[^" begins: one of the note, the next number, or whatever is typed. */

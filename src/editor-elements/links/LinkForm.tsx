@@ -5,8 +5,8 @@ import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from
 import type { Link } from '../../editor/document.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { updateLink } from './updateLink.ts'
 
 interface LinkFormProps {

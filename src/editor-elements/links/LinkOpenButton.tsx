@@ -1,8 +1,8 @@
 import { getLinkAttributes } from '@platejs/link'
 import type { PlateEditor } from 'platejs/react'
 import type { Link } from '../../editor/document.ts'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 export function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Link }) {
   const { t } = useTranslation()

@@ -4,9 +4,9 @@ import type { Equation, InlineEquation } from '../../editor/document.ts'
 import { emptyLineBehind } from '../../editor/leaveVoidBlock.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
-import { Button } from '../../shell/controls/Button.tsx'
-import { PopoverContent } from '../../shell/controls/Popover.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { PopoverContent } from '../../ui/controls/Popover.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { useEquationInput } from './useEquationInput.ts'
 
 interface EquationPopoverContentProps

@@ -1,4 +1,4 @@
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 /** Stands in the place of a formula that is still to be written. */
 export const NoFormula = ({ text }: { text: string }) => (

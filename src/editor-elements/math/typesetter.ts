@@ -19,7 +19,7 @@ let typeset: Typeset | undefined
 async function loadTypesetter() {
   const [{ default: katex }, { boundedMacros }] = await Promise.all([
     import('katex'),
-    import('./boundedMacros.ts'),
+    import('../../markdown/math/boundedMacros.ts'),
     import('katex/dist/katex.min.css'),
   ])
   typeset = (expression, target) =>

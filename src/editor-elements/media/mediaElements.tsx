@@ -2,7 +2,7 @@ import { sanitizeUrl } from 'platejs'
 import { captionText } from '../../editor/captionText.ts'
 import type { Media } from '../../editor/document.ts'
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
-import { apiUrl } from '../../startup/transport/apiOrigin.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
 import { MediaElement } from './MediaElement.tsx'
 
 type Props = ElementProps<Media>

@@ -8,7 +8,7 @@ import { InlineComboboxEmpty, InlineComboboxItem } from '../../editor/combobox/I
 import type { ElementProps } from '../../editor/surface/ElementProps.ts'
 import { focusNow } from '../../editor/surface/showNow.ts'
 import { turnIntoHeading } from '../../editor/turnIntoHeading.ts'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { headingLevel, headingLevelWithBlank } from './headingMark.ts'
 import { insertTag } from './insertTag.ts'
 import { getTagSuggestions } from './tagSuggestions.ts'

@@ -1,5 +1,5 @@
-import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
-import type { NoteType } from '../../startup/contracts/legacyNote.ts'
+import type { ComposerFile } from '../../attachments/ComposerFile.ts'
+import type { NoteType } from '../../contracts/legacyNote.ts'
 
 /** A note as it leaves the editor. */
 export interface ComposerSendRequest {

@@ -1,4 +1,4 @@
-import type { ComposerFile } from '../../feed/attachments/ComposerFile.ts'
+import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 
 /** How a composer reads and changes the text of its editor. */
 export interface EditorAdapter {

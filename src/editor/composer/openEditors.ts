@@ -1,4 +1,4 @@
-import { event } from '../../startup/stores/event.ts'
+import { event } from '../../transport/event.ts'
 import type { EditorStore } from './EditorStore.ts'
 
 const editors: EditorStore[] = []

@@ -1,5 +1,5 @@
 import { type Descendant, type TElement, TextApi, type TText } from 'platejs'
-import { HASHTAG_PATTERN } from '../../feed/markdownText/hashtags.ts'
+import { HASHTAG_PATTERN } from '../../markdown/text/hashtags.ts'
 import type { Mention } from '../document.ts'
 
 /** Splits a text at its tags. A tag looks like the text it stands in, so it takes over the marks. */

@@ -1,7 +1,7 @@
-import { ESCAPED_HASHTAG_PATTERN } from '../../feed/markdownText/hashtags.ts'
-import { stripZeroWidthBeforeHash } from '../../feed/markdownText/normalizeMarkdown.ts'
-import { replaceOutsideCode } from '../../feed/markdownText/outsideCode.ts'
-import { markUnlinkedAutolinks } from '../../feed/markdownText/unlinkedAutolinks.ts'
+import { ESCAPED_HASHTAG_PATTERN } from '../../markdown/text/hashtags.ts'
+import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
+import { markUnlinkedAutolinks } from '../../markdown/text/unlinkedAutolinks.ts'
 
 /** Makes what the writer escaped out of caution look as people write it: a tag is "#" and its path. */
 export const normalizeSerializedMarkdown = (text = ''): string =>

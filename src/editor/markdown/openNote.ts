@@ -1,4 +1,4 @@
-import { prepareMarkdownForEditor } from '../../feed/markdownText/unlinkedAutolinks.ts'
+import { prepareMarkdownForEditor } from '../../markdown/text/unlinkedAutolinks.ts'
 import type { EditorDocument } from '../document.ts'
 import { convertHashtagText } from './convertHashtagText.ts'
 import { normalizeEditorValue } from './normalizeEditorValue.ts'

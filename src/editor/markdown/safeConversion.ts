@@ -3,7 +3,7 @@ import {
   prepareMarkdownForEditor,
   stripUnlinkedSentinel,
   withoutSentinel,
-} from '../../feed/markdownText/unlinkedAutolinks.ts'
+} from '../../markdown/text/unlinkedAutolinks.ts'
 import type { EditorDocument } from '../document.ts'
 
 type Parse = (prepared: string) => EditorDocument

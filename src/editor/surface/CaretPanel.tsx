@@ -1,7 +1,7 @@
 import { Popover } from '@base-ui/react/popover'
 import type { ComponentProps } from 'react'
-import { classes } from '../../shell/controls/classes.ts'
-import { usePortalContainer } from '../../shell/controls/portalContainer.ts'
+import { classes } from '../../ui/controls/classes.ts'
+import { usePortalContainer } from '../../ui/controls/portalContainer.ts'
 
 interface CaretPanelProps extends Omit<ComponentProps<'div'>, 'children'> {
   anchor: ComponentProps<typeof Popover.Positioner>['anchor']

@@ -1,7 +1,7 @@
 import { getPluginByType, type RenderLeafProps, type RenderTextProps } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { Children, createElement, type ReactNode } from 'react'
-import { textStyle } from '../../shell/textStyle.ts'
+import { textStyle } from '../../ui/textStyle.ts'
 import type { EditorText } from '../document.ts'
 
 const isPlain = (leaf: object) => Object.keys(leaf).length === 1

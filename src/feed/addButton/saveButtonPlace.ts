@@ -1,6 +1,6 @@
-import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import type { Place } from './buttonPlace.ts'
 
 const key = 'floatingAddButtonPosition'

@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import '../../shell/styles.css'
-import { initTranslations } from '../../startup/boot/translations.ts'
+import '../../ui/styles.css'
+import { initTranslations } from '../../texts/translations.ts'
 import { ArticleCardBody } from './ArticleCardBody.tsx'
 
 beforeAll(async () => {

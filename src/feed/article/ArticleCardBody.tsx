@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { noteCoverImage } from '../noteText/noteCoverImage.ts'
 import { ArticleCardTitle } from './ArticleCardTitle.tsx'
 import { ArticleCover } from './ArticleCover.tsx'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { ControlTooltip } from '../../shell/controls/ControlTooltip.tsx'
+import { ControlTooltip } from '../../ui/controls/ControlTooltip.tsx'
 
 interface ArticleCardTitleProps {
   title: string

@@ -1,4 +1,4 @@
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { coverLabel } from './coverLabel.ts'
 import { generatedCoverStyles } from './generatedCoverStyles.ts'
 

@@ -1,4 +1,4 @@
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 interface CardMarkProps {
   icon: string

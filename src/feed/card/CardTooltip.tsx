@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Tooltip, TooltipContent } from '../../shell/controls/Tooltip.tsx'
+import { Tooltip, TooltipContent } from '../../ui/controls/Tooltip.tsx'
 import { watchRestingPointer } from './watchRestingPointer.ts'
 
 /**

@@ -1,5 +1,5 @@
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface FoldButtonProps {
   isOpen: boolean

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
-import { onDemand } from '../../shell/controls/onDemand.tsx'
-import { MarkdownRender } from '../markdown/MarkdownRender.tsx'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
+import { MarkdownRender } from '../../markdown/view/MarkdownRender.tsx'
 import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
 import type { CardNote } from './cardNote.ts'
 import { FoldButton } from './FoldButton.tsx'
@@ -9,7 +9,7 @@ import { changeTicks, currentText } from './unsavedTexts.ts'
 import { useFold } from './useFold.ts'
 
 const NoteAttachmentList = onDemand(
-  async () => (await import('../attachments/NoteAttachmentList.tsx')).NoteAttachmentList,
+  async () => (await import('../../attachments/NoteAttachmentList.tsx')).NoteAttachmentList,
 )
 
 interface NoteCardBodyProps {

@@ -1,5 +1,5 @@
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import type { UserConfig } from '../../startup/contracts/userConfig.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { UserConfig } from '../../contracts/userConfig.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
 import { cardSizeClass } from './cardLength.ts'
 

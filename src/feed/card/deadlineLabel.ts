@@ -1,4 +1,4 @@
-import { formatDate } from '../../startup/stores/time/formatDate.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 import { todoDeadline } from './todoDeadline.ts'
 
 /** Names the deadline of a to-do, or says that it has none yet. */

@@ -1,7 +1,7 @@
 import { type InfiniteData, useQuery, useQueryClient } from '@tanstack/react-query'
-import { toLegacyNote } from '../../startup/contracts/legacyNote.ts'
-import type { NoteListPage } from '../../startup/contracts/note.ts'
-import { useApi } from '../../startup/transport/api.tsx'
+import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import type { NoteListPage } from '../../contracts/note.ts'
+import { useApi } from '../../transport/api.tsx'
 
 const mostTries = 3
 

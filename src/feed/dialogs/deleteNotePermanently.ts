@@ -1,7 +1,7 @@
-import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../startup/stores/notes/runWithToast.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { showDeleteNoteDialog } from './showDeleteNoteDialog.tsx'
 
 /** Deletes the selected note for good, once its owner has agreed to that. */

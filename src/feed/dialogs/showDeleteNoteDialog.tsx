@@ -1,5 +1,5 @@
-import { showTipsDialog } from '../../shell/overlays/tipsDialog/showTipsDialog.tsx'
-import { translations } from '../../startup/boot/translations.ts'
+import { showTipsDialog } from '../../ui/overlays/tipsDialog/showTipsDialog.tsx'
+import { translations } from '../../texts/translations.ts'
 import { DeleteNoteDialogButtons, type Deletion } from './DeleteNoteDialogButtons.tsx'
 
 /** Asks before notes are gone for good, and whether their files go too. */

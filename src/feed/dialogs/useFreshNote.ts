@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import { later } from '../../platform/later.ts'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { LegacyApi } from '../../startup/stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 
 /** Milliseconds after which people may go on with the copy: a lost connection does not always say so. */
 const patience = 4000

@@ -1,9 +1,9 @@
 import { toJS } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { FullscreenEditor } from '../../startup/boot/fullscreenPreload.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 
 function OpenedNote() {
   const notes = RootStore.Get(QuenzoStore)

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { headingOutline } from '../noteText/headingOutline.ts'
 import { OutlinePanel } from './OutlinePanel.tsx'
 

@@ -1,6 +1,6 @@
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 
 /** Shows a note on the whole screen. */

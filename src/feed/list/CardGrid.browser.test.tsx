@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-react'
-import '../../shell/styles.css'
-import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { ScrollArea } from '../ScrollArea.tsx'
+import '../../ui/styles.css'
+import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { CardGrid } from './CardGrid.tsx'
 import './feed.css'
 

@@ -1,6 +1,6 @@
-import { Button } from '../../shell/controls/Button.tsx'
-import { LoadingIcon } from '../../shell/controls/LoadingIcon.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface FeedEndProps {
   count: number

@@ -1,5 +1,5 @@
-import { Button } from '../../shell/controls/Button.tsx'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface FeedFailureProps {
   isLoading: boolean

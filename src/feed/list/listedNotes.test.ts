@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noteListKeyOf } from '../../startup/stores/frame/noteListPaths.ts'
+import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'
 import { listedNotes } from './listedNotes.ts'
 
 test.each([

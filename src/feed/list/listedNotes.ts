@@ -1,6 +1,6 @@
-import type { NoteListKey } from '../../startup/stores/frame/noteListPaths.ts'
-import { listedTag } from '../../startup/stores/tags/listedTag.ts'
-import type { NoteListQuery } from '../../startup/transport/notes/noteListQuery.ts'
+import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
+import { listedTag } from '../../stores/tags/listedTag.ts'
+import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 
 /** Which notes a list holds. */
 export function listedNotes(list: NoteListKey, address: URLSearchParams): NoteListQuery {

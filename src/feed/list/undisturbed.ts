@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { beginsWith } from './beginsWith.ts'
 
 type Listed = Pick<LegacyNote, 'id' | 'isTop' | 'createdAt'>

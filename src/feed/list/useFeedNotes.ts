@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
-import type { Note } from '../../startup/contracts/note.ts'
-import { pageUser } from '../../startup/stores/deviceOwner.ts'
-import { rememberList } from '../../startup/transport/notes/earlyNotes.ts'
-import { type NoteListQuery, withListDefaults } from '../../startup/transport/notes/noteListQuery.ts'
-import { useInfiniteNoteList } from '../../startup/transport/notes/useInfiniteNoteList.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import type { Note } from '../../contracts/note.ts'
+import { pageUser } from '../../transport/deviceOwner.ts'
+import { rememberList } from '../../transport/notes/earlyNotes.ts'
+import { type NoteListQuery, withListDefaults } from '../../transport/notes/noteListQuery.ts'
+import { useInfiniteNoteList } from '../../transport/notes/useInfiniteNoteList.ts'
 
 /**
  * Makes records of notes. One that did not change keeps its record, and its card need not be drawn again. Not in a

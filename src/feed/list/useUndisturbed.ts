@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { type ReadList, undisturbed } from './undisturbed.ts'
 
 /** How far from the top somebody reads on and does not wait for what is new, in pixels. */

@@ -1,16 +1,16 @@
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
-import { classes } from '../../shell/controls/classes.ts'
+import { classes } from '../../ui/controls/classes.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuSeparator,
-} from '../../shell/controls/DropdownMenu.tsx'
-import { MenuItemLabel } from '../../shell/controls/MenuItemLabel.tsx'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+} from '../../ui/controls/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/MenuItemLabel.tsx'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { useCloseWhenMoved } from './useCloseWhenMoved.ts'

@@ -1,4 +1,4 @@
-import { NoteType } from '../../startup/contracts/legacyNote.ts'
+import { NoteType } from '../../contracts/legacyNote.ts'
 
 /** Names what a note of this type can be made into. */
 export const convertLabel = (type: NoteType, t: (key: string) => string) =>

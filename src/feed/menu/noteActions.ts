@@ -1,7 +1,7 @@
-import { type LegacyNote, NoteType } from '../../startup/contracts/legacyNote.ts'
-import type { NoteToSave } from '../../startup/stores/notes/NoteToSave.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { saveChange } from '../card/saveChange.ts'
 
 /** Changes the selected note. It stays as it is until the service has made the change. */

@@ -1,7 +1,7 @@
 import { observable } from 'mobx'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 
 interface NoteMenu {
   isOpen: boolean

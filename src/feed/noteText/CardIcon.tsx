@@ -1,8 +1,8 @@
 import type { MouseEventHandler } from 'react'
-import { classes } from '../../shell/controls/classes.ts'
-import { IconlyAnimatedIcon } from '../../shell/icons/IconlyAnimatedIcon.tsx'
-import { IconlyFlatIcon } from '../../shell/icons/IconlyFlatIcon.tsx'
-import type { IconLook } from '../../shell/icons/iconStyle.ts'
+import { classes } from '../../ui/controls/classes.ts'
+import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import type { IconLook } from '../../ui/icons/iconStyle.ts'
 import { flatCardIcon } from './flatCardIcon.ts'
 
 interface CardIconProps extends IconLook {

@@ -1,4 +1,4 @@
-import { normalizeMarkdown } from '../markdownText/normalizeMarkdown.ts'
+import { normalizeMarkdown } from '../../markdown/text/normalizeMarkdown.ts'
 import { stripInlineMarkdown } from './stripInlineMarkdown.ts'
 
 export interface OutlineHeading {

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { CardField, CardGroup } from './useCardField.ts'
 import { VirtualCardSlot } from './VirtualCardSlot.tsx'
 

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useLayoutEffect, useRef } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import type { CardSize } from './placeCards.ts'
 

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import type { SizedGroup } from './placeCards.ts'
 

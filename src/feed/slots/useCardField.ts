@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useRef, useSyncExternalStore } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import { type NearGroup, nearGroups } from './nearCards.ts'
 import { type PlacingOptions, placeCards } from './placeCards.ts'

@@ -1,5 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { CardSize, PlacedCards } from './placeCards.ts'
 import { makeRoom, readerShift } from './readersPlace.ts'
 import { scrolledPast, scrollerOf } from './useFieldView.ts'

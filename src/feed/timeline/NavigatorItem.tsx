@@ -1,5 +1,5 @@
 import { type CSSProperties, memo } from 'react'
-import { formatDate } from '../../startup/stores/time/formatDate.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 import { dayOf } from './groupNotes.ts'
 import { itemHeight } from './useStripWindow.ts'
 

@@ -1,5 +1,5 @@
 import { addDays } from 'date-fns'
-import { formatDate } from '../../startup/stores/time/formatDate.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 import { dayKey, dayOf, type Grouping } from './groupNotes.ts'
 
 const wholeDay = 'YYYY年 M月D日'

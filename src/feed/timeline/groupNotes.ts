@@ -1,5 +1,5 @@
 import { type Locale, startOfWeek } from 'date-fns'
-import type { LegacyNote } from '../../startup/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 
 export type Grouping = 'day' | 'week'
 

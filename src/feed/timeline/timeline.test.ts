@@ -1,6 +1,6 @@
 import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type LegacyNote, toLegacyNote } from '../../startup/contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import { groupKeeper } from './groupKeeper.ts'
 import { groupLabel } from './groupLabel.ts'
 import { groupNotes } from './groupNotes.ts'

@@ -1,8 +1,8 @@
-import type { UserConfig } from '../../startup/contracts/userConfig.ts'
-import { QuenzoStore } from '../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
-import { lastSettings } from '../../startup/stores/user/lastSettings.ts'
-import { UserStore } from '../../startup/stores/user/UserStore.ts'
+import type { UserConfig } from '../../contracts/userConfig.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { lastSettings } from '../../stores/user/lastSettings.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
 
 /** The settings by which lists and cards look as they do. */
 const feedKeys = [

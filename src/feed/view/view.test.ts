@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { UserConfig } from '../../startup/contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/userConfig.ts'
 import { feedColumns, feedLayout, type WindowBand } from './feedColumns.ts'
 import { type NoteViewSettings, resolveViewSettings, type ViewKind } from './viewSettings.ts'
 

@@ -1,5 +1,5 @@
-import type { UserConfig } from '../../startup/contracts/userConfig.ts'
-import type { NoteListKey } from '../../startup/stores/frame/noteListPaths.ts'
+import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { clamp } from './clamp.ts'
 
 /** Lists of one kind look alike. */

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { useTranslation } from '../../startup/boot/useTranslation.ts'
-import { event } from '../../startup/stores/event.ts'
-import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
-import { IconButton } from '../controls/IconButton.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { IconButton } from '../../ui/controls/IconButton.tsx'
 import { OfflineBadge } from './OfflineBadge.tsx'
 
 interface HeaderProps {

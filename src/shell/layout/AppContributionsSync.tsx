@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { useSyncAppUpdates } from '../../apps/contributions/useSyncAppUpdates.ts'
-import { useFeedReady } from '../../startup/stores/notes/useFeedReady.ts'
-import { useFetchingCount } from '../../startup/stores/notes/useFetchingCount.ts'
-import { useApi } from '../../startup/transport/api.tsx'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { useFetchingCount } from '../../stores/notes/useFetchingCount.ts'
+import { useApi } from '../../transport/api.tsx'
 
 /** Updates the user's Apps once a visit, when everything that they came for is on screen. */
 export function AppContributionsSync() {

@@ -1,5 +1,5 @@
-import { useFeedReady } from '../../startup/stores/notes/useFeedReady.ts'
-import { onDemand } from '../controls/onDemand.tsx'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
 
 const QuenzoRightClickMenu = onDemand(
   async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
-import { useInitApp } from '../../startup/stores/frame/useInitApp.ts'
-import { useUserStore } from '../../startup/stores/user/useUserStore.ts'
+import { useInitApp } from '../../stores/frame/useInitApp.ts'
+import { useUserStore } from '../../stores/user/useUserStore.ts'
 import { Frame } from './Frame.tsx'
 import { isBare } from './isBare.ts'
 

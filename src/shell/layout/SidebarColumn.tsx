@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
-import { classes } from '../controls/classes.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { classes } from '../../ui/controls/classes.ts'
 import { collapsedSidebarWidth } from './collapsedSidebarWidth.ts'
 
 /** The room that the sidebar takes beside the page. */

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { event } from '../../startup/stores/event.ts'
-import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
-import { useDrawerSwipe } from '../overlays/drawer/useDrawerSwipe.ts'
-import { useAnimatedNumber } from '../overlays/motion/useAnimatedNumber.ts'
+import { event } from '../../transport/event.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useDrawerSwipe } from '../../ui/overlays/drawer/useDrawerSwipe.ts'
+import { useAnimatedNumber } from '../../ui/overlays/motion/useAnimatedNumber.ts'
 import { useWindowSwitch } from './useWindowSwitch.ts'
 
 /** The state of the drawer that holds the sidebar of phones. */

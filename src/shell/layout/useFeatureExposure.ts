@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { trackEvent } from '../../startup/transport/analytics.ts'
+import { trackEvent } from '../../transport/analytics.ts'
 import { whileSeen } from './whileSeen.ts'
 
 const identityChanged = 'quenzo:analytics-identity'

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import { Navigate, useLocation } from 'react-router'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { BaseStore } from '../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../startup/stores/RootStore.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { startPage } from './startPage.ts'
 
 /** The router's key of the history entry that the application was opened at. */

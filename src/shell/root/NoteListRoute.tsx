@@ -1,6 +1,6 @@
 import { Navigate, useLocation } from 'react-router'
-import { HomeFeedPage } from '../../startup/boot/routePreload.ts'
-import { legacyNoteListRedirect } from '../../startup/stores/frame/noteListPaths.ts'
+import { HomeFeedPage } from '../../screens/routePreload.ts'
+import { legacyNoteListRedirect } from '../../stores/frame/noteListPaths.ts'
 
 /** A list of notes, also under its older addresses. */
 export function NoteListRoute() {

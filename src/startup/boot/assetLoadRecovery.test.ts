@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { screenCodeFailed } from '../../shell/controls/loadScreenCode.ts'
+import { screenCodeFailed } from '../../ui/controls/loadScreenCode.ts'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 
 /** One tab over several page loads; a full storage forgets everything. */

@@ -1,4 +1,4 @@
-import { screenCodeFailed } from '../../shell/controls/loadScreenCode.ts'
+import { screenCodeFailed } from '../../ui/controls/loadScreenCode.ts'
 
 const record = 'quenzo:asset-load-recovery'
 const shortestPause = 30_000

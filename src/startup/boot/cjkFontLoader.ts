@@ -1,6 +1,6 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { idleTime } from '../../platform/idleTime.ts'
-import { normalizeLanguage } from './language.ts'
+import { normalizeLanguage } from '../../texts/language.ts'
 
 type Script = 'sc' | 'tc'
 

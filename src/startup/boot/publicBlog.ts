@@ -1,5 +1,5 @@
-import type { BlogHome, BlogHomeInput } from '../contracts/blog.ts'
-import type { ApiClient } from '../transport/api.tsx'
+import type { BlogHome, BlogHomeInput } from '../../contracts/blog.ts'
+import type { ApiClient } from '../../transport/api.tsx'
 
 declare global {
   interface Window {

@@ -1,4 +1,4 @@
-import type { BlogHomeInput } from '../contracts/blog.ts'
+import type { BlogHomeInput } from '../../contracts/blog.ts'
 
 function numberWithin(text: string | null, least: number, most: number): number | undefined {
   const number = text === null ? Number.NaN : Number(text)

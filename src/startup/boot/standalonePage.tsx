@@ -1,6 +1,6 @@
 import type { ComponentType, ReactElement } from 'react'
-import { onDemand } from '../../shell/controls/onDemand.tsx'
-import { bootPath } from './bootPath.ts'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
+import { bootPath } from '../../platform/bootPath.ts'
 
 /** Pages that need no session. They load neither the application nor the session gate. */
 const pages: Record<string, ComponentType> = {

@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { initTranslations } from '../boot/translations.ts'
-import { event } from '../stores/event.ts'
+import { initTranslations } from '../../texts/translations.ts'
+import { event } from '../../transport/event.ts'
 import { AuthGate } from './AuthGate.tsx'
-import { authClient } from './auth.ts'
+import { authClient } from '../../transport/auth.ts'
 import { fakeService, jsonAnswer } from './testService.ts'
 // The gate loads them when it needs them. Here they are part of the start, which may take as long as it likes.
 import './AuthScreen.tsx'

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
-import { Button } from '../../shell/controls/Button.tsx'
-import { TextField } from '../../shell/controls/TextField.tsx'
-import { authClient } from './auth.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { TextField } from '../../ui/controls/TextField.tsx'
+import { authClient } from '../../transport/auth.ts'
 import { passwordLength } from './screen/credentialsProblem.ts'
 
 function problemOf(token: string, password: string, confirmation: string) {

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { firstScreenShown } from '../../platform/firstScreen.ts'
 import { idleTime } from '../../platform/idleTime.ts'
-import { onDemand } from '../../shell/controls/onDemand.tsx'
-import { ThemeProvider } from '../../shell/controls/theme/ThemeProvider.tsx'
-import { UiKitProvider } from '../../shell/controls/UiKitProvider.tsx'
-import { isSignInPath } from '../boot/bootPath.ts'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
+import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
+import { isSignInPath } from '../../platform/bootPath.ts'
 
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToastHost = async () => (await import('./ToastHost.tsx')).ToastHost

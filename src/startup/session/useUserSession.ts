@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { loadScreenCode } from '../../shell/controls/loadScreenCode.ts'
-import type { SessionUser } from '../stores/user/tokenData.ts'
+import { loadScreenCode } from '../../ui/controls/loadScreenCode.ts'
+import type { SessionUser } from '../../stores/user/tokenData.ts'
 import { loadUserSession } from './loadUserSession.ts'
 import { signInScreenShown } from './SignedOut.tsx'
 

@@ -1,10 +1,10 @@
-import '../../../src/shell/styles.css'
+import '../../../src/ui/styles.css'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { createRoot, type Root } from 'react-dom/client'
 import { MarkdownEditor } from '../../../src/editor/MarkdownEditor.tsx'
 import { unreadTexts } from '../../../src/editor/opening/unreadTexts.ts'
-import { initTranslations } from '../../../src/startup/boot/translations.ts'
+import { initTranslations } from '../../../src/texts/translations.ts'
 import type { BenchPage } from './BenchPage.ts'
 
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, type RefObject, useLayoutEffect } from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import '../composer.css'
 

@@ -1,5 +1,5 @@
-import { IconButton } from '../../../shell/controls/IconButton.tsx'
-import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
+import { IconButton } from '../../../ui/controls/IconButton.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 
 interface FullscreenToggleButtonProps {
   isFullscreen: boolean

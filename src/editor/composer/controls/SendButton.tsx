@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
-import { ControlTooltip } from '../../../shell/controls/ControlTooltip.tsx'
-import { LoadingIcon } from '../../../shell/controls/LoadingIcon.tsx'
-import { Icon } from '../../../shell/icons/Icon.tsx'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
+import { ControlTooltip } from '../../../ui/controls/ControlTooltip.tsx'
+import { LoadingIcon } from '../../../ui/controls/LoadingIcon.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { EditorStore } from '../EditorStore.ts'
 
 interface SendButtonProps {

@@ -1,5 +1,5 @@
-import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../startup/stores/RootStore.ts'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
 
 /** The text of the next note, which the device keeps until it is sent. */
 export const newNoteDraft = {

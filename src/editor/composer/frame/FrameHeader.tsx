@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { IconButton } from '../../../shell/controls/IconButton.tsx'
+import { IconButton } from '../../../ui/controls/IconButton.tsx'
 import { FullscreenToggleButton } from '../controls/FullscreenToggleButton.tsx'
 import type { FrameShape } from './frameShape.ts'
 

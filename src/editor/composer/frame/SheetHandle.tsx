@@ -1,4 +1,4 @@
-import { MobileSheetHandle } from '../../../shell/overlays/sheet/MobileSheetHandle.tsx'
+import { MobileSheetHandle } from '../../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import type { FrameShape } from './frameShape.ts'
 
 interface SheetHandleProps {

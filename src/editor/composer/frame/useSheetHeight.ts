@@ -1,6 +1,6 @@
 import { type RefObject, useEffect } from 'react'
-import { compactSheetHeight } from '../../../shell/overlays/sheet/sheetRelease.ts'
-import { sheetSafeTop } from '../../../shell/overlays/sheet/sheetSurface.ts'
+import { compactSheetHeight } from '../../../ui/overlays/sheet/sheetRelease.ts'
+import { sheetSafeTop } from '../../../ui/overlays/sheet/sheetSurface.ts'
 
 const smallest = 136
 

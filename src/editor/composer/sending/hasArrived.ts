@@ -1,5 +1,5 @@
 import { later } from '../../../platform/later.ts'
-import { arrivedNote } from '../../../startup/stores/notes/arrivedNote.ts'
+import { arrivedNote } from '../../../stores/notes/arrivedNote.ts'
 
 /** Milliseconds. The words are out of sight until this is known. */
 const patience = 4000

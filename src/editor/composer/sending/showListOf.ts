@@ -1,8 +1,8 @@
-import { NoteType } from '../../../startup/contracts/legacyNote.ts'
-import { currentNoteListKey, NOTE_LIST_KEYS } from '../../../startup/stores/frame/noteListPaths.ts'
-import { QuenzoStore } from '../../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../startup/stores/RootStore.ts'
-import { navigate } from '../../../startup/transport/navigate.ts'
+import { NoteType } from '../../../contracts/legacyNote.ts'
+import { currentNoteListKey, NOTE_LIST_KEYS } from '../../../stores/frame/noteListPaths.ts'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { navigate } from '../../../transport/navigate.ts'
 
 /** Leads to the list that new notes of a type go to, unless it is on screen. */
 export function showListOf(type: NoteType) {

@@ -1,5 +1,5 @@
-import { noBreakSpace } from '../../../feed/markdownText/normalizeMarkdown.ts'
-import { replaceOutsideCode } from '../../../feed/markdownText/outsideCode.ts'
+import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 
 export const collapseSpaces = (text: string): string => text.replace(/\s+/g, ' ').trim()
 

@@ -1,4 +1,4 @@
-import { entityReferenceSchema } from '../../../startup/contracts/entityReference.ts'
+import { entityReferenceSchema } from '../../../contracts/entityReference.ts'
 import { emptyText, type MarkdownRules, voidElement } from './MarkdownRule.ts'
 
 const unsupported = '[Unsupported App content]'

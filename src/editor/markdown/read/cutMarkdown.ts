@@ -1,4 +1,4 @@
-import { codeStretches, type Stretch } from '../../../feed/markdownText/codeStretches.ts'
+import { codeStretches, type Stretch } from '../../../markdown/text/codeStretches.ts'
 
 export interface CutMarkdown {
   /** Each can be read on its own. Their documents in a row are that of the whole text. */

@@ -4,7 +4,7 @@ import { gfmFromMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown } from 'mdast-util-math'
 import { gfm } from 'micromark-extension-gfm'
 import { math } from 'micromark-extension-math'
-import { elementTags, elementTagsFromMarkdown } from '../../../feed/markdownText/elementTags.ts'
+import { elementTags, elementTagsFromMarkdown } from '../../../markdown/text/elementTags.ts'
 
 const syntax = [gfm(), math()]
 const treeExtensions = [gfmFromMarkdown(), mathFromMarkdown(), elementTagsFromMarkdown]

@@ -1,5 +1,5 @@
 import type { Definition, Nodes, RootContent } from 'mdast'
-import { frontMatter } from '../../../feed/markdownText/frontMatter.ts'
+import { frontMatter } from '../../../markdown/text/frontMatter.ts'
 import type { EditorDocument } from '../../document.ts'
 import { parseTree } from './parseTree.ts'
 import { readBlocks } from './readBlocks.ts'

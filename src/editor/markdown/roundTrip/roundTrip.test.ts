@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { prepareMarkdownForEditor } from '../../../feed/markdownText/unlinkedAutolinks.ts'
+import { prepareMarkdownForEditor } from '../../../markdown/text/unlinkedAutolinks.ts'
 import { readNote } from '../openNote.ts'
 import { cutMarkdown } from '../read/cutMarkdown.ts'
 import { readMarkdown } from '../read/readMarkdown.ts'

@@ -1,5 +1,5 @@
 import type { PhrasingContent, Text } from 'mdast'
-import { hashtagPath } from '../../../startup/contracts/hashtags/hashtags.ts'
+import { hashtagPath } from '../../../contracts/hashtags/hashtags.ts'
 import { html } from '../elements/MarkdownRule.ts'
 
 declare module 'mdast' {

@@ -1,4 +1,4 @@
-import { backslashUnclosedHtmlTags } from '../../../feed/markdownText/escapeUnclosedHtmlTags.ts'
+import { backslashUnclosedHtmlTags } from '../../../markdown/text/escapeUnclosedHtmlTags.ts'
 import type { EditorBlock, EditorDocument } from '../../document.ts'
 import { itemNumber } from '../../itemNumber.ts'
 import { readNote } from '../openNote.ts'

@@ -1,4 +1,4 @@
-import { TextField } from '../../../shell/controls/TextField.tsx'
+import { TextField } from '../../../ui/controls/TextField.tsx'
 
 interface TimeFieldProps {
   label: string

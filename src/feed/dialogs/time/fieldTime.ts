@@ -1,4 +1,4 @@
-import { formatDate } from '../../../startup/stores/time/formatDate.ts'
+import { formatDate } from '../../../stores/time/formatDate.ts'
 
 /** A time as a field for local times takes it: to the second, by the device's clock. */
 export const toFieldTime = (time: Date | string | null) =>

@@ -2,9 +2,9 @@ import { BrowserRouter, useLocation } from 'react-router'
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import '../../styles.css'
-import { initTranslations } from '../../../startup/boot/translations.ts'
-import { builtInItems, type RouterItem } from '../../../startup/stores/frame/navigationItems.ts'
+import '../../../ui/styles.css'
+import { initTranslations } from '../../../texts/translations.ts'
+import { builtInItems, type RouterItem } from '../../../stores/frame/navigationItems.ts'
 import { Bar } from './Bar.tsx'
 
 const [home, notes, ai] = ['quenzo', 'notes', 'ai'].flatMap((name) =>

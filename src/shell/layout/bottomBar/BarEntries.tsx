@@ -1,7 +1,7 @@
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import type { RouterItem } from '../../../startup/stores/frame/navigationItems.ts'
-import { motionTransition } from '../../overlays/motion/motionTransition.ts'
-import { transitionStyle } from '../../overlays/motion/transitionStyle.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { motionTransition } from '../../../ui/overlays/motion/motionTransition.ts'
+import { transitionStyle } from '../../../ui/overlays/motion/transitionStyle.ts'
 import { BarIcon } from './BarIcon.tsx'
 import { NavLink } from './NavLink.tsx'
 

@@ -1,7 +1,7 @@
-import type { RouterItem } from '../../../startup/stores/frame/navigationItems.ts'
-import { Icon } from '../../icons/Icon.tsx'
-import { navigationIconName } from '../../icons/iconTables.ts'
-import { NavigationIcon } from '../../icons/NavigationIcon.tsx'
+import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { navigationIconName } from '../../../ui/icons/iconTables.ts'
+import { NavigationIcon } from '../../../ui/icons/NavigationIcon.tsx'
 
 interface BarIconProps {
   item: RouterItem

@@ -1,7 +1,7 @@
 import { useId, useLayoutEffect, useRef, useState } from 'react'
-import { classes } from '../../controls/classes.ts'
-import { motionTransition } from '../../overlays/motion/motionTransition.ts'
-import { transitionStyle } from '../../overlays/motion/transitionStyle.ts'
+import { classes } from '../../../ui/controls/classes.ts'
+import { motionTransition } from '../../../ui/overlays/motion/motionTransition.ts'
+import { transitionStyle } from '../../../ui/overlays/motion/transitionStyle.ts'
 
 interface LiquidNavBackgroundProps {
   className?: string

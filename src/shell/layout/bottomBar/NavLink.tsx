@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { PageLink } from '../../controls/PageLink.tsx'
+import { PageLink } from '../../../ui/controls/PageLink.tsx'
 import { featureKeyForPath } from '../../root/featureKeyForPath.ts'
 import { useFeatureExposure } from '../useFeatureExposure.ts'
 

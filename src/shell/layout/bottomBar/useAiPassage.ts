@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useReducedMotionSnapshot } from '../../icons/useReducedMotionSnapshot.ts'
+import { useReducedMotionSnapshot } from '../../../ui/icons/useReducedMotionSnapshot.ts'
 
 /** Milliseconds that the bar takes to turn into the assistant's dock, and back. */
 const passageTime = 560

@@ -1,9 +1,9 @@
-import { normalizeLanguage } from '../../../startup/boot/language.ts'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { uiLanguages } from '../../../startup/stores/frame/uiLanguages.ts'
-import { Button } from '../../controls/Button.tsx'
-import { BackAwareDropdown } from '../../controls/navigation-overlays/BackAwareDropdown.tsx'
-import { Icon } from '../../icons/Icon.tsx'
+import { normalizeLanguage } from '../../../texts/language.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { uiLanguages } from '../../../stores/frame/uiLanguages.ts'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { BackAwareDropdown } from '../../../ui/controls/navigation-overlays/BackAwareDropdown.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
 import { LanguageRadioGroup } from './LanguageRadioGroup.tsx'
 
 interface LanguageMenuProps {

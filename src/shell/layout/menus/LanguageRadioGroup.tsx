@@ -1,8 +1,8 @@
-import { normalizeLanguage } from '../../../startup/boot/language.ts'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../../startup/stores/RootStore.ts'
-import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'
+import { normalizeLanguage } from '../../../texts/language.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../../ui/controls/DropdownMenu.tsx'
 
 interface LanguageRadioGroupProps {
   /** Follows the change of the language. */

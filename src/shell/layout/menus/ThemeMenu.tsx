@@ -1,9 +1,9 @@
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { Button } from '../../controls/Button.tsx'
-import { BackAwareDropdown } from '../../controls/navigation-overlays/BackAwareDropdown.tsx'
-import { useTheme } from '../../controls/theme/ThemeProvider.tsx'
-import type { ThemeChoice } from '../../controls/theme/themeChoice.ts'
-import { Icon } from '../../icons/Icon.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { BackAwareDropdown } from '../../../ui/controls/navigation-overlays/BackAwareDropdown.tsx'
+import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
+import type { ThemeChoice } from '../../../ui/controls/theme/themeChoice.ts'
+import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ThemeRadioGroup } from './ThemeRadioGroup.tsx'
 
 /** A button that shows the theme and offers the others. */

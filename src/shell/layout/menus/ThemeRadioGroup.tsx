@@ -1,8 +1,8 @@
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../controls/DropdownMenu.tsx'
-import { useTheme } from '../../controls/theme/ThemeProvider.tsx'
-import type { ThemeChoice } from '../../controls/theme/themeChoice.ts'
-import { Icon } from '../../icons/Icon.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../../ui/controls/DropdownMenu.tsx'
+import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
+import type { ThemeChoice } from '../../../ui/controls/theme/themeChoice.ts'
+import { Icon } from '../../../ui/icons/Icon.tsx'
 
 const choices: { theme: ThemeChoice; text: string; icon: string }[] = [
   { theme: 'light', text: 'light-mode', icon: 'solar:sun-linear' },

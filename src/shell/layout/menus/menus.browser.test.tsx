@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import '../../styles.css'
-import { initTranslations } from '../../../startup/boot/translations.ts'
-import { ThemeProvider } from '../../controls/theme/ThemeProvider.tsx'
+import '../../../ui/styles.css'
+import { initTranslations } from '../../../texts/translations.ts'
+import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { LanguageMenu } from './LanguageMenu.tsx'
 import { ThemeMenu } from './ThemeMenu.tsx'
 

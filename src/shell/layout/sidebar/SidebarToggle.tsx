@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../../startup/stores/RootStore.ts'
-import { IconButton } from '../../controls/IconButton.tsx'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { IconButton } from '../../../ui/controls/IconButton.tsx'
 
 /** Keeps the sidebar beside the page, or has it wait at the window's edge. */
 export const SidebarToggle = observer(function SidebarToggle({ onFocus }: { onFocus: () => void }) {

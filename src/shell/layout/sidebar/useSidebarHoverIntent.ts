@@ -1,5 +1,5 @@
 import { type RefObject, useCallback, useEffect, useRef, useState } from 'react'
-import { event } from '../../../startup/stores/event.ts'
+import { event } from '../../../transport/event.ts'
 
 type Exit = Pick<PointerEvent, 'clientX' | 'clientY'>
 

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { LegacyApi } from '../../../startup/stores/legacyApi/LegacyApi.ts'
-import { runWithToast } from '../../../startup/stores/notes/runWithToast.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { LegacyApi } from '../../../stores/legacyApi/LegacyApi.ts'
+import { runWithToast } from '../../../stores/notes/runWithToast.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -11,9 +11,9 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
-} from '../../controls/DropdownMenu.tsx'
-import { MenuItemLabel } from '../../controls/MenuItemLabel.tsx'
-import { Icon } from '../../icons/Icon.tsx'
+} from '../../../ui/controls/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../../ui/controls/MenuItemLabel.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
 import { LanguageRadioGroup } from '../menus/LanguageRadioGroup.tsx'
 import { ThemeRadioGroup } from '../menus/ThemeRadioGroup.tsx'
 import { useUserMenuEntries } from './useUserMenuEntries.ts'

@@ -1,11 +1,11 @@
 import { useNavigate } from 'react-router'
-import { useTranslation } from '../../../startup/boot/useTranslation.ts'
-import { signOutUser } from '../../../startup/session/auth.ts'
-import { BaseStore } from '../../../startup/stores/frame/BaseStore.ts'
-import type { RouterItem } from '../../../startup/stores/frame/navigationItems.ts'
-import { RootStore } from '../../../startup/stores/RootStore.ts'
-import { whenOverlaysIdle } from '../../overlays/back/OverlayBackManager.ts'
-import { withScreen } from '../../screens.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { signOutUser } from '../../../transport/auth.ts'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
+import { withScreen } from '../../../screens/withScreen.ts'
 
 interface UserMenuEntry {
   /** Tells it from the others. */

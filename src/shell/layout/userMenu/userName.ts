@@ -1,5 +1,5 @@
-import { RootStore } from '../../../startup/stores/RootStore.ts'
-import { UserStore } from '../../../startup/stores/user/UserStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { UserStore } from '../../../stores/user/UserStore.ts'
 
 /** What the signed-in user is called. Read it in an observer. */
 export function userName(): string {

@@ -1,7 +1,7 @@
 import { isAndroid } from '../../../platform/phoneShell.ts'
-import { isSignOutDue } from '../../transport/dueSignOut.ts'
-import { probeNativeSession } from '../../transport/nativeSession.ts'
-import { requestSession } from '../../transport/sessionPreload.ts'
+import { isSignOutDue } from '../../../transport/dueSignOut.ts'
+import { probeNativeSession } from '../../../transport/nativeSession.ts'
+import { requestSession } from '../../../transport/sessionPreload.ts'
 
 const patience = 20_000
 const usable = 'button, input, main, nav, [role="alert"]'

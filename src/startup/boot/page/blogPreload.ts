@@ -1,4 +1,4 @@
-import { trpcUrl } from '../../transport/apiOrigin.ts'
+import { trpcUrl } from '../../../transport/apiOrigin.ts'
 import { parsePublicBlogPath } from '../publicBlogPath.ts'
 
 // Visitors of a blog see its first page without waiting for the code that shows it.

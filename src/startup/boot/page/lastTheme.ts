@@ -1,3 +1,3 @@
-import { showLastTheme } from '../../../shell/controls/theme/shownTheme.ts'
+import { showLastTheme } from '../../../ui/controls/theme/shownTheme.ts'
 
 showLastTheme()

@@ -1,4 +1,4 @@
-import { detectLanguage, shippedLanguages, translationUrl } from '../language.ts'
+import { detectLanguage, shippedLanguages, translationUrl } from '../../../texts/language.ts'
 
 // Runs in the page's head, so that the texts load beside the code instead of after it.
 const detected = detectLanguage()

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { AsyncButton } from '../../../shell/controls/AsyncButton.tsx'
+import { AsyncButton } from '../../../ui/controls/AsyncButton.tsx'
 import type { AuthForm } from './authForm.ts'
 
 interface ActionButtonProps extends ComponentProps<typeof AsyncButton> {

@@ -1,6 +1,6 @@
 import type { ReactNode, Ref } from 'react'
 import { desktopShell } from '../../../platform/desktopShell.ts'
-import { useTranslation } from '../../boot/useTranslation.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 
 /** The product's web site. Without one there are no pages for the legal row. */
 const site: string | undefined = import.meta.env.VITE_SITE_ORIGIN

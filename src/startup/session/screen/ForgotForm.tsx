@@ -1,6 +1,6 @@
 import { useId } from 'react'
-import { TextField } from '../../../shell/controls/TextField.tsx'
-import { useTranslation } from '../../boot/useTranslation.ts'
+import { TextField } from '../../../ui/controls/TextField.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'

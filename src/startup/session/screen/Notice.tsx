@@ -1,4 +1,4 @@
-import { useTranslation } from '../../boot/useTranslation.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { FormProps } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
 import { resendVerification } from './requestMail.ts'

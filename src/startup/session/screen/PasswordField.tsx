@@ -1,8 +1,8 @@
 import { type ComponentProps, useState } from 'react'
-import { Button } from '../../../shell/controls/Button.tsx'
-import { TextField } from '../../../shell/controls/TextField.tsx'
-import { IconlyFlatIcon } from '../../../shell/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../boot/useTranslation.ts'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { TextField } from '../../../ui/controls/TextField.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 
 /** A field whose text shows on demand. */
 export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { Icon } from '../../../shell/icons/Icon.tsx'
-import { useTranslation } from '../../boot/useTranslation.ts'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
-import { CodeField, codeLength } from './CodeField.tsx'
+import { CodeField, codeLength } from '../../../ui/controls/CodeField.tsx'
 import { LinkButton } from './LinkButton.tsx'
 import { verifyCode } from './verifyCode.ts'
 

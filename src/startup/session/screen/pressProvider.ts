@@ -1,4 +1,4 @@
-import { translations } from '../../boot/translations.ts'
+import { translations } from '../../../texts/translations.ts'
 import type { ChangeForm, Provider } from './authForm.ts'
 import { showError } from './messages.ts'
 import { signInThroughProvider } from './signInThroughProvider.ts'

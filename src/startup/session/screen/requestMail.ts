@@ -1,5 +1,5 @@
-import { translations } from '../../boot/translations.ts'
-import { authClient } from '../auth.ts'
+import { translations } from '../../../texts/translations.ts'
+import { authClient } from '../../../transport/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
 import { showError, showSuccess } from './messages.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'

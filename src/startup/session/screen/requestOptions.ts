@@ -1,4 +1,4 @@
-import { translations } from '../../boot/translations.ts'
+import { translations } from '../../../texts/translations.ts'
 
 /** What the screen's requests have in common. */
 export const requestOptions = () => ({

@@ -1,5 +1,5 @@
-import { translations } from '../../boot/translations.ts'
-import { authClient, signIn } from '../auth.ts'
+import { translations } from '../../../texts/translations.ts'
+import { authClient, signIn } from '../../../transport/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
 import { credentialsProblem } from './credentialsProblem.ts'
 import { finishSignIn } from './finishSignIn.ts'

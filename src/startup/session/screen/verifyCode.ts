@@ -1,5 +1,5 @@
-import { translations } from '../../boot/translations.ts'
-import { authClient } from '../auth.ts'
+import { translations } from '../../../texts/translations.ts'
+import { authClient } from '../../../transport/auth.ts'
 import type { ChangeForm } from './authForm.ts'
 import { finishSignIn } from './finishSignIn.ts'
 import { showError } from './messages.ts'

@@ -1,4 +1,4 @@
-import { authClient, signIn } from '../auth.ts'
+import { authClient, signIn } from '../../../transport/auth.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 
 const checkEvery = 2_000

@@ -1,6 +1,6 @@
-import { useReducedMotionSnapshot } from '../../../icons/useReducedMotionSnapshot.ts'
-import { motionTransition } from '../../../overlays/motion/motionTransition.ts'
-import { transitionStyle } from '../../../overlays/motion/transitionStyle.ts'
+import { useReducedMotionSnapshot } from '../../../../ui/icons/useReducedMotionSnapshot.ts'
+import { motionTransition } from '../../../../ui/overlays/motion/motionTransition.ts'
+import { transitionStyle } from '../../../../ui/overlays/motion/transitionStyle.ts'
 
 /** Pixels from one entry to the next. */
 const pitch = 42

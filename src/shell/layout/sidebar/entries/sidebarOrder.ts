@@ -1,5 +1,5 @@
-import type { AppContribution } from '../../../../startup/contracts/appContribution.ts'
-import { type Move, moveRow } from '../rows/rowOrder.ts'
+import type { AppContribution } from '../../../../contracts/appContribution.ts'
+import { type Move, moveRow } from '../../../../ui/rows/rowOrder.ts'
 
 const host = 'host:'
 

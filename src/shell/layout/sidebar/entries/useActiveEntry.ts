@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
-import type { RouterItem } from '../../../../startup/stores/frame/navigationItems.ts'
-import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../../../stores/frame/navigationItems.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
 
 /** The entry whose page is on screen. The page may take a moment to show; a pressed entry counts at once. */
 export function useActiveEntry(items: readonly RouterItem[]) {

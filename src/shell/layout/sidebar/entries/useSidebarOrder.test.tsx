@@ -1,10 +1,10 @@
 import { QueryClient } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
-import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../../../startup/stores/RootStore.ts'
-import { fakeProcedures } from '../../../../startup/stores/testProcedures.ts'
-import { providersOf } from '../../../../startup/transport/testProviders.tsx'
+import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
+import { fakeProcedures } from '../../../../stores/testProcedures.ts'
+import { providersOf } from '../../../../transport/testProviders.tsx'
 import { useSidebarOrder } from './useSidebarOrder.ts'
 
 const hostKeys = ['host:quenzo', 'host:notes', 'host:trash']

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useAppContributions } from '../../../../apps/contributions/useAppContributions.ts'
 import { useContributionLayout } from '../../../../apps/contributions/useContributionLayout.ts'
 import { useSetContributionLayout } from '../../../../apps/contributions/useSetContributionLayout.ts'
-import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
-import { RootStore } from '../../../../startup/stores/RootStore.ts'
-import type { Move } from '../rows/rowOrder.ts'
+import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
+import type { Move } from '../../../../ui/rows/rowOrder.ts'
 import {
   appCenterKeys,
   contributionSidebarKey,

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { emojiToUnified } from '../../../../startup/transport/emoji/emojiCode.ts'
-import { fluentEmojiUrl, twitterEmojiUrl } from '../../../../startup/transport/emoji/emojiPictureUrl.ts'
+import { emojiToUnified } from '../../../../transport/emoji/emojiCode.ts'
+import { fluentEmojiUrl, twitterEmojiUrl } from '../../../../transport/emoji/emojiPictureUrl.ts'
 
 interface EmojiImageProps {
   emoji: string

@@ -1,8 +1,8 @@
-import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
-import { event } from '../../../../startup/stores/event.ts'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../../controls/DropdownMenu.tsx'
-import { MenuItemLabel } from '../../../controls/MenuItemLabel.tsx'
-import { Icon } from '../../../icons/Icon.tsx'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
+import { event } from '../../../../transport/event.ts'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../../../ui/controls/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../../../ui/controls/MenuItemLabel.tsx'
+import { Icon } from '../../../../ui/icons/Icon.tsx'
 import type { TagActions } from './useTagActions.tsx'
 
 export interface TagMenuProps {

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
-import { DialogStore } from '../../../../startup/stores/DialogStore.ts'
-import { Button } from '../../../controls/Button.tsx'
-import { TextField } from '../../../controls/TextField.tsx'
-import { useRunning } from '../../../overlays/tipsDialog/useRunning.ts'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
+import { DialogStore } from '../../../../stores/DialogStore.ts'
+import { Button } from '../../../../ui/controls/Button.tsx'
+import { TextField } from '../../../../ui/controls/TextField.tsx'
+import { useRunning } from '../../../../ui/overlays/tipsDialog/useRunning.ts'
 
 export interface TagRenameFormProps {
   defaultValue: string

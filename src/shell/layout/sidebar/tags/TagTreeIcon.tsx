@@ -1,4 +1,4 @@
-import { Icon } from '../../../icons/Icon.tsx'
+import { Icon } from '../../../../ui/icons/Icon.tsx'
 import { EmojiImage } from './EmojiImage.tsx'
 
 /** A tag's own icon: the name of one of ours, or an emoji. */

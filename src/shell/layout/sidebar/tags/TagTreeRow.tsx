@@ -1,7 +1,7 @@
 import type { ComponentProps, MouseEvent } from 'react'
-import { useTranslation } from '../../../../startup/boot/useTranslation.ts'
-import { Icon } from '../../../icons/Icon.tsx'
-import { IconlyFlatIcon } from '../../../icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
+import { Icon } from '../../../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../../../ui/icons/IconlyFlatIcon.tsx'
 import { TagTreeIcon } from './TagTreeIcon.tsx'
 import type { TagRow } from './tagRows.ts'
 

@@ -1,6 +1,6 @@
 import { when } from 'mobx'
-import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../../startup/stores/RootStore.ts'
+import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
 
 let next: Promise<unknown> | undefined
 

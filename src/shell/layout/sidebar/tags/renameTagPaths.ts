@@ -1,4 +1,4 @@
-import type { TagRow } from '../../../../startup/contracts/tag.ts'
+import type { TagRow } from '../../../../contracts/tag.ts'
 
 /** The tags as they are once one of them has another path. */
 export const renameTagPaths = (tags: readonly TagRow[], oldPath: string, newPath: string): TagRow[] =>

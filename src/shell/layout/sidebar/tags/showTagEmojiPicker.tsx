@@ -1,5 +1,5 @@
-import { DialogStore } from '../../../../startup/stores/DialogStore.ts'
-import { onDemand } from '../../../controls/onDemand.tsx'
+import { DialogStore } from '../../../../stores/DialogStore.ts'
+import { onDemand } from '../../../../ui/controls/onDemand.tsx'
 
 const TagEmojiPicker = onDemand(async () => (await import('./picker/TagEmojiPicker.tsx')).TagEmojiPicker)
 

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useApi } from '../../../../startup/transport/api.tsx'
-import { reloadAllNotes } from '../../../../startup/transport/notes/reloadAllNotes.ts'
-import { optimistic } from '../../../../startup/transport/optimistic.ts'
+import { useApi } from '../../../../transport/api.tsx'
+import { reloadAllNotes } from '../../../../transport/notes/reloadAllNotes.ts'
+import { optimistic } from '../../../../transport/optimistic.ts'
 import { renameTagPaths } from './renameTagPaths.ts'
 
 /** A function that has the notes on screen load again. Where their texts were rewritten, the oldest must too. */

@@ -1,4 +1,4 @@
-import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
+import type { TagTreeNode } from '../../../../stores/tags/tagTree.ts'
 
 /** Tells a tag from the others, also after the list has changed around it. */
 export const tagKey = ({ id, tagId }: TagTreeNode) => tagId ?? `synthetic-${id}`

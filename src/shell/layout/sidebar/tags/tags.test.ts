@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { toLegacyTagRows } from '../../../../startup/stores/legacyApi/legacyTags.ts'
-import { buildHashTagTreeFromDb } from '../../../../startup/stores/tags/tagTree.ts'
+import { toLegacyTagRows } from '../../../../stores/legacyApi/legacyTags.ts'
+import { buildHashTagTreeFromDb } from '../../../../stores/tags/tagTree.ts'
 import { renameTagPaths } from './renameTagPaths.ts'
 import { expandableTagIds, filterTagTree, tagIdsAbove, tagRows } from './tagRows.ts'
 import { treeStep } from './treeKeys.ts'

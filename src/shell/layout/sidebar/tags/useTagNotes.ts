@@ -1,9 +1,9 @@
 import { useLocation, useNavigate } from 'react-router'
-import { BaseStore } from '../../../../startup/stores/frame/BaseStore.ts'
-import { QuenzoStore } from '../../../../startup/stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../../../startup/stores/RootStore.ts'
-import { listedTag } from '../../../../startup/stores/tags/listedTag.ts'
-import type { TagTreeNode } from '../../../../startup/stores/tags/tagTree.ts'
+import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
+import { listedTag } from '../../../../stores/tags/listedTag.ts'
+import type { TagTreeNode } from '../../../../stores/tags/tagTree.ts'
 
 /** Where the notes of a tag are. Its number changes with the tags before it; the path tells which tag is meant. */
 export const tagAddress = ({ id, metadata: { path } }: TagTreeNode) =>

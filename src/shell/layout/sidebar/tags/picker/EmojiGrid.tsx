@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { classes } from '../../../../controls/classes.ts'
+import { classes } from '../../../../../ui/controls/classes.ts'
 import { EmojiImage } from '../EmojiImage.tsx'
 
 interface EmojiGridProps {

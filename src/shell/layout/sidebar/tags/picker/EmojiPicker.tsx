@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { useTranslation } from '../../../../../startup/boot/useTranslation.ts'
-import { TextField } from '../../../../controls/TextField.tsx'
-import { allEmoji, emojiCategories } from '../../../../emoji/emojiData.ts'
-import { findEmoji } from '../../../../emoji/findEmoji.ts'
+import { useTranslation } from '../../../../../texts/useTranslation.ts'
+import { TextField } from '../../../../../ui/controls/TextField.tsx'
+import { allEmoji, emojiCategories } from '../../../../../ui/emoji/emojiData.ts'
+import { findEmoji } from '../../../../../ui/emoji/findEmoji.ts'
 import { EmojiImage } from '../EmojiImage.tsx'
 import { EmojiGrid } from './EmojiGrid.tsx'
 

@@ -1,4 +1,4 @@
-import { useTranslation } from '../../../../../startup/boot/useTranslation.ts'
+import { useTranslation } from '../../../../../texts/useTranslation.ts'
 import { EmojiGrid } from './EmojiGrid.tsx'
 import { EmojiPicker } from './EmojiPicker.tsx'
 

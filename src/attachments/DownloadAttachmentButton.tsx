@@ -1,0 +1,25 @@
+import { classes } from '../ui/controls/classes.ts'
+import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../texts/useTranslation.ts'
+import type { ComposerFile } from './ComposerFile.ts'
+import { downloadFile } from './downloadFile.ts'
+
+interface DownloadAttachmentButtonProps {
+  file: ComposerFile
+  className?: string
+}
+
+export function DownloadAttachmentButton({ file, className }: DownloadAttachmentButtonProps) {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className={classes('icon-button attachment-action', className)}
+      aria-label={t('download-attachment')}
+      title={t('download')}
+      onClick={(event) => downloadFile(event, file)}
+    >
+      <IconlyFlatIcon name="download" width={14} animate trigger="hover" />
+    </button>
+  )
+}

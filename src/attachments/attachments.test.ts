@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { deleteAttachment } from './deleteAttachment.ts'
+import { placeAmong, sortLike } from './fileOrder.ts'
+import { toEditorFiles } from './toEditorFiles.ts'
+
+const stored = { name: 'a.png', path: '/api/file/a.png', type: 'image/png', size: 1 }
+
+test.each([
+  [{ id: 'x', attachmentId: 7 }, '7'],
+  [{ id: 'x' }, 'x'],
+  [{ id: 'undefined' }, undefined],
+  [{ attachmentId: 'null' }, undefined],
+  [{}, undefined],
+])('%j names the file %s', (ids, id) => {
+  expect(toEditorFiles([{ ...stored, ...ids }])[0]?.attachmentId).toBe(id)
+})
+
+test('knows what the text of the note shows already', () => {
+  const metadata = { transcription: { status: 'completed', text: 'buy milk' } }
+  const shown = (text: string) => {
+    const [file] = toEditorFiles([{ ...stored, metadata }], text)
+    return [file?.isEmbedded, file?.transcriptInContent]
+  }
+  expect(shown('![a](/api/file/a.png)')).toEqual([true, false])
+  expect(shown('I must buy milk')).toEqual([false, true])
+})
+
+test('files that change places leave the others where they are', () => {
+  const files = ['one.png', 'list.pdf', 'two.png', 'three.png']
+  expect(placeAmong(files, ['two.png', 'one.png', 'three.png'])).toEqual([
+    'two.png',
+    'list.pdf',
+    'one.png',
+    'three.png',
+  ])
+})
+
+test('files of one name stay together', () => {
+  const records = [
+    { id: 1, name: 'a' },
+    { id: 2, name: 'b' },
+    { id: 3, name: 'a' },
+  ]
+  const sorted = sortLike(records, [{ name: 'b' }, { name: 'a' }, { name: 'a' }])
+  expect(sorted.map(({ id }) => id)).toEqual([2, 1, 3])
+})
+
+test('a deleted file leaves the drafts, and a refused deletion changes nothing', async () => {
+  const { createAttachmentsStorage: drafts } = RootStore.Get(QuenzoStore)
+  const draft = { name: 'a.png', path: stored.path, type: 'image/png', size: 1 }
+  drafts.save([draft, { ...draft, name: 'again.png' }])
+  const [file] = toEditorFiles([stored])
+  const onDeleted = vi.fn()
+  const answer = vi.fn(async () => Response.json({ message: 'The disk is full' }, { status: 500 }))
+  vi.stubGlobal('fetch', answer)
+  if (!file) throw new Error('No file')
+
+  await expect(deleteAttachment(file, onDeleted)).rejects.toThrow('The disk is full')
+  expect([onDeleted.mock.calls.length, drafts.list.length]).toEqual([0, 2])
+
+  answer.mockResolvedValue(Response.json({}))
+  await deleteAttachment(file, onDeleted)
+  expect(onDeleted).toHaveBeenCalledExactlyOnceWith(file)
+  expect(drafts.list.map(({ name }) => name)).toEqual(['again.png'])
+
+  // Its upload failed, so no service has it.
+  answer.mockClear()
+  file.uploadPromise.setValue(null)
+  await deleteAttachment(file, onDeleted)
+  expect([onDeleted.mock.calls.length, answer.mock.calls.length]).toEqual([2, 0])
+})

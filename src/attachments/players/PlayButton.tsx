@@ -1,0 +1,35 @@
+import type { MouseEvent, ReactNode } from 'react'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+
+interface PlayButtonProps {
+  isPlaying: boolean
+  onToggle: () => void
+  /** What is played, where a screen reader would not know. */
+  name?: string
+  /** In place of the usual icon. */
+  children?: ReactNode
+}
+
+export function PlayButton({ isPlaying, onToggle, name, children }: PlayButtonProps) {
+  const { t } = useTranslation()
+  const press = (event: MouseEvent) => {
+    event.stopPropagation()
+    onToggle()
+  }
+  const label = t(isPlaying ? 'pause' : 'play')
+  return (
+    <button
+      type="button"
+      className="play-button"
+      aria-label={name ? `${label} · ${name}` : label}
+      onClick={press}
+    >
+      {children ?? <PlayIcon isPlaying={isPlaying} />}
+    </button>
+  )
+}
+
+export const PlayIcon = ({ isPlaying, size = 16 }: { isPlaying: boolean; size?: number }) => (
+  <IconlyFlatIcon name={isPlaying ? 'pause' : 'play'} width={size} className="play-icon" />
+)

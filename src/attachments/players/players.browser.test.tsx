@@ -1,0 +1,133 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { NoteAttachmentList } from '../NoteAttachmentList.tsx'
+import type { StoredAttachment } from '../toEditorFiles.ts'
+import '../../ui/styles.css'
+import { initTranslations } from '../../texts/translations.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { MusicManagerStore } from './MusicManagerStore.ts'
+import { playMedia } from './playMedia.ts'
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+/** A sound file that holds nothing but silence. */
+function silence(seconds: number): string {
+  const rate = 8000
+  const length = seconds * rate
+  const header = new DataView(new ArrayBuffer(44))
+  const write = (place: number, text: string) =>
+    [...text].forEach((sign, index) => {
+      header.setUint8(place + index, sign.charCodeAt(0))
+    })
+  write(0, 'RIFF')
+  header.setUint32(4, 36 + length, true)
+  write(8, 'WAVEfmt ')
+  header.setUint32(16, 16, true)
+  header.setUint16(20, 1, true)
+  header.setUint16(22, 1, true)
+  header.setUint32(24, rate, true)
+  header.setUint32(28, rate, true)
+  header.setUint16(32, 1, true)
+  header.setUint16(34, 8, true)
+  write(36, 'data')
+  header.setUint32(40, length, true)
+  return URL.createObjectURL(new Blob([header, new Uint8Array(length).fill(128)], { type: 'audio/wav' }))
+}
+
+const sound = (name: string, more: Partial<StoredAttachment> = {}): StoredAttachment => ({
+  name,
+  path: silence(30),
+  type: 'audio/wav',
+  size: 1,
+  ...more,
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test('a recording plays from where people press or move by keyboard', async () => {
+  const open = vi.fn()
+  const metadata = { isUserVoiceRecording: true, audioDuration: '00:30', audioDurationSeconds: 30 }
+  await render(
+    // biome-ignore lint/a11y: stands for a card
+    <div onClick={open}>
+      <NoteAttachmentList preview files={[sound('memo.wav', { metadata })]} />
+    </div>,
+  )
+  const place = page.getByRole('slider', { name: 'Playback position' })
+  await place.click()
+  // The pointer stands on a whole pixel, the middle may lie between two.
+  await expect.element(place).toHaveAttribute('aria-valuenow', expect.stringMatching(/^(?:49|50)$/))
+  await userEvent.keyboard('{Home}{ArrowRight}')
+  await expect.element(place).toHaveAttribute('aria-valuetext', '0:05')
+  await button('Play').click()
+  await expect.element(page.getByText('0:06')).toBeVisible()
+  await button('Pause').click()
+  await expect.element(button('Play')).toBeVisible()
+  await expect.element(page.getByText('00:30')).toBeVisible()
+  expect(open).not.toHaveBeenCalled()
+})
+
+test('one song plays at a time', async () => {
+  await render(<NoteAttachmentList preview files={[sound('one.wav'), sound('two.wav')]} />)
+  await button('Play · one.wav').click()
+  await expect.element(button('Pause · one.wav')).toBeVisible()
+  await button('Play · two.wav').click()
+  await expect.element(button('Pause · two.wav')).toBeVisible()
+  await expect.element(button('Play · one.wav')).toBeVisible()
+  await expect.element(page.getByText('0:01 / 0:30')).toBeVisible()
+  await button('Pause · two.wav').click()
+  await expect.element(button('Play · two.wav')).toBeVisible()
+})
+
+test('of many songs three show until people ask for all', async () => {
+  const { container } = await render(
+    <NoteAttachmentList preview files={['a', 'b', 'c', 'd'].map((name) => sound(`${name}.wav`))} />,
+  )
+  const placesKept = container.querySelector('.attachment-container')?.getBoundingClientRect().height
+  await expect.element(button('Play · c.wav')).toBeVisible()
+  expect(container.querySelector('.attachment-container')?.getBoundingClientRect().height).toBe(placesKept)
+  expect(button('Play · d.wav').query()).toBeNull()
+  await button('Show all (4)').click()
+  await expect.element(button('Play · d.wav')).toBeVisible()
+  await button('Show less').click()
+  await vi.waitFor(() => expect(button('Play · d.wav').query()).toBeNull())
+})
+
+const music = () => RootStore.Get(MusicManagerStore)
+
+test('a song plays on while its card moves, and stops when nothing is left to stop it', async () => {
+  const files = [sound('one.wav')]
+  const { rerender } = await render(<NoteAttachmentList preview files={files} />)
+  await button('Play · one.wav').click()
+  await rerender(<NoteAttachmentList key="elsewhere" preview files={files} />)
+  await expect.element(page.getByText('0:02 / 0:30')).toBeVisible()
+  await rerender(<NoteAttachmentList key="elsewhere" preview files={[sound('other.wav')]} />)
+  await expect.poll(() => music().audioElement.paused).toBe(true)
+})
+
+test('a song is followed by the other songs of its note alone', async () => {
+  const short = (name: string) => sound(name, { path: silence(1) })
+  await render(
+    <>
+      <NoteAttachmentList preview files={[short('one.wav'), sound('my_recording_1.wav'), short('two.wav')]} />
+      <NoteAttachmentList preview files={[sound('other.wav')]} />
+    </>,
+  )
+  for (const name of ['one.wav', 'other.wav', 'one.wav']) await button(`Play · ${name}`).click()
+  await expect.element(button('Pause · two.wav')).toBeVisible()
+  await expect.element(button('Play · two.wav')).toBeVisible()
+  expect(music().isPlaying).toBe(false)
+})
+
+test('what could not be loaded is asked for again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const audio = new Audio('data:audio/wav,broken')
+  const tries = vi.fn()
+  audio.addEventListener('loadstart', tries)
+  await playMedia(audio)
+  await playMedia(audio)
+  expect([tries.mock.calls.length, audio.paused]).toEqual([2, true])
+})

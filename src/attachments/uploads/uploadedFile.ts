@@ -1,0 +1,67 @@
+import type { ComposerFile } from '../ComposerFile.ts'
+import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
+import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
+import { PromiseState } from '../../stores/PromiseState.ts'
+import { getAudioDuration } from './getAudioDuration.ts'
+import { postFile } from './postFile.ts'
+
+async function upload(source: File, item: ComposerFile): Promise<string> {
+  if (!item.audioDuration) {
+    const measured = await getAudioDuration(source)
+    item.audioDuration = measured?.duration ?? null
+    item.audioDurationSeconds = measured?.durationSeconds ?? null
+  }
+  const fields: Record<string, string> = {}
+  if (item.audioDuration) fields.audioDuration = item.audioDuration
+  if (item.audioDurationSeconds) fields.audioDurationSeconds = String(item.audioDurationSeconds)
+  const { fileName, filePath, type, id } = await postFile(source, fields)
+  if (fileName) item.name = fileName
+  if (!filePath) throw new Error('Upload did not return a file path')
+  if (type) item.type = type
+  if (id) item.attachmentId = id
+  return filePath
+}
+
+/** A file that somebody has just added. It is shown at once, and uploads when its promise is called. */
+export function uploadedFile(source: File, { isEmbedded }: { isEmbedded: boolean }): ComposerFile {
+  const { name, size, type } = source
+  const item: ComposerFile = {
+    name,
+    size,
+    type,
+    previewType: getFileType(type, name),
+    extension: getFileExtension(name) ?? '',
+    preview: URL.createObjectURL(source),
+    uploadPromise: new PromiseState({ function: () => upload(source, item), autoAlert: false }),
+    uploadTask: Promise.resolve(),
+    isUserVoiceRecording: false,
+    audioDuration: null,
+    audioDurationSeconds: null,
+    isEmbedded,
+    transcriptInContent: false,
+    metadata: null,
+    uploadError: false,
+    isSubmitted: false,
+  }
+  return item
+}
+
+/** The browser holds a whole file for as long as it has an address inside the page. */
+export function releasePreview({ preview }: ComposerFile) {
+  if (preview.startsWith('blob:')) URL.revokeObjectURL(preview)
+}
+
+const missingIds = ['', 'undefined', 'null']
+
+/** Whether the service has the file, so that a note can name it. */
+export const isStored = ({ attachmentId, uploadPromise, uploadError }: ComposerFile): boolean =>
+  !uploadError && Boolean(uploadPromise.value) && !missingIds.includes((attachmentId ?? '').trim())
+
+/** How a draft names the file. */
+export const toDraftAttachment = (file: ComposerFile): DraftAttachment => ({
+  name: file.name,
+  path: file.uploadPromise.value ?? '',
+  type: file.type,
+  size: file.size,
+  attachmentId: file.attachmentId,
+})

@@ -1,0 +1,6 @@
+import { onDemand } from '../ui/controls/onDemand.tsx'
+
+/** The composer is larger than all that the first notes need. It loads once they are on screen. */
+export const QuenzoEditor = onDemand(
+  async () => (await import('../editor/composer/QuenzoEditor.tsx')).QuenzoEditor,
+)

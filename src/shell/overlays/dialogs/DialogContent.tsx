@@ -1,6 +1,0 @@
-import type { DialogOptions } from '../../../startup/stores/DialogStore.ts'
-
-/** A dialog's content is an element, or a component that needs nothing. */
-export function DialogContent({ content: Content }: Pick<DialogOptions, 'content'>) {
-  return typeof Content === 'function' ? <Content /> : Content
-}

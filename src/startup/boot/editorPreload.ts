@@ -1,6 +1,0 @@
-import { onDemand } from '../../shell/controls/onDemand.tsx'
-
-/** The composer is larger than all that the first notes need. It loads once they are on screen. */
-export const QuenzoEditor = onDemand(
-  async () => (await import('../../editor/composer/QuenzoEditor.tsx')).QuenzoEditor,
-)

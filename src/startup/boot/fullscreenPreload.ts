@@ -1,6 +1,0 @@
-import { onDemand } from '../../shell/controls/onDemand.tsx'
-
-/** Whoever points at the card of an article will probably open it. */
-export const FullscreenEditor = onDemand(
-  async () => (await import('../../feed/fullscreen/FullscreenEditor.tsx')).FullscreenEditor,
-)

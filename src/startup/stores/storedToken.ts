@@ -1,7 +1,0 @@
-import { deviceStorage } from '../../platform/deviceStorage.ts'
-import type { TokenData } from '../contracts/tokenData.ts'
-import { safeParse } from './safeParse.ts'
-
-/** Who is signed in, for stores on which the user store itself stands. */
-export const storedToken = (): Partial<TokenData> =>
-  safeParse(deviceStorage.get('quenzoToken') ?? 'null') ?? {}

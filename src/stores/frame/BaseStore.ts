@@ -1,0 +1,193 @@
+import type { i18n } from 'i18next'
+import { computed, makeObservable, observable, observableRef } from 'mobx'
+import { detectLanguage, normalizeLanguage } from '../../texts/language.ts'
+import { online } from '../online.ts'
+import { StorageState } from '../StorageState.ts'
+import { setDateLanguage } from '../time/dateLocale.ts'
+import { isActiveItem } from './currentItem.ts'
+import { defaultMobileItems, inMobileOrder, mostMobileItems, orderMobileNav } from './mobileNavigation.ts'
+import { builtInItems, inOrder, type RouterItem } from './navigationItems.ts'
+import { SidebarResizing, withinSidebarBounds } from './SidebarResizing.ts'
+import { uiLanguages } from './uiLanguages.ts'
+
+const collapsedWidth = 80
+
+/** Leads to everything that people may add: who hid it could not bring the rest back. */
+const alwaysShown = 'plugin-marketplace'
+
+const toggled = (titles: readonly string[], title: string) =>
+  titles.includes(title) ? titles.filter((other) => other !== title) : [...titles, title]
+
+/** What the application's frame shows, whatever the screen inside. */
+export class BaseStore {
+  readonly sid = 'BaseStore'
+
+  routerList: RouterItem[] = [...builtInItems]
+  currentRouter: RouterItem | undefined = builtInItems[0]
+  /** A translation key. */
+  currentTitle = ''
+
+  readonly locale = new StorageState({ key: 'language', default: 'en' })
+  readonly locales = uiLanguages
+
+  readonly sidebarWidth = new StorageState({
+    key: 'sidebar-width',
+    default: 200,
+    validate: withinSidebarBounds,
+  })
+  readonly sidebarCollapsed = new StorageState({ key: 'sidebar-collapsed', default: false })
+  sidebarPreferenceUserId: string | null = null
+  readonly #resizing = new SidebarResizing(this.sidebarWidth)
+
+  readonly sidebarOrder = new StorageState<string[]>({ key: 'sidebar-order', default: [] })
+  readonly sidebarHidden = new StorageState<string[]>({ key: 'sidebar-hidden', default: [] })
+  readonly mobileNavSelection = new StorageState({ key: 'mobile-nav-items', default: defaultMobileItems })
+  readonly mobileNavOrder = new StorageState<string[]>({ key: 'mobile-nav-order', default: [] })
+
+  constructor() {
+    // The address or the browser may have chosen another language than was last chosen here.
+    this.locale.value = detectLanguage()
+    makeObservable(this, {
+      routerList: observable,
+      currentRouter: observableRef,
+      currentTitle: observable,
+      orderedSidebarItems: computed,
+      visibleSidebarItems: computed,
+      orderedMobileNavItems: computed,
+      visibleMobileNavItems: computed,
+    })
+  }
+
+  get isOnline(): boolean {
+    return online.value
+  }
+
+  setOnlineStatus(isOnline: boolean) {
+    online.setValue(isOnline)
+  }
+
+  get customizableSidebarItems(): RouterItem[] {
+    return this.routerList.filter(({ hiddenSidebar }) => !hiddenSidebar)
+  }
+
+  get customizableMobileNavItems(): RouterItem[] {
+    return this.customizableSidebarItems
+  }
+
+  get orderedSidebarItems(): RouterItem[] {
+    return inOrder(this.customizableSidebarItems, this.sidebarOrder.value)
+  }
+
+  get visibleSidebarItems(): RouterItem[] {
+    return this.orderedSidebarItems.filter(({ title }) => !this.isSidebarHidden(title))
+  }
+
+  get orderedMobileNavItems(): RouterItem[] {
+    return inMobileOrder(this.customizableMobileNavItems, this.mobileNavOrder.value)
+  }
+
+  get visibleMobileNavItems(): RouterItem[] {
+    const selected = this.mobileNavSelection.value
+    return this.orderedMobileNavItems
+      .filter(({ title }) => selected.includes(title))
+      .slice(0, mostMobileItems)
+  }
+
+  isSidebarHidden(title: string): boolean {
+    return title !== alwaysShown && this.sidebarHidden.value.includes(title)
+  }
+
+  isMobileNavVisible(title: string): boolean {
+    return this.visibleMobileNavItems.some((item) => item.title === title)
+  }
+
+  canAddMobileNavItem(title: string): boolean {
+    return this.isMobileNavVisible(title) || this.visibleMobileNavItems.length < mostMobileItems
+  }
+
+  /** Where the application opens. */
+  initialNavigationItem(isDesktop: boolean): RouterItem | undefined {
+    return (isDesktop ? this.visibleSidebarItems : this.visibleMobileNavItems)[0]
+  }
+
+  isSideBarActive({ pathname }: { pathname: string }, item: RouterItem): boolean {
+    return isActiveItem(pathname, item)
+  }
+
+  setSidebarOrder(titles: readonly string[]) {
+    this.sidebarOrder.save([...titles])
+  }
+
+  toggleSidebarHidden(title: string) {
+    if (title !== alwaysShown) this.sidebarHidden.save(toggled(this.sidebarHidden.value, title))
+  }
+
+  toggleMobileNavItem(title: string) {
+    const selected = this.mobileNavSelection.value
+    if (!this.customizableMobileNavItems.some((item) => item.title === title)) return
+    if (selected.includes(title) || this.canAddMobileNavItem(title)) {
+      this.mobileNavSelection.save(toggled(selected, title))
+    }
+  }
+
+  setMobileNavOrder(titles: readonly string[], side?: 'start' | 'end') {
+    this.mobileNavOrder.save(orderMobileNav(titles, side))
+  }
+
+  resetSidebarCustomization() {
+    this.sidebarOrder.save([])
+    this.sidebarHidden.save([])
+    this.mobileNavSelection.save(defaultMobileItems)
+    this.mobileNavOrder.save([])
+  }
+
+  /** People who share a device keep their own sidebar open or closed. */
+  activateSidebarPreference(userId: string) {
+    if (!userId || userId === this.sidebarPreferenceUserId) return
+    this.sidebarPreferenceUserId = userId
+    this.sidebarCollapsed.key = `sidebar-collapsed:${userId}`
+    this.sidebarCollapsed.load()
+  }
+
+  get isSidebarCollapsed(): boolean {
+    return this.sidebarCollapsed.value
+  }
+
+  toggleSidebar() {
+    this.sidebarCollapsed.save(!this.isSidebarCollapsed)
+  }
+
+  /** For the drawer of phones, which always shows the full sidebar. */
+  collapseSidebar() {
+    this.sidebarCollapsed.save(false)
+  }
+
+  get sideBarWidth(): number {
+    return this.isSidebarCollapsed ? collapsedWidth : this.sidebarWidth.value
+  }
+
+  set sideBarWidth(width: number) {
+    if (!this.isSidebarCollapsed) this.sidebarWidth.save(width)
+  }
+
+  get isResizing(): boolean {
+    return this.#resizing.isResizing
+  }
+
+  get isDragging(): boolean {
+    return this.#resizing.isDragging
+  }
+
+  /** The pointer was pressed on the sidebar's edge. */
+  startResizing(event: Pick<Event, 'preventDefault' | 'stopPropagation'>) {
+    if (!this.isSidebarCollapsed) this.#resizing.start(event)
+  }
+
+  async changeLanugage(runtime: i18n, language: string) {
+    const chosen = normalizeLanguage(language)
+    this.locale.save(chosen)
+    document.documentElement.lang = chosen
+    await runtime.changeLanguage(chosen)
+    await setDateLanguage(runtime.resolvedLanguage)
+  }
+}

@@ -1,0 +1,272 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeProcedures } from '../testProcedures.ts'
+
+const times = { createdAt: new Date(0), updatedAt: new Date(0) }
+const created = ({ content }: { content: string }) => ({ id: `id of ${content}`, ...times })
+const updated = ({ id }: { id: string }) => ({ id, ...times })
+const refuse = () => {
+  throw new Error('Too busy')
+}
+
+/** Whoever has signed in last on this device. */
+let cookie = ''
+
+function fakeService(answers: Parameters<typeof fakeProcedures>[0]) {
+  const calls = fakeProcedures(answers)
+  const callProcedures = fetch
+  vi.stubGlobal('fetch', async (address: string | URL, init?: RequestInit) =>
+    String(address).endsWith('/get-session')
+      ? Response.json({ user: { id: cookie }, session: {} })
+      : callProcedures(address, init),
+  )
+  return calls
+}
+
+const setOnline = (isOnline: boolean) => window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
+
+/** Every page load has modules of its own; pages share the device, the connection and the service. */
+async function openPage(userId: string) {
+  vi.resetModules()
+  globalThis.store = undefined
+  cookie = userId
+  const { translations } = await import('../../texts/translations.ts')
+  await translations.init({ lng: 'en', resources: {} })
+  const { adoptDevice } = await import('../../transport/deviceOwner.ts')
+  const { event } = await import('../../transport/event.ts')
+  const { RootStore } = await import('../RootStore.ts')
+  const { ToastPlugin } = await import('../Toast.ts')
+  const { QuenzoStore } = await import('./QuenzoStore.ts')
+  adoptDevice(userId)
+  const toast = RootStore.Get(ToastPlugin)
+  const success = vi.spyOn(toast, 'success').mockReturnValue()
+  vi.spyOn(toast, 'error').mockReturnValue()
+  return { store: RootStore.Get(QuenzoStore), event, success }
+}
+
+const waiting = (store: { offlineNotes: { content: string }[] }) =>
+  store.offlineNotes.map(({ content }) => content)
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.spyOn(window, 'addEventListener')
+})
+
+/** Pages of one test must not hear of the next one's connection. */
+afterEach(() => {
+  for (const [type, listener] of vi.mocked(window.addEventListener).mock.calls) {
+    window.removeEventListener(type, listener)
+  }
+})
+
+test('a new note waits on the device while there is no connection', async () => {
+  const calls = fakeService({})
+  const { store, success } = await openPage('ann')
+  setOnline(false)
+  const before = Date.now()
+  const note = await store.upsertNote.call({ content: 'Buy milk', references: ['n1'] })
+  expect(note).toMatchObject({
+    isOffline: true,
+    references: [{ toNoteId: 'n1' }],
+    updatedAt: note?.createdAt,
+  })
+  expect(Number(note?.id)).toBeGreaterThanOrEqual(before)
+  expect(success).toHaveBeenCalledExactlyOnceWith('create-successfully-offline-status')
+  expect(calls).toEqual([])
+  expect(localStorage.getItem('offlineNotes')).toContain('Buy milk')
+})
+
+test('a note that a full device refuses is not reported as safe', async () => {
+  const { store, success } = await openPage('ann')
+  vi.spyOn(console, 'error').mockReturnValue()
+  setOnline(false)
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  await expect(store.upsertNote.call({ content: 'Buy milk' })).rejects.toThrow()
+  expect(success).not.toHaveBeenCalled()
+})
+
+test('waiting notes are sent whole when the connection returns, and a refused one again later', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  const files = [{ name: 'a.png', path: '/api/file/a', type: 'image/png', size: 1, attachmentId: 'f1' }]
+  await store.upsertNote.call({ content: 'refused' })
+  await store.upsertNote.call({
+    content: 'whole',
+    type: 1,
+    isTop: true,
+    references: ['n1'],
+    attachments: files,
+  })
+  const { createdAt } = store.offlineNotes[1] ?? {}
+
+  const isRefused = ({ content }: { content: string }) => content === 'refused'
+  const calls = fakeService({
+    'note.create': (note: { content: string }) => (isRefused(note) ? refuse() : created(note)),
+    'note.update': updated,
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(waiting(store)).toEqual(['refused']))
+  expect(calls.slice(1)).toEqual([
+    ['note.create', { content: 'whole', type: 'NOTE', references: ['n1'], attachmentIds: ['f1'] }],
+    [
+      'note.update',
+      expect.objectContaining({ id: 'id of whole', isTop: true, createdAt: new Date(createdAt ?? 0) }),
+    ],
+  ])
+
+  fakeService({ 'note.list': () => ({ items: [] }), 'note.create': created, 'note.update': updated })
+  const { store: reloaded } = await openPage('ann')
+  await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
+})
+
+test('a note that was sent by half is not created twice', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'once' })
+  const calls = fakeService({ 'note.create': created, 'note.update': refuse })
+  setOnline(true)
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
+  await store.syncOfflineNotes()
+  expect(calls.map(([procedure]) => procedure)).toEqual(['note.create', 'note.update', 'note.update'])
+})
+
+test('a note whose answer was lost with its page is not created twice', async () => {
+  const { store } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'once' })
+  const lost = fakeService({ 'note.create': () => new Promise(() => {}) })
+  setOnline(true)
+  await vi.waitFor(() => expect(lost).toHaveLength(1))
+
+  const arrived = { id: 'n1', content: 'once', attachments: [], createdAt: new Date(), updatedAt: new Date() }
+  const calls = fakeService({ 'note.list': () => ({ items: [arrived] }), 'note.update': updated })
+  const { store: reloaded } = await openPage('ann')
+  await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
+  expect(calls).toEqual([
+    ['note.list', expect.anything()],
+    ['note.update', expect.objectContaining({ id: 'n1' })],
+  ])
+})
+
+test('pages that come online together send each note once', async () => {
+  let last: Promise<unknown> = Promise.resolve()
+  const request = (_name: string, work: () => Promise<unknown>) => {
+    const turn = last.then(work)
+    last = turn.catch(() => {})
+    return turn
+  }
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  // The second page finds a note at once, and no service.
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store: first } = await openPage('ann')
+  setOnline(false)
+  await first.upsertNote.call({ content: 'a' })
+  const { store: second } = await openPage('ann')
+  setOnline(false)
+  await second.upsertNote.call({ content: 'b' })
+
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
+  setOnline(true)
+  await vi.waitFor(() => expect([...waiting(first), ...waiting(second)]).toEqual([]))
+  expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(2)
+  Reflect.deleteProperty(navigator, 'locks')
+})
+
+test('a page left open sends nothing into the account of whoever signed in after', async () => {
+  const { store: ann } = await openPage('ann')
+  setOnline(false)
+  await ann.upsertNote.call({ content: 'before' })
+  const calls = fakeService({ 'note.create': created, 'note.update': updated })
+  cookie = 'ben'
+  setOnline(true)
+  await ann.syncOfflineNotes()
+  const { store: ben } = await openPage('ben')
+  setOnline(true)
+  await ann.upsertNote.call({ content: 'after' })
+  await ann.syncOfflineNotes()
+  expect([calls, waiting(ben)]).toEqual([[], []])
+  const { store: again } = await openPage('ann')
+  expect(waiting(again)).toEqual(['before', 'after'])
+  await vi.waitFor(() => expect(waiting(again)).toEqual([]))
+})
+
+test('someone who signs in while a note is being sent stops the rest of it, and the others', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store: ann } = await openPage('ann')
+  setOnline(false)
+  for (const content of ['first', 'second']) await ann.upsertNote.call({ content })
+  const calls = fakeService({
+    'note.create': async (note: { content: string }) => {
+      await openPage('ben')
+      return created(note)
+    },
+    'note.update': updated,
+  })
+  setOnline(true)
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
+  await ann.syncOfflineNotes()
+  expect([calls.map(([procedure]) => procedure), waiting(ann)]).toEqual([
+    ['note.create'],
+    ['first', 'second'],
+  ])
+})
+
+test.each([
+  { end: 'a session that ends by itself', isAsked: false, text: 'Dear' },
+  { end: 'a sign-out', isAsked: true, text: '' },
+])('after $end the composer holds "$text"', async ({ isAsked, text }) => {
+  const { store, event } = await openPage('ann')
+  store.createContentStorage.save({ content: 'Dear' })
+  store.createAttachmentsStorage.push({ name: 'a.png', path: '/a', type: 'image/png', size: 1 })
+  store.saveEditDraft(7, 'Changed')
+  store.flushContentDrafts()
+  if (isAsked) event.emit('user:token', null)
+  event.emit('user:signout')
+
+  expect((await openPage('ben')).store.createContentStorage.value.content).toBe('')
+  const { store: again } = await openPage('ann')
+  expect(again.createContentStorage.value.content).toBe(text)
+  expect(again.getEditDraft('7')?.content).toBe(isAsked ? undefined : 'Changed')
+  expect(again.createAttachmentsStorage.list).toHaveLength(1)
+})
+
+test('a note has one draft, whatever the type of its id, and it goes at once', async () => {
+  const { store } = await openPage('ann')
+  store.saveEditDraft(7, 'one')
+  store.saveEditDraft('7', 'two')
+  store.saveEditDraft('8', 'other')
+  expect(store.editContentStorage.list).toEqual([
+    { id: '7', content: 'two' },
+    { id: '8', content: 'other' },
+  ])
+  store.removeEditDraft(7)
+  expect(localStorage.getItem('editModeNotes')).toBe('[{"id":"8","content":"other"}]')
+})
+
+test('lists show the notes of this device: alone and page by page offline, before the others online', async () => {
+  const { store } = await openPage('ann')
+  setOnline(false)
+  for (const content of ['a', 'b', 'c']) await store.upsertNote.call({ content, type: 1 })
+  await store.upsertNote.call({ content: 'short' })
+  const page = { size: 2, filterConfig: { type: 1, isArchived: false }, offlineFilter: { type: 1 } } as const
+  expect(await store.getFilteredNotes({ ...page, page: 2 })).toMatchObject([{ content: 'c' }])
+
+  vi.spyOn(console, 'error').mockReturnValue()
+  const calls = fakeService({ 'note.list': () => ({ items: [{ id: 'n1', content: 'd', ...times }] }) })
+  setOnline(true)
+  const shown = await store.getFilteredNotes({ ...page, page: 1 })
+  expect(shown.map(({ content }) => content)).toEqual(['a', 'b', 'c', 'd'])
+  expect(calls.at(-1)).toEqual(['note.list', { type: 'NOTE', limit: 2 }])
+})
+
+test('nothing selected ends the selection', async () => {
+  const { store } = await openPage('ann')
+  store.isMultiSelectMode = true
+  for (const id of ['a', 'b', 'a']) store.onMultiSelectNote(id)
+  expect([store.isMultiSelectMode, store.curMultiSelectIds]).toEqual([true, ['b']])
+  store.onMultiSelectNote('b')
+  expect(store.isMultiSelectMode).toBe(false)
+})

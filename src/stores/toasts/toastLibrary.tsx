@@ -1,0 +1,76 @@
+import type { ReactElement, ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+import { Toaster as Host, toast } from 'sonner'
+import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { ActionToast } from './ActionToast.tsx'
+import { card } from './card.ts'
+import type { UploadProgress } from './measureUpload.ts'
+import { UploadProgressToast } from './UploadProgressToast.tsx'
+
+const width = 'min(31rem, calc(100vw - 2rem))'
+
+const icons = {
+  success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,
+  error: <IconlyFlatIcon name="warning" width={20} height={20} className="text-danger" />,
+  loading: <LoadingIcon size={20} className="text-muted" />,
+}
+
+const line = `${card} flex items-center gap-2.5 px-4 py-3`
+
+// The library's own rules stand outside the style layers, so only important classes win over them.
+const classNames = {
+  toast: 'inset-x-0! mx-auto! w-fit! max-w-full',
+  success: line,
+  error: line,
+  loading: line,
+  title: 'whitespace-pre-line',
+  icon: 'relative flex size-5 flex-none',
+  loader: 'flex',
+}
+
+export function Toaster() {
+  const { t } = useTranslation()
+  // An open dialog hides all that stands around it from screen readers. What joins the body later is heard.
+  return createPortal(
+    <Host
+      className="overlay-toast"
+      position="top-center"
+      // Each upload has a card: none may hide behind another.
+      expand
+      visibleToasts={6}
+      style={{ width, zIndex: 'var(--z-overlay-toast)' }}
+      icons={icons}
+      toastOptions={{ unstyled: true, classNames }}
+      containerAriaLabel={t('messages')}
+    />,
+    document.body,
+  )
+}
+
+const custom = (id: string, draw: () => ReactElement, duration?: number) =>
+  toast.custom(draw, { id, duration })
+
+/** Each shows its message in place of the one that has the same id. */
+export const show = {
+  success: (id: string, content: ReactNode) => toast.success(content, { id }),
+  error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),
+  loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
+  custom,
+
+  action(id: string, message: string, label: string, action: () => void) {
+    const press = () => {
+      toast.dismiss(id)
+      action()
+    }
+    custom(id, () => <ActionToast message={message} label={label} onPress={press} />, 8000)
+  },
+
+  upload(id: string, progress: UploadProgress) {
+    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY)
+  },
+}
+
+/** Without an id, closes every message. */
+export const close = (id?: string) => toast.dismiss(id)

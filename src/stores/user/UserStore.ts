@@ -1,0 +1,107 @@
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { isSignInPath } from '../../platform/bootPath.ts'
+import type { TokenData } from '../../contracts/tokenData.ts'
+import { signInWithProvider } from '../../transport/auth-client.ts'
+import { navigate } from '../../transport/navigate.ts'
+import { forgetList } from '../../transport/notes/earlyNotes.ts'
+import { event } from '../../transport/event.ts'
+import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { PromiseState } from '../PromiseState.ts'
+import { StorageState } from '../StorageState.ts'
+import { forgetLook } from './look.ts'
+import { ShowTwoFactorModal } from './ShowTwoFactorModal.tsx'
+import { type ReceivedToken, toTokenData } from './tokenData.ts'
+import { isOpenToVisitors } from './visitorPaths.ts'
+
+/** Who is signed in, as the device remembers it. */
+export class UserStore {
+  readonly sid = 'user'
+  readonly tokenData = new StorageState<TokenData | null>({ key: 'quenzoToken', default: null })
+  /** True once this page has heard of a sign-in. */
+  isSetup = false
+  readonly userInfo = new PromiseState({ function: LegacyApi.users.detail.query })
+  readonly canRegister = new PromiseState({ function: LegacyApi.users.canRegister.query })
+
+  get id(): string {
+    return this.tokenData.value?.user.id ?? ''
+  }
+
+  get name(): string {
+    return this.tokenData.value?.user.name ?? ''
+  }
+
+  get nickname(): string {
+    return this.tokenData.value?.user.nickname ?? ''
+  }
+
+  get role(): string {
+    return this.tokenData.value?.user.role ?? ''
+  }
+
+  get image(): string {
+    return this.tokenData.value?.user.image ?? ''
+  }
+
+  get token(): string | null {
+    return this.tokenData.value?.token ?? null
+  }
+
+  get requiresTwoFactor(): boolean {
+    return this.tokenData.value?.requiresTwoFactor ?? false
+  }
+
+  get isSuperAdmin(): boolean {
+    return this.role === 'superadmin'
+  }
+
+  get isLogin(): boolean {
+    return Boolean(this.token)
+  }
+
+  /** Takes what the service says of a sign-in, or with null of its end, and moves to where that leads. */
+  handleToken(received: ReceivedToken | null, next?: () => void) {
+    const path = window.location.pathname
+    if (!received?.user && !received?.token) {
+      const wasSetup = this.isSetup
+      this.clear()
+      if (wasSetup && !isSignInPath(path) && !isOpenToVisitors(path)) navigate('/signin')
+      return
+    }
+    this.tokenData.save(toTokenData(received))
+    this.isSetup = true
+    if (this.requiresTwoFactor) this.showTwoFactorDialog(this.id)
+    else if (isSignInPath(path)) navigate('/')
+    next?.()
+  }
+
+  clear() {
+    this.tokenData.clear()
+    this.isSetup = false
+    // Older clients kept it there.
+    deviceStorage.remove('token')
+    forgetLook()
+    forgetList()
+    event.emit('user:clear', this)
+  }
+
+  showTwoFactorDialog(userId: string) {
+    if (this.requiresTwoFactor) ShowTwoFactorModal((code) => this.handleTwoFactorAuth(code, userId))
+  }
+
+  /** Sends the one-time code that a sign-in waits for. Answers whether it was right. */
+  async handleTwoFactorAuth(twoFactorCode: string, userId: string): Promise<boolean> {
+    if (!userId) {
+      event.emit('user:twoFactorResult', { success: false, error: 'Missing user ID' })
+      return false
+    }
+    const result = await signInWithProvider('oauth-2fa', { userId, twoFactorCode, callbackUrl: '/' })
+    if (result?.ok) {
+      event.emit('user:twoFactorResult', { success: true })
+      return true
+    }
+    const error = result?.error || 'Invalid verification code'
+    console.error('Two-factor sign-in failed:', error)
+    event.emit('user:twoFactorResult', { success: false, error })
+    return false
+  }
+}

@@ -1,0 +1,47 @@
+import { classes } from './classes.ts'
+import { LoadingIcon } from './LoadingIcon.tsx'
+import { Icon } from '../icons/Icon.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+
+interface LoadingEmptyStateProps {
+  isLoading?: boolean
+  isEmpty?: boolean
+  emptyMessage?: string
+  className?: string
+  /** Lays the message over the list's place instead of into the flow. */
+  isAbsolute?: boolean
+}
+
+/** Stands above or instead of a list that loads or holds nothing. */
+export function LoadingEmptyState({
+  isLoading = false,
+  isEmpty = false,
+  emptyMessage,
+  className,
+  isAbsolute = true,
+}: LoadingEmptyStateProps) {
+  const { t } = useTranslation()
+  return (
+    <div className={classes('flex flex-col items-center text-muted', className)}>
+      <div
+        className={classes(
+          'flex items-center justify-center overflow-hidden transition-[height] duration-(--duration-calm) ease-out',
+          isLoading ? 'h-[30px]' : 'h-0',
+        )}
+      >
+        {isLoading && <LoadingIcon size={40} />}
+      </div>
+      {isEmpty && (
+        <p
+          className={classes(
+            'flex items-center justify-center gap-2 px-6 font-semibold',
+            isAbsolute && 'absolute inset-x-0 top-[40%]',
+          )}
+        >
+          <Icon icon="hugeicons:coffee-02" width={24} />
+          {emptyMessage ?? t('no-data-here-well-then-time-to-write-a-note')}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import { type ComponentProps, createContext, use } from 'react'
+import { type ChevronProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
+import { Button, type ButtonProps } from '../Button.tsx'
+import { classes } from '../classes.ts'
+import { CalendarDayButton } from './CalendarDayButton.tsx'
+
+type CalendarProps = ComponentProps<typeof DayPicker> & {
+  /** The look of the buttons that change the month. */
+  buttonVariant?: ButtonProps['variant']
+}
+
+const NavigationVariant = createContext<ButtonProps['variant']>('ghost')
+
+const NavigationButton = (props: ComponentProps<'button'>) => (
+  <Button {...props} variant={use(NavigationVariant)} size="icon" />
+)
+
+function Chevron({ orientation, className }: ChevronProps) {
+  const side = orientation === 'left' || orientation === 'right' ? orientation : 'down'
+  return <IconlyFlatIcon name={`chevron-${side}`} width={16} className={className} />
+}
+
+const WeekNumber = ({ week: _week, children, ...rest }: WeekNumberProps) => (
+  <th {...rest}>
+    <span className="calendar-week-number">{children}</span>
+  </th>
+)
+
+const ownComponents = {
+  Chevron,
+  DayButton: CalendarDayButton,
+  NextMonthButton: NavigationButton,
+  PreviousMonthButton: NavigationButton,
+  WeekNumber,
+}
+
+/** Loads the date library with it: import it where a calendar is opened, not with a whole screen. */
+export function Calendar({
+  className,
+  showOutsideDays = true,
+  captionLayout = 'label',
+  buttonVariant = 'ghost',
+  formatters,
+  labels,
+  components,
+  ...rest
+}: CalendarProps) {
+  const { t, i18n } = useTranslation()
+  const inWords = (options: Intl.DateTimeFormatOptions) => (date: Date) =>
+    date.toLocaleDateString(i18n.language, options)
+  return (
+    <NavigationVariant value={buttonVariant}>
+      <DayPicker
+        data-slot="calendar"
+        className={classes('calendar', className)}
+        showOutsideDays={showOutsideDays}
+        captionLayout={captionLayout}
+        formatters={{
+          formatCaption: inWords({ month: 'long', year: 'numeric' }),
+          formatWeekdayName: inWords({ weekday: 'narrow' }),
+          formatMonthDropdown: (date) => date.toLocaleString('default', { month: 'short' }),
+          ...formatters,
+        }}
+        labels={{
+          labelDayButton: inWords({ dateStyle: 'full' }),
+          labelGrid: inWords({ month: 'long', year: 'numeric' }),
+          labelWeekday: inWords({ weekday: 'long' }),
+          labelNext: () => t('next-month'),
+          labelPrevious: () => t('previous-month'),
+          ...labels,
+        }}
+        components={{ ...ownComponents, ...components }}
+        {...rest}
+      />
+    </NavigationVariant>
+  )
+}

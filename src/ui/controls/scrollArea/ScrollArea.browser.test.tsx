@@ -1,0 +1,79 @@
+import { useState } from 'react'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../styles.css'
+import { initTranslations } from '../../../texts/translations.ts'
+import { ScrollArea } from './ScrollArea.tsx'
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+beforeEach(() => page.viewport(390, 700))
+
+const areaOf = (container: HTMLElement) => {
+  const area = container.querySelector<HTMLElement>('.scroll-area')
+  if (!area) throw new Error('no scroll area')
+  return area
+}
+
+/** Pages of a list that each take `delay` to come. */
+function Pages({ last, height, delay }: { last: number; height: number; delay: number }) {
+  const [pages, setPages] = useState([1])
+  const [isLoading, setLoading] = useState(false)
+  const loadMore = () => {
+    if (isLoading || pages.length === last) return
+    setLoading(true)
+    setTimeout(() => {
+      setPages([...pages, pages.length + 1])
+      setLoading(false)
+    }, delay)
+  }
+  return (
+    <ScrollArea className="h-[600px]" onBottom={loadMore}>
+      {pages.map((number) => (
+        <p key={number} style={{ height }}>
+          Page {number}
+        </p>
+      ))}
+    </ScrollArea>
+  )
+}
+
+test('a reader who is always at the end before the next page is there reaches the last one', async () => {
+  const { container } = await render(<Pages last={6} height={700} delay={120} />)
+  const area = areaOf(container)
+  const reading = setInterval(() => area.scrollTo({ top: area.scrollHeight }), 30)
+  await expect.element(page.getByText('Page 6')).toBeInTheDocument()
+  clearInterval(reading)
+})
+
+test('pages that do not fill the area bring the next ones, and no more than that', async () => {
+  await render(<Pages last={50} height={250} delay={0} />)
+  await expect.element(page.getByText('Page 3')).toBeInTheDocument()
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  expect(page.getByText(/Page/).elements()).toHaveLength(3)
+})
+
+test.each([
+  { travel: 110, shown: 'Pull to refresh', refreshes: false },
+  { travel: 140, shown: 'Release to refresh', refreshes: true },
+])('pulling the list down by $travel pixels offers "$shown"', async ({ travel, shown, refreshes }) => {
+  const refresh = vi.fn(async () => {})
+  const { container } = await render(<ScrollArea onRefresh={refresh}>Notes</ScrollArea>)
+  const target = areaOf(container)
+  const touch = (type: string, clientY: number) => {
+    const finger = new Touch({ identifier: 1, target, clientX: 100, clientY })
+    target.dispatchEvent(
+      new TouchEvent(type, { touches: type === 'touchend' ? [] : [finger], cancelable: true }),
+    )
+  }
+  touch('touchstart', 50)
+  touch('touchmove', 50 + travel)
+  await expect.element(page.getByText(shown)).toBeVisible()
+  expect(target.style.paddingTop).toBe(`${travel / 2}px`)
+  touch('touchend', 50 + travel)
+  await expect.element(page.getByText(shown)).not.toBeInTheDocument()
+  expect(refresh).toHaveBeenCalledTimes(refreshes ? 1 : 0)
+})

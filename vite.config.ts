@@ -32,7 +32,7 @@ export default defineConfig({
       // The package does not say so itself, and its sockets, which nobody opens, would load before the first note.
       treeshake: { moduleSideEffects: [{ test: /node_modules.@trpc.client/, sideEffects: false }] },
       checks: { moduleLevelDirective: false },
-      input: { index: 'index.html', [emojiWorker]: 'src/startup/boot/emojiWorker.ts' },
+      input: { index: 'index.html', [emojiWorker]: 'src/boot/emojiWorker.ts' },
       output: {
         codeSplitting: { groups: [firstScreenChunk] },
         // A worker for the whole site must lie at its root, under a name that never changes.

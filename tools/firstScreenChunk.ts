@@ -7,9 +7,9 @@ interface Bundle {
 const at = (files: string[]) => files.map((file) => resolve('src', file))
 
 /** What the first notes need. */
-const needed = at(['shell/root/App.tsx', 'feed/HomeFeedPage.tsx', 'startup/session/userSession.ts'])
+const needed = at(['shell/root/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'])
 /** What signing in needs: nobody must wait for the application there. */
-const early = at(['startup/boot/index.tsx', 'startup/session/AuthGate.tsx', 'startup/session/AuthScreen.tsx'])
+const early = at(['boot/index.tsx', 'session/AuthGate.tsx', 'session/AuthScreen.tsx'])
 
 /** The modules with all that they import, save for what they load on demand. */
 function withImports(modules: string[], bundle: Bundle): Set<string> {

@@ -1,69 +1,57 @@
 // Checks who may import whom: one wrong import pulls a whole screen into the first load, or ties a knot
-// that nobody can pull apart later. Types are free, and so is loading on demand where the table says so.
+// that nobody can pull apart later. Types are free, and so is loading on demand.
 import { globSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 
-interface Layer {
-  /** The layer's files, by the start of their path. The first layer that matches a file holds. */
-  folder: string
-  /** What its files may import besides their own folder. */
-  imports: string[]
-  /** What they may load on demand besides that. */
-  loads?: string[]
+/** Each folder may import those above it. Folders in one line don't know each other. */
+const client = [
+  ['platform'],
+  ['contracts'],
+  ['texts'],
+  ['ui'],
+  ['transport'],
+  ['stores'],
+  ['ui/overlays'],
+  ['screens'],
+  ['markdown'],
+  ['attachments'],
+  ['editor'],
+  ['feed', 'apps'],
+  ['session'],
+  ['shell'],
+  ['boot'],
+].map((line) => line.map((folder) => `src/${folder}/`))
+
+/** What lies outside the client may import only these parts of it and of each other. */
+const others: Record<string, string[]> = {
+  'service/': ['src/contracts/'],
+  'e2e/': ['service/', 'src/contracts/', 'tools/'],
+  'tools/bench/': ['src/', 'service/', 'tools/'],
+  'tools/': ['service/', 'src/contracts/', 'src/texts/'],
 }
 
-const lowest = ['src/platform/', 'src/shell/icons/', 'src/shell/controls/', 'src/shell/overlays/back/']
+/** The longest name that fits: `src/ui/overlays/` is a layer of its own inside `src/ui/`. */
+const folderOf = (file: string) =>
+  [...client.flat(), ...Object.keys(others)]
+    .filter((folder) => file.startsWith(folder))
+    .sort((a, b) => b.length - a.length)[0]
 
-const layers: Layer[] = [
-  { folder: 'src/platform/', imports: [] },
-  { folder: 'src/startup/contracts/', imports: [] },
-  {
-    folder: 'src/shell/overlays/back/',
-    imports: ['src/platform/'],
-  },
-  {
-    folder: 'src/shell/icons/',
-    imports: ['src/platform/'],
-  },
-  {
-    folder: 'src/shell/controls/',
-    imports: [
-      ...lowest,
-      'src/startup/boot/translations.ts',
-      'src/startup/boot/useTranslation.ts',
-      'src/startup/boot/language.ts',
-      'src/shell/styles.css',
-    ],
-  },
-  { folder: 'src/startup/', imports: [...lowest, 'src/shell/styles.css'], loads: ['src/'] },
-  // The page scrolls in the same area as the lists on it, and Apps have entries among the frame's own.
-  {
-    folder: 'src/shell/',
-    imports: [...lowest, 'src/startup/', 'src/feed/ScrollArea.tsx', 'src/apps/contributions/'],
-    loads: ['src/'],
-  },
-  { folder: 'src/', imports: ['src/'] },
-  { folder: 'service/', imports: ['src/startup/contracts/'] },
-  { folder: 'e2e/', imports: ['service/', 'src/startup/contracts/', 'tools/'] },
-  { folder: 'tools/bench/', imports: ['src/', 'service/', 'tools/'] },
-  { folder: 'tools/', imports: ['service/', 'src/startup/contracts/', 'src/startup/boot/language.ts'] },
-]
-
-const statics = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.[^'"]+)['"]/gm
-const dynamics = /\bimport\(\s*['"](\.[^'"]+)['"]\s*\)/g
-
-function broken(file: string): string[] {
-  const layer = layers.find(({ folder }) => file.startsWith(folder))
-  if (!layer) return []
-  const text = readFileSync(file, 'utf8')
-  const check = (pattern: RegExp, allowed: string[]) =>
-    [...text.matchAll(pattern)]
-      .map(([, target = '']) => join(dirname(file), target))
-      .filter((target) => ![layer.folder, ...allowed].some((folder) => target.startsWith(folder)))
-      .map((target) => `${file} may not import ${target}`)
-  return [...check(statics, layer.imports), ...check(dynamics, [...layer.imports, ...(layer.loads ?? [])])]
+function mayImport(file: string, target: string): boolean {
+  const [from, to] = [folderOf(file), folderOf(target)]
+  if (!from || from === to) return true
+  const allowed = others[from]
+  if (allowed) return allowed.some((folder) => target.startsWith(folder))
+  const level = (folder: string | undefined) => client.findIndex((line) => line.includes(folder ?? ''))
+  return level(to) >= 0 && level(to) < level(from)
 }
 
-const problems = globSync('{src,service,e2e,tools}/**/*.{ts,tsx}').flatMap(broken)
+const valueImports = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.[^'"]+)['"]/gm
+
+const problems = globSync('{src,service,e2e,tools}/**/*.{ts,tsx}').flatMap((file) =>
+  [...readFileSync(file, 'utf8').matchAll(valueImports)]
+    .map(([, target = '']) => join(dirname(file), target))
+    .filter((target) => !mayImport(file, target))
+    .map((target) => `${file} may not import ${target}`),
+)
 for (const problem of problems) console.error(problem)
 if (problems.length > 0) process.exitCode = 1

@@ -1,9 +1,9 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react'
+import type { FileKind } from '../stores/files/fileKind.ts'
 import { RowDrag } from '../ui/rows/RowDrag.ts'
 import { RowPlace } from '../ui/rows/RowPlace.tsx'
 import { moveRow } from '../ui/rows/rowOrder.ts'
 import { useRowDrag } from '../ui/rows/useRowDrag.ts'
-import type { FileKind } from '../stores/files/fileKind.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { placeAmong } from './fileOrder.ts'
 

@@ -1,9 +1,9 @@
 import type { MouseEvent } from 'react'
-import { classes } from '../ui/controls/classes.ts'
-import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../texts/useTranslation.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/Toast.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { classes } from '../ui/controls/classes.ts'
+import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 import type { ComposerFile } from './ComposerFile.ts'
 import { copyImage } from './copyImage.ts'
 

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { PromiseState } from '../stores/PromiseState.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 import { classes } from '../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 import { TipsPopover } from '../ui/overlays/tipsDialog/TipsPopover.tsx'
-import { useTranslation } from '../texts/useTranslation.ts'
-import { PromiseState } from '../stores/PromiseState.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { deleteAttachment } from './deleteAttachment.ts'
 

@@ -1,6 +1,6 @@
+import { useTranslation } from '../texts/useTranslation.ts'
 import { classes } from '../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../texts/useTranslation.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { downloadFile } from './downloadFile.ts'
 

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react'
-import { attachmentKind } from '../resources/attachmentKind.ts'
+import { getFileExtension } from '../stores/files/fileKind.ts'
 import { classes } from '../ui/controls/classes.ts'
 import { Icon } from '../ui/icons/Icon.tsx'
-import { getFileExtension } from '../stores/files/fileKind.ts'
+import { attachmentKind } from './addresses/attachmentKind.ts'
 
 /** Files that people know by the colour of their programs. */
 const documents: [look: string, extensions: RegExp][] = [

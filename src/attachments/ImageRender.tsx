@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
-import { attachmentFileUrl } from '../resources/attachmentFileUrl.ts'
 import { usePhotoViewer } from '../markdown/view/photos/usePhotoViewer.tsx'
 import { AttachmentReorderList } from './AttachmentReorderList.tsx'
+import { attachmentFileUrl } from './addresses/attachmentFileUrl.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { ImageTile } from './ImageTile.tsx'
 import './attachments.css'

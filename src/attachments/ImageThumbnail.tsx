@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { isLocalFile, withQuery } from '../resources/fileAddress.ts'
 import { apiUrl } from '../transport/apiOrigin.ts'
+import { isLocalFile, withQuery } from './addresses/fileAddress.ts'
 
 const missing = '/image-fallback.svg'
 

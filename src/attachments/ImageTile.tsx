@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type MouseEvent, useState } from 'react'
-import { Icon } from '../ui/icons/Icon.tsx'
 import { useTranslation } from '../texts/useTranslation.ts'
+import { Icon } from '../ui/icons/Icon.tsx'
 import { AttachmentAction } from './AttachmentAction.tsx'
 import { type ComposerFile, hasFailed } from './ComposerFile.ts'
 import { CopyImageButton } from './CopyImageButton.tsx'

@@ -1,8 +1,8 @@
+import { useTranslation } from '../texts/useTranslation.ts'
+import { event as bus } from '../transport/event.ts'
 import { ControlTooltip } from '../ui/controls/ControlTooltip.tsx'
 import { classes } from '../ui/controls/classes.ts'
 import { Icon } from '../ui/icons/Icon.tsx'
-import { useTranslation } from '../texts/useTranslation.ts'
-import { event as bus } from '../transport/event.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 
 interface InsertAttachmentButtonProps {

@@ -1,7 +1,7 @@
-import { translations } from '../texts/translations.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/Toast.ts'
+import { translations } from '../texts/translations.ts'
 import { readErrorMessage } from '../transport/ai/readErrorMessage.ts'
 import { apiUrl } from '../transport/apiOrigin.ts'
 import { userFetch } from '../transport/ownSession.ts'

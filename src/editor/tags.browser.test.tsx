@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { setTagSuggestionSource } from '../editor-elements/tags/tagSuggestions.ts'
+import { setTagSuggestionSource } from './elements/tags/tagSuggestions.ts'
 import { openEditor } from './testEditor.tsx'
 
 const tags = ['work', 'work/project', 'idea']

@@ -1,5 +1,5 @@
-import { onDemand } from '../ui/controls/onDemand.tsx'
 import { isNoteListPath, withoutEnd } from '../stores/frame/noteListPaths.ts'
+import { onDemand } from '../ui/controls/onDemand.tsx'
 
 // The pages of the application. Whoever shows one and whoever loads it early use the same component: it loads once.
 export const HomeFeedPage = onDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)

@@ -1,6 +1,6 @@
 import { makeObservable, observable, when } from 'mobx'
-import { type CallOptions, CallState } from './CallState.ts'
 import { event } from '../transport/event.ts'
+import { type CallOptions, CallState } from './CallState.ts'
 
 interface PromiseStateOptions<Args extends unknown[], Value> extends CallOptions {
   function: (...args: Args) => Promise<Value>

@@ -1,8 +1,8 @@
 import { makeObservable, observable } from 'mobx'
 import { deviceStorage } from '../platform/deviceStorage.ts'
 import { mergeList } from '../platform/mergeList.ts'
-import { type StoredOptions, StoredState } from './StoredState.ts'
 import { safeParse } from '../platform/safeParse.ts'
+import { type StoredOptions, StoredState } from './StoredState.ts'
 
 function parseList<Item>(text: string | null): Item[] {
   const value = text ? safeParse(text) : []

@@ -1,7 +1,7 @@
 import { makeObservable, observable } from 'mobx'
 import { deviceStorage } from '../platform/deviceStorage.ts'
-import { type StoredOptions, StoredState } from './StoredState.ts'
 import { safeParse } from '../platform/safeParse.ts'
+import { type StoredOptions, StoredState } from './StoredState.ts'
 
 interface StorageStateOptions<Value> extends StoredOptions {
   /** Holds while the device has stored nothing. */

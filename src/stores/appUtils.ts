@@ -1,5 +1,5 @@
-import { isIOS } from '../platform/isIOS.ts'
 import { extractHashtags, hashtagPath } from '../contracts/hashtags/hashtags.ts'
+import { isIOS } from '../platform/isIOS.ts'
 import { cronPresets } from './cronPresets.ts'
 import { getFileExtension, getFileType } from './files/fileKind.ts'
 import { downloadByLink } from './files/openOrDownload.ts'

@@ -1,5 +1,5 @@
-import { isUnauthorized } from '../transport/isUnauthorized.ts'
 import { event } from '../transport/event.ts'
+import { isUnauthorized } from '../transport/isUnauthorized.ts'
 import { RootStore } from './RootStore.ts'
 import { ToastPlugin } from './Toast.ts'
 

@@ -1,5 +1,5 @@
-import { deviceStorage } from '../platform/deviceStorage.ts'
 import type { TokenData } from '../contracts/tokenData.ts'
+import { deviceStorage } from '../platform/deviceStorage.ts'
 import { safeParse } from '../platform/safeParse.ts'
 
 /** Who is signed in, for stores on which the user store itself stands. */

@@ -1,7 +1,7 @@
 import type { TokenData } from '../contracts/tokenData.ts'
-import { event } from './event.ts'
 import { apiUrl } from './apiOrigin.ts'
 import { settleDueSignOut } from './dueSignOut.ts'
+import { event } from './event.ts'
 import { navigate } from './navigate.ts'
 import { noteSignIn } from './signInMark.ts'
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { deviceStorage } from '../platform/deviceStorage.ts'
-import { event } from './event.ts'
+import { fakeService, jsonAnswer } from '../session/testService.ts'
 import { authClient, signOutUser } from './auth.ts'
-import { fakeService, jsonAnswer } from '../startup/session/testService.ts'
+import { event } from './event.ts'
 
 const signOut = '/api/auth/sign-out'
 const signIn = '/api/auth/sign-in/email'

@@ -1,9 +1,9 @@
 import { twoFactorClient, usernameClient } from 'better-auth/client/plugins'
 import { createAuthClient } from 'better-auth/react'
 import { callPlugin, phonePlatform } from '../platform/phoneShell.ts'
-import { event } from './event.ts'
 import { apiUrl, getApiOrigin } from './apiOrigin.ts'
 import { noteSignOut, sendSignOut, settleDueSignOut } from './dueSignOut.ts'
+import { event } from './event.ts'
 import { sessionPreloadFetch } from './sessionPreload.ts'
 import { noteSignIn } from './signInMark.ts'
 

@@ -1,9 +1,9 @@
 import { observable } from 'mobx'
 import { deviceStorage } from '../platform/deviceStorage.ts'
-import { speakFor } from './ownSession.ts'
-import { endSignIn } from './signInMark.ts'
 import { mergeList } from '../platform/mergeList.ts'
 import { safeParse } from '../platform/safeParse.ts'
+import { speakFor } from './ownSession.ts'
+import { endSignIn } from './signInMark.ts'
 
 /** Where the device keeps what its user wrote and the service does not have yet. */
 const ownedKeys = [

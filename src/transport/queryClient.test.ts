@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { event } from './event.ts'
 import { leaveEndedSession } from '../stores/leaveEndedSession.ts'
+import { event } from './event.ts'
 import { onEndedSession, queryClient } from './queryClient.ts'
 
 onEndedSession(leaveEndedSession)

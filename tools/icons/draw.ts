@@ -1,4 +1,4 @@
-// Writes the icons' drawings into src/shell/icons/drawings: `npx node tools/icons/draw.ts`.
+// Writes the icons' drawings into src/ui/icons/drawings: `npx node tools/icons/draw.ts`.
 // The client keeps one short path for each icon; in the packages every drawing carries a licence, a class and a
 // title, which would more than double what the first page loads.
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { outline } from './outline.ts'
 import { animatedSources, brandSources, flatSources } from './sources.ts'
 
-const drawings = join(import.meta.dirname, '../../src/shell/icons/drawings')
+const drawings = join(import.meta.dirname, '../../src/ui/icons/drawings')
 const packages = join(import.meta.dirname, '../../node_modules')
 
 function outlineOf(source: string): string {

@@ -1,6 +1,6 @@
 /**
  * Where each drawing comes from: a file of the outline set, or a path of our own. After a change run
- * `npx node tools/icons/draw.ts`. A new drawing is animated too; src/shell/icons/motion/motions.ts says how.
+ * `npx node tools/icons/draw.ts`. A new drawing is animated too; src/ui/icons/motion/motions.ts says how.
  *
  * Many icons rest on the last frame of an animation and show the flat drawing until that has loaded. Where
  * those two go by different names they are one drawing here, or the picture would jump at every first sight:

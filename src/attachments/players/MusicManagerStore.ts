@@ -1,7 +1,7 @@
 import { makeObservable, observable, observableRef } from 'mobx'
-import type { ComposerFile } from '../ComposerFile.ts'
-import { attachmentFileUrl } from '../../resources/attachmentFileUrl.ts'
 import { event } from '../../transport/event.ts'
+import { attachmentFileUrl } from '../addresses/attachmentFileUrl.ts'
+import type { ComposerFile } from '../ComposerFile.ts'
 import { playMedia } from './playMedia.ts'
 
 /** What a service can tell of a song. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { formatPlayTime } from './formatPlayTime.ts'
 import { MusicManagerStore } from './MusicManagerStore.ts'
 

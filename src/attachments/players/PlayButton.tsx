@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 interface PlayButtonProps {
   isPlaying: boolean

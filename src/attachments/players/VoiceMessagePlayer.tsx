@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { AttachmentAction } from '../AttachmentAction.tsx'
+import { attachmentFileUrl } from '../addresses/attachmentFileUrl.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
-import { attachmentFileUrl } from '../../resources/attachmentFileUrl.ts'
 import { formatPlayTime } from './formatPlayTime.ts'
 import { flatWaveform, loadWaveform } from './loadWaveform.ts'
 import { PlayButton } from './PlayButton.tsx'

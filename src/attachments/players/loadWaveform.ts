@@ -1,5 +1,5 @@
-import { isLocalFile } from '../../resources/fileAddress.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { isLocalFile } from '../addresses/fileAddress.ts'
 import { computeWaveformPeaks, lowestPeak } from './computeWaveformPeaks.ts'
 
 export const barCount = 28

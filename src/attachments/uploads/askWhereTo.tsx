@@ -1,8 +1,8 @@
+import type { EditorStore } from '../../editor/composer/EditorStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { Button } from '../../ui/controls/Button.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { showTipsDialog } from '../../ui/overlays/tipsDialog/showTipsDialog.tsx'
-import { translations } from '../../texts/translations.ts'
-import type { EditorStore } from '../../editor/composer/EditorStore.ts'
 
 /** Pasted files can belong into the text or beside it: only their writer knows. */
 export function askWhereTo(files: File[], store: EditorStore) {

@@ -1,7 +1,7 @@
-import type { ComposerFile } from '../ComposerFile.ts'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/PromiseState.ts'
+import type { ComposerFile } from '../ComposerFile.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
 import { postFile } from './postFile.ts'
 

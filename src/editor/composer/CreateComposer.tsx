@@ -1,11 +1,12 @@
 import { useState } from 'react'
-import { useTranslation } from '../../texts/useTranslation.ts'
+import { toDraftAttachment } from '../../attachments/uploads/uploadedFile.ts'
 import { noteKindOf } from '../../contracts/legacyNote.ts'
 import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
 import { matchNote } from '../../stores/notes/arrivedNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { notesWithText } from '../../transport/notes/notesWithText.ts'
 import { useNoteMutations } from '../../transport/notes/useNoteMutations.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
@@ -17,7 +18,6 @@ import { hasArrived } from './sending/hasArrived.ts'
 import { isRefusal } from './sending/isRefusal.ts'
 import { showListOf } from './sending/showListOf.ts'
 import { useWhileShown } from './sending/useWhileShown.ts'
-import { toDraftAttachment } from '../../attachments/uploads/uploadedFile.ts'
 
 /** Writes new notes. What is not sent yet stays on the device. */
 export function CreateComposer({ onSended, stayOnPage = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {

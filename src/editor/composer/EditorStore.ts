@@ -1,18 +1,23 @@
 import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
-import { translations } from '../../texts/translations.ts'
+import { transcriptions } from '../../attachments/players/transcript/transcriptions.ts'
+import {
+  isStored,
+  releasePreview,
+  toDraftAttachment,
+  uploadedFile,
+} from '../../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../../contracts/legacyNote.ts'
 import { mergeFiles } from '../../stores/notes/mergeFiles.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/Toast.ts'
-import { transcriptions } from '../../attachments/players/transcript/transcriptions.ts'
+import { translations } from '../../texts/translations.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import type { EditorAdapter } from './EditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { sendChanges, sendNew } from './sending/sendNote.ts'
-import { isStored, releasePreview, toDraftAttachment, uploadedFile } from '../../attachments/uploads/uploadedFile.ts'
 
 export type ComposerMode = 'create' | 'edit'
 

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useLayoutEffect, useState } from 'react'
-import { setTagSuggestionSource } from '../../editor-elements/tags/tagSuggestions.ts'
 import { type StoredAttachment, toEditorFiles } from '../../attachments/toEditorFiles.ts'
+import { askWhereTo } from '../../attachments/uploads/askWhereTo.tsx'
 import type { NoteType } from '../../contracts/legacyNote.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { setTagSuggestionSource } from '../elements/tags/tagSuggestions.ts'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
 import { ComposerText } from './ComposerText.tsx'
 import { holdBlanks, takeOverCaret } from './capture/takeOverCaret.ts'
@@ -15,7 +16,6 @@ import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import { addOpenEditor } from './openEditors.ts'
 import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
-import { askWhereTo } from '../../attachments/uploads/askWhereTo.tsx'
 
 export interface NoteEditorProps extends ComposerPlace {
   mode: ComposerMode

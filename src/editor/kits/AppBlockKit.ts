@@ -1,5 +1,5 @@
 import { createPlatePlugin } from 'platejs/react'
-import { AppBlockElement } from '../../editor-elements/AppBlockElement.tsx'
+import { AppBlockElement } from '../elements/AppBlockElement.tsx'
 
 export const AppBlockKit = [
   createPlatePlugin({

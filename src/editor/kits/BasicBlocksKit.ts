@@ -9,7 +9,7 @@ import {
   HorizontalRulePlugin,
 } from '@platejs/basic-nodes/react'
 import { ParagraphPlugin } from 'platejs/react'
-import { HorizontalRuleElement } from '../../editor-elements/HorizontalRuleElement.tsx'
+import { HorizontalRuleElement } from '../elements/HorizontalRuleElement.tsx'
 import { headingRule, horizontalRuleRules, quoteRule } from '../rules/blockRules.ts'
 
 const headings = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]

@@ -1,4 +1,4 @@
 import { CalloutPlugin } from '@platejs/callout/react'
-import { CalloutElement } from '../../editor-elements/CalloutElement.tsx'
+import { CalloutElement } from '../elements/CalloutElement.tsx'
 
 export const CalloutKit = [CalloutPlugin.withComponent(CalloutElement)]

@@ -1,8 +1,8 @@
 import { CodeBlockRules, toggleCodeBlock } from '@platejs/code-block'
 import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
-import { CodeBlockElement } from '../../editor-elements/code/CodeBlockElement.tsx'
-import { CodeSyntaxLeaf } from '../../editor-elements/code/CodeSyntaxLeaf.tsx'
-import { decorateCode } from '../../editor-elements/code/decorateCode.ts'
+import { CodeBlockElement } from '../elements/code/CodeBlockElement.tsx'
+import { CodeSyntaxLeaf } from '../elements/code/CodeSyntaxLeaf.tsx'
+import { decorateCode } from '../elements/code/decorateCode.ts'
 import { mayBeMarker } from '../rules/markerRule.ts'
 
 export const CodeBlockKit = [

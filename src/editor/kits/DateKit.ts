@@ -1,5 +1,5 @@
 import { createPlatePlugin } from 'platejs/react'
-import { DateElement } from '../../editor-elements/DateElement.tsx'
+import { DateElement } from '../elements/DateElement.tsx'
 
 export const DateKit = [
   createPlatePlugin({

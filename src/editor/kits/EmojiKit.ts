@@ -1,6 +1,6 @@
 import { createPlatePlugin } from 'platejs/react'
-import { EmojiInputElement } from '../../editor-elements/emoji/EmojiInputElement.tsx'
 import { openOnTrigger } from '../combobox/openOnTrigger.ts'
+import { EmojiInputElement } from '../elements/emoji/EmojiInputElement.tsx'
 
 export const EmojiKit = [
   createPlatePlugin({ key: 'emoji', editOnly: true }).overrideEditor(({ editor, tf: { insertText } }) => ({

@@ -4,10 +4,10 @@ import {
   BaseFootnoteReferencePlugin,
 } from '@platejs/footnote'
 import { toPlatePlugin } from 'platejs/react'
-import { FootnoteDefinitionElement } from '../../editor-elements/footnotes/FootnoteDefinitionElement.tsx'
-import { FootnoteInputElement } from '../../editor-elements/footnotes/FootnoteInputElement.tsx'
-import { FootnoteReferenceElement } from '../../editor-elements/footnotes/FootnoteReferenceElement.tsx'
 import { openOnTrigger } from '../combobox/openOnTrigger.ts'
+import { FootnoteDefinitionElement } from '../elements/footnotes/FootnoteDefinitionElement.tsx'
+import { FootnoteInputElement } from '../elements/footnotes/FootnoteInputElement.tsx'
+import { FootnoteReferenceElement } from '../elements/footnotes/FootnoteReferenceElement.tsx'
 
 /** Footnotes as the editor shows them. */
 export const FootnoteKit = [

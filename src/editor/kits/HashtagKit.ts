@@ -1,7 +1,7 @@
 import { createPlatePlugin } from 'platejs/react'
-import { HashtagElement } from '../../editor-elements/tags/HashtagElement.tsx'
-import { HashtagInputElement } from '../../editor-elements/tags/HashtagInputElement.tsx'
 import { openOnTrigger } from '../combobox/openOnTrigger.ts'
+import { HashtagElement } from '../elements/tags/HashtagElement.tsx'
+import { HashtagInputElement } from '../elements/tags/HashtagInputElement.tsx'
 import { objectCharacter } from '../rules/textBeforeCaret.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }

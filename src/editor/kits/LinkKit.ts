@@ -1,7 +1,7 @@
 import { BaseLinkPlugin, LinkRules } from '@platejs/link'
 import { toPlatePlugin } from 'platejs/react'
-import { LinkElement } from '../../editor-elements/links/LinkElement.tsx'
-import { LinkFloatingToolbar } from '../../editor-elements/links/LinkFloatingToolbar.tsx'
+import { LinkElement } from '../elements/links/LinkElement.tsx'
+import { LinkFloatingToolbar } from '../elements/links/LinkFloatingToolbar.tsx'
 import { outsideCode } from '../outsideCode.ts'
 
 export const LinkKit = [

@@ -1,6 +1,6 @@
 import { createPlatePlugin } from 'platejs/react'
-import { EquationElement } from '../../editor-elements/math/EquationElement.tsx'
-import { InlineEquationElement } from '../../editor-elements/math/InlineEquationElement.tsx'
+import { EquationElement } from '../elements/math/EquationElement.tsx'
+import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
 
 const node = { isElement: true, isVoid: true }

@@ -6,12 +6,7 @@ import {
   BaseVideoPlugin,
 } from '@platejs/media'
 import { toPlatePlugin } from 'platejs/react'
-import {
-  AudioElement,
-  FileElement,
-  ImageElement,
-  VideoElement,
-} from '../../editor-elements/media/mediaElements.tsx'
+import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/media/mediaElements.tsx'
 
 export const MediaKit = [
   // A pasted address becomes a link, whatever it leads to, and pasted files belong to the composer.

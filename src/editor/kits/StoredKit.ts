@@ -1,6 +1,6 @@
 import { createPlatePlugin } from 'platejs/react'
-import { CodeDrawingElement } from '../../editor-elements/CodeDrawingElement.tsx'
-import { HiddenElement } from '../../editor-elements/HiddenElement.tsx'
+import { CodeDrawingElement } from '../elements/CodeDrawingElement.tsx'
+import { HiddenElement } from '../elements/HiddenElement.tsx'
 import { stepOverHidden } from '../stepOverHidden.ts'
 
 const hidden = { isElement: true, isVoid: true, isSelectable: false, component: HiddenElement }

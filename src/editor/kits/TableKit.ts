@@ -1,7 +1,7 @@
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
-import { TableCellElement } from '../../editor-elements/tables/TableCellElement.tsx'
-import { TableElement } from '../../editor-elements/tables/TableElement.tsx'
-import { TableRowElement } from '../../editor-elements/tables/TableRowElement.tsx'
+import { TableCellElement } from '../elements/tables/TableCellElement.tsx'
+import { TableElement } from '../elements/tables/TableElement.tsx'
+import { TableRowElement } from '../elements/tables/TableRowElement.tsx'
 
 export const TableKit = [
   TablePlugin.configure({ options: { disableMerge: false, minColumnWidth: 48 } }).withComponent(TableElement),

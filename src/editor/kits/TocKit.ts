@@ -1,5 +1,5 @@
 import { createPlatePlugin } from 'platejs/react'
-import { TocElement } from '../../editor-elements/TocElement.tsx'
+import { TocElement } from '../elements/TocElement.tsx'
 
 export const TocKit = [
   createPlatePlugin({ key: 'toc', node: { isElement: true, isVoid: true, component: TocElement } }),

@@ -5,7 +5,7 @@ import {
   matchDelimitedInline,
   type SlateEditor,
 } from 'platejs'
-import { insertEquation, insertInlineEquation } from '../../editor-elements/math/insertEquation.ts'
+import { insertEquation, insertInlineEquation } from '../elements/math/insertEquation.ts'
 import { outsideCode } from '../outsideCode.ts'
 import { mayBeMarker } from './markerRule.ts'
 

@@ -1,8 +1,8 @@
 import { getPluginByType, type RenderElementProps } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { createElement } from 'react'
-import { BlockErrorBoundary } from '../../editor-elements/BlockErrorBoundary.tsx'
-import { TodoBox } from '../../editor-elements/TodoBox.tsx'
+import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
+import { TodoBox } from '../elements/TodoBox.tsx'
 import { blockAttributes } from './blockAttributes.ts'
 
 /**

@@ -1,8 +1,8 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { idleTime } from '../../platform/idleTime.ts'
-import { isForAnotherTab, PageLink } from '../../ui/controls/PageLink.tsx'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
+import { isForAnotherTab, PageLink } from '../../ui/controls/PageLink.tsx'
 import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
 import type { CardNote } from './cardNote.ts'
 

@@ -1,5 +1,5 @@
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 interface FoldButtonProps {
   isOpen: boolean

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
-import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { MarkdownRender } from '../../markdown/view/MarkdownRender.tsx'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
 import type { CardNote } from './cardNote.ts'
 import { FoldButton } from './FoldButton.tsx'

@@ -1,7 +1,7 @@
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { NoteType } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { CopyButton } from '../../markdown/view/CopyButton.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
 import { CardMark } from './CardMark.tsx'

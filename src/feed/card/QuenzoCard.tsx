@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { MouseEvent } from 'react'
-import { classes } from '../../ui/controls/classes.ts'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { classes } from '../../ui/controls/classes.ts'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'

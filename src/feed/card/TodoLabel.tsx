@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { todoDeadline } from './todoDeadline.ts'
 
 const colours = {

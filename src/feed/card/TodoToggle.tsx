@@ -1,7 +1,7 @@
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { saveChange } from './saveChange.ts'
 
 interface TodoToggleProps {

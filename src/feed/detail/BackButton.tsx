@@ -1,7 +1,7 @@
 import { useLocation, useNavigate } from 'react-router'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
 
 /** The router's key of the history entry that the application was opened at. */
 const firstEntry = 'default'

@@ -1,10 +1,10 @@
 import { useLocation } from 'react-router'
-import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/LoadingEmptyState.tsx'
+import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
 import { useLateFlag } from '../list/useLateFlag.ts'
-import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { useNote } from './useNote.ts'
 import { WholeNote } from './WholeNote.tsx'
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from '../../texts/useTranslation.ts'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { cardNote } from '../card/cardNote.ts'
 import { NoteCardBody } from '../card/NoteCardBody.tsx'
 import { NoteCardFooter } from '../card/NoteCardFooter.tsx'

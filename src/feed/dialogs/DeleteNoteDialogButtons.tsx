@@ -1,7 +1,7 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/Button.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useRunning } from '../../ui/overlays/tipsDialog/useRunning.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
 
 export interface Deletion {
   /** One note, or all that are in the trash. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
-import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
+import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
 import { useLateFlag } from '../list/useLateFlag.ts'
 import './dialogs.css'
 

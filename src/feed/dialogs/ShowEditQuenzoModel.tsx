@@ -1,9 +1,9 @@
 import type { InitialData } from '../../editor/composer/QuenzoEditorProps.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { translations } from '../../texts/translations.ts'
 import { type DialogSize, DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { NoteEditorDialog } from './NoteEditorDialog.tsx'
 
 /** Opens a dialog to write a new note, or to edit the selected one. */

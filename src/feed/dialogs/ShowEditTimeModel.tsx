@@ -1,5 +1,5 @@
-import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
 
 const NoteEditTimeDialog = onDemand(
   async () => (await import('./time/NoteEditTimeDialog.tsx')).NoteEditTimeDialog,

@@ -1,5 +1,5 @@
-import { showTipsDialog } from '../../ui/overlays/tipsDialog/showTipsDialog.tsx'
 import { translations } from '../../texts/translations.ts'
+import { showTipsDialog } from '../../ui/overlays/tipsDialog/showTipsDialog.tsx'
 import { DeleteNoteDialogButtons, type Deletion } from './DeleteNoteDialogButtons.tsx'
 
 /** Asks before notes are gone for good, and whether their files go too. */

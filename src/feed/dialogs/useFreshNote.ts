@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { later } from '../../platform/later.ts'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { later } from '../../platform/later.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'

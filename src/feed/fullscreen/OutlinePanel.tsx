@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { OutlineHeading } from '../noteText/headingOutline.ts'
 import { findHeading } from './headingElements.ts'
 import { scrollToHeading } from './scrollToHeading.ts'

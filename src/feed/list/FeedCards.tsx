@@ -1,5 +1,5 @@
-import { onDemand } from '../../ui/controls/onDemand.tsx'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { QuenzoCard } from '../card/QuenzoCard.tsx'
 import { feedLayout } from '../view/feedColumns.ts'
 import { useWindowBand } from '../view/useWindowBand.ts'

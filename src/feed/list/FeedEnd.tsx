@@ -1,6 +1,6 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface FeedEndProps {
   count: number

@@ -1,5 +1,5 @@
-import { Button } from '../../ui/controls/Button.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
 
 interface FeedFailureProps {
   isLoading: boolean

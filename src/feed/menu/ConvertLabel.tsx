@@ -1,5 +1,5 @@
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { NoteType } from '../../contracts/legacyNote.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 /** Names what a note of this type can be made into, in the colour of that kind. */
 export function ConvertLabel({ type }: { type: NoteType }) {

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { noteMenu, openNoteMenu } from './noteMenu.ts'
 
 interface LeftCickMenuProps {

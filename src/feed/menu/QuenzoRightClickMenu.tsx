@@ -1,5 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import {
   DropdownMenu,
@@ -8,9 +11,6 @@ import {
   DropdownMenuSeparator,
 } from '../../ui/controls/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/MenuItemLabel.tsx'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { useCloseWhenMoved } from './useCloseWhenMoved.ts'

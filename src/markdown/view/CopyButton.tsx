@@ -1,8 +1,8 @@
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { copyText } from '../../platform/copyText.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
 
 const confirmationTime = 1800
 

@@ -3,9 +3,9 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { cleanup, render } from 'vitest-browser-react'
 import '../../ui/styles.css'
-import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { initTranslations } from '../../texts/translations.ts'
 import { registerNavigate } from '../../transport/navigate.ts'
+import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownRender, StreamingCodeBlock } from './MarkdownRender.tsx'
 
 beforeAll(async () => {

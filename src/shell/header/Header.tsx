@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import { event } from '../../transport/event.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/IconButton.tsx'
 import { OfflineBadge } from './OfflineBadge.tsx'
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from '../../texts/useTranslation.ts'
 import { online } from '../../stores/online.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 
 /** The frame's one sign that the connection is gone. The region stays, or screen readers would miss the text in it. */
 export const OfflineBadge = observer(function OfflineBadge() {

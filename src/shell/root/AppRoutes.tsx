@@ -7,7 +7,7 @@ import { NavigateBinder } from './NavigateBinder.tsx'
 import { NoteListRoute } from './NoteListRoute.tsx'
 import { useDesktopNavigation } from './useDesktopNavigation.ts'
 
-const AuthScreen = onDemand(async () => (await import('../../startup/session/AuthScreen.tsx')).AuthScreen)
+const AuthScreen = onDemand(async () => (await import('../../session/AuthScreen.tsx')).AuthScreen)
 
 /** The pages of the application, by their paths. */
 export function AppRoutes() {

@@ -1,5 +1,5 @@
-import type { RouterItem } from '../../stores/frame/navigationItems.ts'
 import { withScreen } from '../../screens/withScreen.ts'
+import type { RouterItem } from '../../stores/frame/navigationItems.ts'
 
 /**
  * Where the application begins when it is opened at the given address; nothing where the address itself is meant.

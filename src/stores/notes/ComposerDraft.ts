@@ -1,8 +1,8 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
+import { safeParse } from '../../platform/safeParse.ts'
 import { owned } from '../../transport/deviceOwner.ts'
 import { StorageState } from '../StorageState.ts'
-import { safeParse } from '../../platform/safeParse.ts'
 
 type WordsByPage = Map<string, string>
 

@@ -1,6 +1,6 @@
 import { makeObservable, observable, reaction, when } from 'mobx'
-import { translations } from '../../texts/translations.ts'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { translations } from '../../texts/translations.ts'
 import { pageUser } from '../../transport/deviceOwner.ts'
 import { event } from '../../transport/event.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'

@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { AsyncButton } from '../../ui/controls/AsyncButton.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton } from '../../ui/controls/AsyncButton.tsx'
 import { CodeField, codeLength } from '../../ui/controls/CodeField.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
 
 interface TwoFactorCodeFormProps {
   confirm: (code: string) => Promise<unknown>

@@ -1,7 +1,7 @@
 import { compareStructural, reaction } from 'mobx'
-import { rememberedTheme, type ThemeChoice } from '../../ui/controls/theme/themeChoice.ts'
 import { normalizeLanguage } from '../../texts/language.ts'
 import { translations } from '../../texts/translations.ts'
+import { rememberedTheme, type ThemeChoice } from '../../ui/controls/theme/themeChoice.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'

@@ -1,5 +1,5 @@
-import { deviceStorage } from '../../platform/deviceStorage.ts'
 import type { NoteListPage } from '../../contracts/note.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { safeParse } from '../../platform/safeParse.ts'
 import type { ApiClient } from '../api.tsx'
 import type { NoteListQuery } from './noteListQuery.ts'

@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query'
-import { pageUser } from '../deviceOwner.ts'
 import { useApi, useApiClient } from '../api.tsx'
+import { pageUser } from '../deviceOwner.ts'
 import { HOME_FEED_CACHE_MAX_AGE } from '../homeFeedSnapshot.ts'
 import { optimisticChanges } from '../optimistic.ts'
 import { takeEarlyNotes } from './earlyNotes.ts'

@@ -1,7 +1,7 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../icons/Icon.tsx'
 import { classes } from './classes.ts'
 import { LoadingIcon } from './LoadingIcon.tsx'
-import { Icon } from '../icons/Icon.tsx'
-import { useTranslation } from '../../texts/useTranslation.ts'
 
 interface LoadingEmptyStateProps {
   isLoading?: boolean

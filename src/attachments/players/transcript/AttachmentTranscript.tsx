@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import type { ComposerFile } from '../../ComposerFile.ts'
-import { LoadingIcon } from '../../../ui/controls/LoadingIcon.tsx'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../../ui/controls/LoadingIcon.tsx'
+import type { ComposerFile } from '../../ComposerFile.ts'
 import { requestTranscription, transcriptions } from './transcriptions.ts'
 
 /** What is said in a recording, or what became of the attempt to write it down. */

@@ -1,7 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { toEditorFiles } from '../../toEditorFiles.ts'
 import { translations } from '../../../texts/translations.ts'
+import { toEditorFiles } from '../../toEditorFiles.ts'
 import { AttachmentTranscript } from './AttachmentTranscript.tsx'
 
 const show = (attachmentId: string, transcription: object, markdown = '') => {

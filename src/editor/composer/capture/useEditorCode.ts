@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { loadScreenCode } from '../../../ui/controls/loadScreenCode.ts'
 import { QuenzoEditor } from '../../../screens/editorPreload.ts'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/Toast.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { loadScreenCode } from '../../../ui/controls/loadScreenCode.ts'
 
 /** Loads the editor as soon as it is wanted. Without it nobody can send, so a failed attempt must not be the last. */
 export function useEditorCode(isWanted: boolean) {

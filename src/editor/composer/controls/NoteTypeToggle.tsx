@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
+import { NoteType } from '../../../contracts/legacyNote.ts'
 import { IconButton } from '../../../ui/controls/IconButton.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
-import { NoteType } from '../../../contracts/legacyNote.ts'
 
 interface NoteTypeToggleProps {
   noteType?: NoteType

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../../ui/controls/ControlTooltip.tsx'
 import { LoadingIcon } from '../../../ui/controls/LoadingIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { EditorStore } from '../EditorStore.ts'
 
 interface SendButtonProps {

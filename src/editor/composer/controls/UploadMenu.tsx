@@ -1,10 +1,10 @@
 import { useRef } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { DropdownMenuItem } from '../../../ui/controls/DropdownMenu.tsx'
 import { IconButton } from '../../../ui/controls/IconButton.tsx'
 import { MenuItemLabel } from '../../../ui/controls/MenuItemLabel.tsx'
 import { BackAwareDropdown } from '../../../ui/controls/navigation-overlays/BackAwareDropdown.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { EditorStore } from '../EditorStore.ts'
 
 /** Adds files to a note: beside its text or in it. */

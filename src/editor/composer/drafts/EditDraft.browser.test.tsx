@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { owned } from '../../../transport/deviceOwner.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { StorageListState } from '../../../stores/StorageListState.ts'
+import { owned } from '../../../transport/deviceOwner.ts'
 import { EditDraft } from './EditDraft.ts'
 
 const note = { id: 'a', content: '* one\n* two' }

@@ -1,11 +1,11 @@
+import { isStored, releasePreview, toDraftAttachment } from '../../../attachments/uploads/uploadedFile.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
-import { translations } from '../../../texts/translations.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import type { SentNote } from '../../../stores/notes/sentNotes.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { translations } from '../../../texts/translations.ts'
 import { notesWithText } from '../../../transport/notes/notesWithText.ts'
 import type { EditorStore, WrittenNote } from '../EditorStore.ts'
-import { isStored, releasePreview, toDraftAttachment } from '../../../attachments/uploads/uploadedFile.ts'
 import { submitWithOptimism } from './submitWithOptimism.ts'
 
 async function submit(store: EditorStore, { content, files, references }: WrittenNote, uploaded: () => void) {

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
-import { Button } from '../../../ui/controls/Button.tsx'
-import { useRunning } from '../../../ui/overlays/tipsDialog/useRunning.ts'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import type { NoteToSave } from '../../../stores/notes/NoteToSave.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { useRunning } from '../../../ui/overlays/tipsDialog/useRunning.ts'
 import { saveChange } from '../../card/saveChange.ts'
 
 interface SaveFormProps {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { LegacyNote } from '../../../contracts/legacyNote.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { normalizeNoteTimestamp } from '../normalizeNoteTimestamp.ts'
 import { fromFieldTime, toFieldTime } from './fieldTime.ts'
 import { SaveForm } from './SaveForm.tsx'

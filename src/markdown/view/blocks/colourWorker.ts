@@ -1,10 +1,5 @@
 // Colours code beside the page. To prepare a grammar takes several frames, and some code takes it far longer to read.
-import {
-  highlight,
-  loadGrammar,
-  needsGrammar,
-  type Token,
-} from '../../code/highlighter.ts'
+import { highlight, loadGrammar, needsGrammar, type Token } from '../../code/highlighter.ts'
 
 export interface ColourQuestion {
   source: string

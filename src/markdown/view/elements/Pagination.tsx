@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/Button.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 
 interface PaginationProps {
   /** From 1. */

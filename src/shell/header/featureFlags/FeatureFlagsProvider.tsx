@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { createContext, type ReactNode, use } from 'react'
-import { useSession } from '../../../transport/auth.ts'
 import { useApi, useApiClient } from '../../../transport/api.tsx'
+import { useSession } from '../../../transport/auth.ts'
 import { defaultFeatureFlags, type FeatureFlags, normalizeFeatureFlags } from './featureFlags.ts'
 
 const Flags = createContext<FeatureFlags>(defaultFeatureFlags)

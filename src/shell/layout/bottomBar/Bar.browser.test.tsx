@@ -3,8 +3,8 @@ import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../../ui/styles.css'
-import { initTranslations } from '../../../texts/translations.ts'
 import { builtInItems, type RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { initTranslations } from '../../../texts/translations.ts'
 import { Bar } from './Bar.tsx'
 
 const [home, notes, ai] = ['quenzo', 'notes', 'ai'].flatMap((name) =>

@@ -1,5 +1,5 @@
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useReducedMotionSnapshot } from '../../../ui/icons/useReducedMotionSnapshot.ts'
 import { AiDock } from './AiDock.tsx'
 import { BarEntries } from './BarEntries.tsx'

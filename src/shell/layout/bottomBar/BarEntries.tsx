@@ -1,5 +1,5 @@
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { motionTransition } from '../../../ui/overlays/motion/motionTransition.ts'
 import { transitionStyle } from '../../../ui/overlays/motion/transitionStyle.ts'
 import { BarIcon } from './BarIcon.tsx'

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { useLocation } from 'react-router'
+import { withScreen } from '../../../screens/withScreen.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import { withScreen } from '../../../screens/withScreen.ts'
 import { Bar } from './Bar.tsx'
 
 /** The user's own entries at the bottom of phones, unless they have switched the bar off. */

@@ -1,6 +1,6 @@
+import { uiLanguages } from '../../../stores/frame/uiLanguages.ts'
 import { normalizeLanguage } from '../../../texts/language.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { uiLanguages } from '../../../stores/frame/uiLanguages.ts'
 import { Button } from '../../../ui/controls/Button.tsx'
 import { BackAwareDropdown } from '../../../ui/controls/navigation-overlays/BackAwareDropdown.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'

@@ -1,7 +1,7 @@
-import { normalizeLanguage } from '../../../texts/language.ts'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { normalizeLanguage } from '../../../texts/language.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from '../../../ui/controls/DropdownMenu.tsx'
 
 interface LanguageRadioGroupProps {

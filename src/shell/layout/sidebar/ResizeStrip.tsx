@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 
 const steps = new Map([
   ['ArrowLeft', -20],

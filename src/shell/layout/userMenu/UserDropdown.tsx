@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { LegacyApi } from '../../../stores/legacyApi/LegacyApi.ts'
 import { runWithToast } from '../../../stores/notes/runWithToast.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,

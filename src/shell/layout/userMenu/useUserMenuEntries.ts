@@ -1,11 +1,11 @@
 import { useNavigate } from 'react-router'
-import { useTranslation } from '../../../texts/useTranslation.ts'
-import { signOutUser } from '../../../transport/auth.ts'
+import { withScreen } from '../../../screens/withScreen.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { signOutUser } from '../../../transport/auth.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
-import { withScreen } from '../../../screens/withScreen.ts'
 
 interface UserMenuEntry {
   /** Tells it from the others. */

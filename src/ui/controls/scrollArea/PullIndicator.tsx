@@ -1,6 +1,6 @@
-import { LoadingIcon } from '../LoadingIcon.tsx'
-import { Icon } from '../../icons/Icon.tsx'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Icon } from '../../icons/Icon.tsx'
+import { LoadingIcon } from '../LoadingIcon.tsx'
 import type { Pull } from './usePullToRefresh.ts'
 
 /** The band above a list that is being pulled down: what letting go will do. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../controls/AsyncButton.tsx'
 import { Button } from '../../controls/Button.tsx'
 import { DialogStandaloneStore } from '../dialogs/DialogStandaloneStore.tsx'

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react'
 import { preloadAppRoute } from '../../../../screens/routePreload.ts'
-import { useTranslation } from '../../../../texts/useTranslation.ts'
 import type { RouterItem } from '../../../../stores/frame/navigationItems.ts'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { PageLink } from '../../../../ui/controls/PageLink.tsx'
 import { featureKeyForPath } from '../../../root/featureKeyForPath.ts'
 import { useFeatureExposure } from '../../useFeatureExposure.ts'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { DialogStore } from '../../../../stores/DialogStore.ts'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { Button } from '../../../../ui/controls/Button.tsx'
 import { TextField } from '../../../../ui/controls/TextField.tsx'
 import { useRunning } from '../../../../ui/overlays/tipsDialog/useRunning.ts'

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { useFeedReady } from '../../../../stores/notes/useFeedReady.ts'
 import type { TagTreeNode } from '../../../../stores/tags/tagTree.ts'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { onDemand } from '../../../../ui/controls/onDemand.tsx'
 import { RowCard } from '../../../../ui/rows/RowCard.tsx'
 import { RowDrag } from '../../../../ui/rows/RowDrag.ts'

@@ -1,5 +1,5 @@
-import { translations } from '../../../../texts/translations.ts'
 import { DialogStore } from '../../../../stores/DialogStore.ts'
+import { translations } from '../../../../texts/translations.ts'
 import { TagRenameForm, type TagRenameFormProps } from './TagRenameForm.tsx'
 
 /** Asks for the new name of a tag. */

@@ -1,0 +1,3 @@
+import { showLastTheme } from '../../ui/controls/theme/shownTheme.ts'
+
+showLastTheme()

@@ -1,0 +1,100 @@
+import { PathApi, type SlateEditor } from 'platejs'
+import { useEditorRef, useEditorSelector, useFocused, useReadOnly } from 'platejs/react'
+import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { Separator } from '../../../ui/controls/Separator.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import type { Link } from '../../document.ts'
+import { CaretPanel } from '../../surface/CaretPanel.tsx'
+import { focusNow } from '../../surface/showNow.ts'
+import { LinkForm } from './LinkForm.tsx'
+import { LinkOpenButton } from './LinkOpenButton.tsx'
+
+const linkAtCaret = (editor: SlateEditor) =>
+  editor.api.isCollapsed() ? editor.api.above<Link>({ match: { type: 'a' } }) : undefined
+
+/** One Escape closes one thing: whatever lies around the editor must not hear of this one. */
+function takeEscape(event: KeyboardEvent): boolean {
+  if (event.key !== 'Escape') return false
+  event.preventDefault()
+  event.stopPropagation()
+  return true
+}
+
+/** Opens, changes or removes the link that the caret stands in. */
+export function LinkFloatingToolbar() {
+  const isReadOnly = useReadOnly()
+  const entry = useEditorSelector(linkAtCaret, [], {
+    equalityFn: (one, other) => one?.[0] === other?.[0] && PathApi.equals(one?.[1] ?? [], other?.[1] ?? []),
+  })
+  if (!entry || isReadOnly) return null
+  const [link, path] = entry
+  return <LinkPanel key={path.join()} link={link} />
+}
+
+function LinkPanel({ link }: { link: Link }) {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const isFocused = useFocused()
+  const [mode, setMode] = useState<'bar' | 'focused bar' | 'form' | 'closed'>('bar')
+  const bar = useRef<HTMLDivElement>(null)
+  const isShown = mode !== 'closed' && (mode !== 'bar' || isFocused)
+  useEffect(() => {
+    const surface = editor.api.toDOMNode(editor)
+    const pressKey = (event: KeyboardEvent) => {
+      if (isShown && takeEscape(event)) setMode('closed')
+      // Tab belongs to the text, so the way to the buttons is the key of toolbars.
+      if (event.key !== 'F10' || !event.altKey) return
+      event.preventDefault()
+      flushSync(() => setMode('focused bar'))
+      bar.current?.querySelector('button')?.focus()
+    }
+    surface?.addEventListener('keydown', pressKey)
+    return () => surface?.removeEventListener('keydown', pressKey)
+  }, [editor, isShown])
+  if (!isShown) return null
+
+  const keepSelection = (event: React.MouseEvent) => event.preventDefault()
+  const leave = ({ currentTarget, relatedTarget }: React.FocusEvent) => {
+    if (!currentTarget.contains(relatedTarget)) setMode((mode) => (mode === 'focused bar' ? 'bar' : mode))
+  }
+  const pressKey = ({ nativeEvent }: React.KeyboardEvent) => {
+    if (!takeEscape(nativeEvent)) return
+    setMode('closed')
+    focusNow(editor)
+  }
+  const unlink = () => {
+    editor.tf.unwrapNodes({ match: { type: 'a' } })
+    focusNow(editor)
+  }
+  return (
+    <CaretPanel anchor={() => editor.api.toDOMNode(link) ?? null} className="link-panel">
+      {mode === 'form' ? (
+        <LinkForm editor={editor} link={link} onClose={() => setMode('bar')} />
+      ) : (
+        <div
+          ref={bar}
+          role="toolbar"
+          aria-label={t('link')}
+          aria-keyshortcuts="Alt+F10"
+          className="link-bar"
+          onMouseDown={keepSelection}
+          onBlur={leave}
+          onKeyDown={pressKey}
+        >
+          <Button variant="ghost" size="sm" onClick={() => setMode('form')}>
+            {t('edit-link')}
+          </Button>
+          <Separator orientation="vertical" />
+          <LinkOpenButton editor={editor} link={link} />
+          <Separator orientation="vertical" />
+          <Button variant="ghost" size="icon" aria-label={t('unlink')} onClick={unlink}>
+            <IconlyFlatIcon name="unlink" width={18} />
+          </Button>
+        </div>
+      )}
+    </CaretPanel>
+  )
+}

@@ -1,0 +1,59 @@
+import { sanitizeUrl } from 'platejs'
+import { apiUrl } from '../../../transport/apiOrigin.ts'
+import { captionText } from '../../captionText.ts'
+import type { Media } from '../../document.ts'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { MediaElement } from './MediaElement.tsx'
+
+type Props = ElementProps<Media>
+
+function fileName({ url }: Media): string {
+  const written = url.slice(url.lastIndexOf('/') + 1)
+  try {
+    return decodeURI(written)
+  } catch {
+    // As in "100%.pdf", where the sign stands for itself.
+    return written
+  }
+}
+
+/** Only addresses that a browser can open: anything else in a stored note could be a script. */
+const linkTo = ({ url }: Media) =>
+  sanitizeUrl(apiUrl(url), { allowedSchemes: ['http', 'https'] }) || undefined
+
+export const ImageElement = (props: Props) => (
+  <MediaElement
+    {...props}
+    shown={
+      <img
+        src={apiUrl(props.element.url)}
+        alt={captionText(props.element.caption)}
+        title={props.element.title}
+        loading="lazy"
+        draggable={false}
+      />
+    }
+  />
+)
+
+export const VideoElement = (props: Props) => (
+  // biome-ignore lint/a11y/useMediaCaption: people's own films have none
+  <MediaElement {...props} shown={<video src={apiUrl(props.element.url)} controls preload="metadata" />} />
+)
+
+export const AudioElement = (props: Props) => (
+  // biome-ignore lint/a11y/useMediaCaption: people's own recordings have none
+  <MediaElement {...props} shown={<audio src={apiUrl(props.element.url)} controls preload="metadata" />} />
+)
+
+/** A file, or another site's player, by its link. */
+export const FileElement = (props: Props) => (
+  <MediaElement
+    {...props}
+    shown={
+      <a href={linkTo(props.element)} target="_blank" rel="noopener noreferrer" className="file">
+        {props.element.name || fileName(props.element)}
+      </a>
+    }
+  />
+)

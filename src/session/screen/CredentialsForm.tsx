@@ -1,0 +1,106 @@
+import type { KeyboardEvent } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Checkbox } from '../../ui/controls/Checkbox.tsx'
+import { TextField } from '../../ui/controls/TextField.tsx'
+import { ActionButton } from './ActionButton.tsx'
+import type { FormProps } from './authForm.ts'
+import { LinkButton } from './LinkButton.tsx'
+import { PasswordField } from './PasswordField.tsx'
+import { ProviderButtons } from './ProviderButtons.tsx'
+import { submitCredentials } from './submitCredentials.ts'
+import { switchMode } from './switchMode.ts'
+
+/** Signing in and signing up: the same form, with one field more or less. */
+export function CredentialsForm({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  const isSignup = form.mode === 'signup'
+  const submit = () => submitCredentials(form, change)
+  const submitOnEnter = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !form.busy) void submit()
+  }
+
+  return (
+    <>
+      <ProviderButtons form={form} change={change} />
+      <div className="flex items-center gap-3 text-muted text-xs before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
+        {t('or')}
+      </div>
+      <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
+        {isSignup ? (
+          <TextField
+            key="email"
+            type="email"
+            name="email"
+            autoComplete="email"
+            required
+            label={t('email')}
+            placeholder={t('enter-your-email')}
+            value={form.email}
+            onChange={(event) => change({ email: event.target.value })}
+          />
+        ) : (
+          <TextField
+            key="identifier"
+            name="username"
+            autoComplete="username"
+            autoCapitalize="none"
+            spellCheck={false}
+            label={t('username-or-email')}
+            placeholder={t('enter-username-or-email')}
+            value={form.identifier}
+            onChange={(event) => change({ identifier: event.target.value })}
+          />
+        )}
+        <PasswordField
+          key={form.mode}
+          name="password"
+          autoComplete={isSignup ? 'new-password' : 'current-password'}
+          label={t('password')}
+          placeholder={t('enter-your-password')}
+          value={form.password}
+          onChange={(event) => change({ password: event.target.value })}
+          onKeyDown={submitOnEnter}
+        />
+        {isSignup ? (
+          <PasswordField
+            name="confirmation"
+            autoComplete="new-password"
+            required
+            label={t('confirm-password')}
+            placeholder={t('confirm-your-password')}
+            value={form.confirmation}
+            onChange={(event) => change({ confirmation: event.target.value })}
+            onKeyDown={submitOnEnter}
+          />
+        ) : (
+          <div className="flex flex-wrap items-center justify-between gap-x-4">
+            <Checkbox
+              name="remember"
+              checked={form.staySignedIn}
+              onChange={(event) => change({ staySignedIn: event.target.checked })}
+            >
+              {t('keep-sign-in')}
+            </Checkbox>
+            <LinkButton onClick={() => switchMode('forgot', change)}>{t('forgot-password')}</LinkButton>
+          </div>
+        )}
+        <ActionButton
+          action="credentials"
+          busy={form.busy}
+          variant="primary"
+          size="lg"
+          className="mt-1"
+          onClick={submit}
+        >
+          {t(isSignup ? 'sign-up' : 'sign-in')}
+        </ActionButton>
+      </form>
+      <p className="text-center">
+        {!isSignup && <span className="text-muted">{t('need-to-create-an-account')} </span>}
+        <LinkButton onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
+          {t(isSignup ? 'already-have-an-account-direct-login' : 'sign-up')}
+        </LinkButton>
+      </p>
+    </>
+  )
+}

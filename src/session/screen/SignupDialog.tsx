@@ -1,0 +1,86 @@
+import { useEffect } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { Modal } from '../../ui/controls/Modal.tsx'
+import { PanelHeader } from '../../ui/controls/Panel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { ActionButton } from './ActionButton.tsx'
+import type { FormProps } from './authForm.ts'
+import { finishSignIn } from './finishSignIn.ts'
+import { LinkButton } from './LinkButton.tsx'
+import type { SignupResult } from './pendingSignup.ts'
+import { resendVerification } from './requestMail.ts'
+import { rememberedSignupPassword } from './signupPassword.ts'
+import { switchMode } from './switchMode.ts'
+import { waitForVerification } from './waitForVerification.ts'
+
+const looks = {
+  mailed: {
+    icon: 'solar:letter-opened-linear',
+    title: 'check-your-email',
+    text: 'check-email-verify',
+  },
+  ready: {
+    icon: 'solar:check-circle-linear',
+    title: 'registration-success-title',
+    text: 'registration-success-description',
+  },
+}
+
+/** What a sign-up led to. It stays until the user decides, or until their address is verified. */
+export function SignupDialog({ signup, form, change }: FormProps & { signup: SignupResult }) {
+  const { t } = useTranslation()
+  const { email, requiresVerification } = signup
+  const look = looks[requiresVerification ? 'mailed' : 'ready']
+
+  useEffect(() => {
+    const password = rememberedSignupPassword()
+    if (!requiresVerification || !password) return
+    return waitForVerification(email, password, () => void finishSignIn())
+  }, [email, requiresVerification])
+
+  function goBack() {
+    switchMode('signin', change)
+    change({ signup: undefined, password: '', confirmation: '' })
+  }
+
+  return (
+    <Modal
+      isOpen
+      isDismissable={false}
+      hideCloseButton
+      size="sm"
+      placement="center"
+      className="light"
+      // The pressed button means another form by then, which gives the keyboard its first field.
+      finalFocus={false}
+    >
+      <div className="flex flex-col items-center gap-3 text-balance p-6 text-center text-sm md:p-8">
+        <span className="mb-2 grid size-14 place-items-center rounded-full bg-primary text-primary-foreground">
+          <Icon icon={look.icon} width={26} />
+        </span>
+        <PanelHeader className="p-0 text-xl tracking-tight">{t(look.title)}</PanelHeader>
+        <p className="text-muted">{t(look.text)}</p>
+        <p className="font-medium [overflow-wrap:anywhere]">{email}</p>
+        {requiresVerification && <p className="text-muted">{t('verify-before-sign-in')}</p>}
+        {requiresVerification ? (
+          <ActionButton
+            action="resend"
+            busy={form.busy}
+            className="mt-3 w-full"
+            variant="primary"
+            size="lg"
+            onClick={() => resendVerification(form, change)}
+          >
+            {t('resend-verification')}
+          </ActionButton>
+        ) : (
+          <Button className="mt-3 w-full" variant="primary" size="lg" onClick={finishSignIn}>
+            {t('continue-to-quenzo')}
+          </Button>
+        )}
+        <LinkButton onClick={goBack}>{t('back-to-sign-in')}</LinkButton>
+      </div>
+    </Modal>
+  )
+}

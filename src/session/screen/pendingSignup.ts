@@ -1,0 +1,38 @@
+import { tabStorage } from '../../platform/deviceStorage.ts'
+
+const storageKey = 'quenzoSignupResult'
+const lifetime = 1_800_000
+
+/** A sign-up whose result is still on screen, kept so that reloading the tab does not lose it. */
+export interface SignupResult {
+  email: string
+  requiresVerification: boolean
+  createdAt: number
+}
+
+const isSignupResult = (value: unknown): value is SignupResult =>
+  typeof value === 'object' &&
+  value !== null &&
+  'email' in value &&
+  typeof value.email === 'string' &&
+  'requiresVerification' in value &&
+  typeof value.requiresVerification === 'boolean' &&
+  'createdAt' in value &&
+  Number.isFinite(value.createdAt)
+
+export function readPendingSignup(now = Date.now()): SignupResult | undefined {
+  const text = tabStorage.get(storageKey)
+  if (text === null) return undefined
+  try {
+    const value: unknown = JSON.parse(text)
+    if (isSignupResult(value) && now - value.createdAt <= lifetime) return value
+    clearPendingSignup()
+  } catch {
+    // Not our text.
+  }
+  return undefined
+}
+
+export const savePendingSignup = (result: SignupResult) => tabStorage.set(storageKey, JSON.stringify(result))
+
+export const clearPendingSignup = () => tabStorage.remove(storageKey)

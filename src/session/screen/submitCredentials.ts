@@ -1,0 +1,66 @@
+import { translations } from '../../texts/translations.ts'
+import { authClient, signIn } from '../../transport/auth.ts'
+import type { AuthForm, ChangeForm } from './authForm.ts'
+import { credentialsProblem } from './credentialsProblem.ts'
+import { finishSignIn } from './finishSignIn.ts'
+import { showError, showSuccess } from './messages.ts'
+import { savePendingSignup } from './pendingSignup.ts'
+import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
+import { rememberSignupPassword } from './signupPassword.ts'
+import { whileBusy } from './whileBusy.ts'
+
+async function submitSignIn({ identifier, password, staySignedIn }: AuthForm, change: ChangeForm) {
+  const name = identifier.trim()
+  const rest = { password, ...(staySignedIn ? {} : { rememberMe: false }) }
+  const { data, error } = name.includes('@')
+    ? await signIn.email({ email: name, ...rest }, requestOptions())
+    : await signIn.username({ username: name, ...rest }, requestOptions())
+  if (error?.message?.toLowerCase().includes('verif')) {
+    const notice = translations.t('verify-email-first')
+    change({ notice })
+    showError(notice)
+  } else if (error) {
+    showError(translations.t('user-or-password-error'))
+  } else if (data && 'twoFactorRedirect' in data && data.twoFactorRedirect) {
+    change({ needsCode: true })
+  } else {
+    await finishSignIn()
+  }
+}
+
+async function submitSignUp({ email: typed, password }: AuthForm, change: ChangeForm) {
+  const email = typed.trim()
+  const { data, error } = await authClient.signUp.email(
+    {
+      name: email.split('@')[0] || translations.t('new-user'),
+      email,
+      password,
+      callbackURL: verificationCallbackUrl(),
+    },
+    requestOptions(),
+  )
+  if (error) {
+    showError(error.message || translations.t('authentication-failed'))
+    return
+  }
+  const signup = { email, requiresVerification: !data.token, createdAt: Date.now() }
+  savePendingSignup(signup)
+  rememberSignupPassword(password)
+  change({ signup })
+  showSuccess(
+    translations.t(signup.requiresVerification ? 'check-email-verify' : 'registration-success-description'),
+  )
+}
+
+/** Signs in or signs up, whichever the form shows. */
+export async function submitCredentials(form: AuthForm, change: ChangeForm) {
+  change({ notice: undefined })
+  const problem = credentialsProblem(form)
+  if (problem) {
+    showError(translations.t(problem))
+    return
+  }
+  await whileBusy('credentials', change, 'authentication-failed', () =>
+    form.mode === 'signup' ? submitSignUp(form, change) : submitSignIn(form, change),
+  )
+}

@@ -1,3 +1,0 @@
-import { showLastTheme } from '../../../ui/controls/theme/shownTheme.ts'
-
-showLastTheme()

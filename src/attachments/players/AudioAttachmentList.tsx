@@ -1,4 +1,5 @@
 import { type MouseEvent, useEffect, useState } from 'react'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -6,8 +7,7 @@ import type { ComposerFile } from '../ComposerFile.ts'
 import { foldedAudioCount } from '../foldedAudioCount.ts'
 import { durationText, isVoiceRecording } from './audioFile.ts'
 import { MusicCard } from './MusicCard.tsx'
-import { MusicManagerStore } from './MusicManagerStore.ts'
-import { useMusicMetadata } from './useMusicMetadata.ts'
+import { MusicManagerStore, type MusicMetadata } from './MusicManagerStore.ts'
 import { VoiceMessagePlayer } from './VoiceMessagePlayer.tsx'
 
 interface AudioAttachmentListProps {
@@ -81,4 +81,31 @@ export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListPr
       )}
     </div>
   )
+}
+
+async function fetchMetadata(preview: string): Promise<MusicMetadata> {
+  try {
+    const filePath = preview.includes('s3file') ? new URL(preview, window.location.href).href : preview
+    return await LegacyApi.public.musicMetadata.query({ filePath })
+  } catch (error) {
+    console.error('Nothing is known about a song:', error)
+    return {}
+  }
+}
+
+/** What the service knows about songs, by their addresses. */
+function useMusicMetadata(previews: readonly string[]): ReadonlyMap<string, MusicMetadata> {
+  const [known, setKnown] = useState<ReadonlyMap<string, MusicMetadata>>(new Map())
+  const addresses = previews.join('\n')
+  useEffect(() => {
+    let isShown = true
+    const asked = addresses
+      .split('\n')
+      .map(async (preview) => [preview, await fetchMetadata(preview)] as const)
+    void Promise.all(asked).then((entries) => isShown && setKnown(new Map(entries)))
+    return () => {
+      isShown = false
+    }
+  }, [addresses])
+  return known
 }

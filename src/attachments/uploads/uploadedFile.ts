@@ -1,9 +1,13 @@
+import type { UploadResult } from '../../contracts/upload.ts'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/PromiseState.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/Toast.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { assureOwnSession } from '../../transport/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
-import { postFile } from './postFile.ts'
 
 async function upload(source: File, item: ComposerFile): Promise<string> {
   if (!item.audioDuration) {
@@ -65,3 +69,40 @@ export const toDraftAttachment = (file: ComposerFile): DraftAttachment => ({
   size: file.size,
   attachmentId: file.attachmentId,
 })
+
+function readAnswer({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
+  if (status < 200 || status >= 300) throw new Error(`upload failed (${status})`)
+  return JSON.parse(responseText)
+}
+
+/** Gives a file to the service. Large ones show how far they are. */
+async function postFile(file: File, fields: Record<string, string>): Promise<Partial<UploadResult>> {
+  const form = new FormData()
+  form.append('file', file)
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  await assureOwnSession()
+  const watched = RootStore.Get(ToastPlugin).setSizeThreshold(40).uploadProgress(file)
+  try {
+    const answer = await new Promise<Partial<UploadResult>>((resolve, reject) => {
+      // The browser reports the progress of no other kind of request.
+      const request = new XMLHttpRequest()
+      request.open('POST', apiUrl('/api/file/upload'))
+      request.withCredentials = true
+      request.upload.onprogress = watched.onUploadProgress
+      request.onerror = () => reject(new Error('upload failed'))
+      request.onload = () => {
+        try {
+          resolve(readAnswer(request))
+        } catch (error) {
+          reject(error)
+        }
+      }
+      request.send(form)
+    })
+    watched.endUpload('success')
+    return answer
+  } catch (error) {
+    watched.endUpload('failure')
+    throw error
+  }
+}

@@ -3,9 +3,15 @@ import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 import { focusNow } from '../surface/showNow.ts'
-import { type CancelReason, type Combobox, ComboboxContext, type ItemFilter } from './ComboboxContext.ts'
+import {
+  type CancelReason,
+  type Combobox,
+  ComboboxContext,
+  type ComboboxItem,
+  type ItemFilter,
+} from './ComboboxContext.ts'
 import { cancelInput, removeInput } from './endInput.ts'
-import { matchesItem } from './matchesItem.ts'
+import { matchesWords } from './matchesWords.ts'
 import { openFields } from './openFields.ts'
 
 interface InlineComboboxProps {
@@ -88,3 +94,7 @@ export function InlineCombobox(props: InlineComboboxProps) {
 export const optionsIn = (list: HTMLElement | null) => [
   ...(list?.querySelectorAll<HTMLElement>('[role="option"]') ?? []),
 ]
+
+/** An item is found by its value, its label, its keywords and the name of its group. */
+const matchesItem = ({ value, label, group, keywords = [] }: ComboboxItem, search: string): boolean =>
+  [value, ...keywords, group, label].some((text) => text && matchesWords(text, search))

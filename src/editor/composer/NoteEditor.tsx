@@ -1,20 +1,24 @@
 import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useLayoutEffect, useState } from 'react'
+import { AttachmentRender } from '../../attachments/AttachmentRender.tsx'
 import { type StoredAttachment, toEditorFiles } from '../../attachments/toEditorFiles.ts'
 import { askWhereTo } from '../../attachments/uploads/askWhereTo.tsx'
 import type { NoteType } from '../../contracts/legacyNote.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
 import { setTagSuggestionSource } from '../elements/tags/tagSuggestions.ts'
+import { MarkdownEditor } from '../MarkdownEditor.tsx'
 import type { ComposerSendRequest } from './ComposerSendRequest.ts'
-import { ComposerText } from './ComposerText.tsx'
 import { holdBlanks, takeOverCaret } from './capture/takeOverCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
-import { addOpenEditor } from './openEditors.ts'
+import type { FrameShape } from './frame/frameShape.ts'
 import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
 
 export interface NoteEditorProps extends ComposerPlace {
@@ -94,5 +98,68 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
         />
       )}
     </EditorFrame>
+  )
+})
+
+const editors: EditorStore[] = []
+
+/**
+ * Counts an editor among those on the page, until the returned function is called. What other parts of the page want in
+ * "the text" goes into the last one: it lies above the others, whose drafts must not change behind it.
+ */
+function addOpenEditor(editor: EditorStore) {
+  editors.push(editor)
+  return () => {
+    editors.splice(editors.indexOf(editor), 1)
+  }
+}
+
+event.on('editor:insert', (markdown) => editors.at(-1)?.insertMarkdown(markdown))
+event.on('editor:replace', (markdown = '') => editors.at(-1)?.editorAdapter?.setValue(markdown))
+
+interface ComposerTextProps {
+  store: EditorStore
+  shape: FrameShape
+  content: string
+  noteId?: string
+  readOnly: boolean
+  autoFocus?: boolean
+  onEditorReady: (editor: PlateEditor) => void
+  onPasteFiles: (files: File[]) => void
+}
+
+/** The text of a note and the files under it. */
+const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
+  const { store, shape, content, noteId, readOnly, ...editor } = props
+  const { t } = useTranslation()
+  const isWide = useMediaQuery(wideScreen)
+  const { mode, files } = store
+  const attached = files.filter(({ isEmbedded }) => !isEmbedded)
+  const embedded = files.filter(({ isEmbedded }) => isEmbedded)
+  return (
+    <>
+      <MarkdownEditor
+        {...editor}
+        variant={mode === 'create' ? 'quenz' : 'note'}
+        documentId={noteId ?? `${mode}-draft`}
+        content={content}
+        placeholder={readOnly ? undefined : t('write-your-thoughts')}
+        readOnly={readOnly}
+        desktopExpanded={shape.isFull && isWide}
+        mobileExpanded={shape.isFull && !isWide}
+        mobileSheet={shape.kind === 'sheet'}
+        containedScroll={shape.kind !== 'card'}
+        onChange={(markdown) => store.report(markdown)}
+        onQuickSend={readOnly ? undefined : () => void store.handleSend()}
+      />
+      {attached.length > 0 && (
+        <AttachmentRender
+          files={attached}
+          preview={readOnly}
+          onDelete={(file) => store.removeFile(file)}
+          onReorder={(order) => store.updateFileOrder([...order, ...embedded])}
+        />
+      )}
+    </>
   )
 })

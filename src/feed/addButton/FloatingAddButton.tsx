@@ -1,8 +1,19 @@
+import './addButton.css'
 import { observer } from 'mobx-react-lite'
-import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 'react'
+import {
+  type CSSProperties,
+  type MouseEvent,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+} from 'react'
+import { newNoteDraft } from '../../editor/composer/drafts/newNoteDraft.ts'
 import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -11,10 +22,7 @@ import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/transitionStyle.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { buttonSize, margin, type Place, placeFromStored, toStored } from './buttonPlace.ts'
-import { FirstLetters, type Keyboard } from './FirstLetters.tsx'
-import { saveButtonPlace } from './saveButtonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
-import './addButton.css'
 
 const springy = transitionStyle({ duration: 0.75, bounce: 0.55, velocity: 0 })
 
@@ -68,3 +76,54 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     </>
   )
 })
+
+const key = 'floatingAddButtonPosition'
+
+/** Keeps the button where it was dropped. If that can't be stored, it goes back. */
+async function saveButtonPlace(place: Place) {
+  const { config } = RootStore.Get(QuenzoStore)
+  const before = config.value?.[key]
+  const show = (changes: object) => config.setValue({ ...config.value, ...changes })
+  show({ [key]: place })
+  try {
+    show(await LegacyApi.config.update.mutate({ key, value: place }))
+  } catch (error) {
+    show({ [key]: before })
+    console.error('Failed to save add button position', error)
+  }
+}
+
+interface Keyboard {
+  /** Works in somebody's press alone. */
+  open: () => void
+}
+
+/**
+ * Opens a phone's keyboard before there is an editor, and puts what is typed until then into the draft. It has the focus
+ * only once: a dialog that closes would give it back, and the keyboard would rise again.
+ */
+function FirstLetters({ ref }: { ref: Ref<Keyboard> }) {
+  const field = useRef<HTMLInputElement>(null)
+  useImperativeHandle(ref, () => ({
+    open() {
+      if (!field.current) return
+      field.current.disabled = false
+      field.current.focus({ preventScroll: true })
+    },
+  }))
+  return (
+    <input
+      ref={field}
+      className="first-letters"
+      tabIndex={-1}
+      aria-hidden="true"
+      onInput={({ currentTarget }) => {
+        newNoteDraft.keep(newNoteDraft.read() + currentTarget.value)
+        currentTarget.value = ''
+      }}
+      onBlur={({ currentTarget }) => {
+        currentTarget.disabled = true
+      }}
+    />
+  )
+}

@@ -1,14 +1,20 @@
-import { NoteType } from '../../contracts/legacyNote.ts'
+import { observer } from 'mobx-react-lite'
+import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { CopyButton } from '../../markdown/view/CopyButton.tsx'
+import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
+import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { classes } from '../../ui/controls/classes.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
+import { resolveViewSettings } from '../view/viewSettings.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
-import { copiedText } from './copiedText.ts'
-import { NoteTime } from './NoteTime.tsx'
-import { TodoToggle } from './TodoToggle.tsx'
+import { saveChange } from './saveChange.ts'
 
 interface NoteCardHeaderProps {
   quenzoItem: CardNote
@@ -35,3 +41,68 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
     </header>
   )
 }
+
+/** What a copy of a note holds: its text, and below it where its files are. */
+const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
+  `${content}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+
+interface TodoToggleProps {
+  note: LegacyNote
+  /** Pixels of the icon. */
+  size: number
+}
+
+/** Completes a to-do, and brings back a completed one. */
+function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
+  const { t } = useTranslation()
+  const label = t(isArchived ? 'restore' : 'complete')
+  return (
+    <button
+      type="button"
+      className={classes('icon-button', isArchived ? 'text-info' : 'text-success')}
+      aria-label={label}
+      data-tooltip={label}
+      onClick={(event) => {
+        event.stopPropagation()
+        void saveChange({ id, isArchived: !isArchived })
+      }}
+    >
+      <IconlyFlatIcon name={isArchived ? 'refresh' : 'circle'} width={size} />
+    </button>
+  )
+}
+
+interface NoteTimeProps {
+  note: LegacyNote
+  config: UserConfig | null
+  /** It can only be read. */
+  isShareMode: boolean
+}
+
+/** The time by which the note's list is ordered. A click changes it. */
+const NoteTime = observer(function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
+  const { t } = useTranslation()
+  const { type, createdAt, updatedAt } = note
+  const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
+  const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
+  const date = new Date(time)
+  // Notes that came from elsewhere may have a time that is none.
+  const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()
+  const shown = <time dateTime={dateTime}>{formatTime(time, config ?? undefined)}</time>
+  if (isShareMode) return shown
+  return (
+    <button
+      type="button"
+      className="note-time"
+      aria-description={t('edit-time')}
+      data-tooltip={t('edit-time')}
+      onClick={(event) => {
+        event.stopPropagation()
+        selectNote(note)
+        ShowEditTimeModel()
+      }}
+    >
+      {shown}
+    </button>
+  )
+})

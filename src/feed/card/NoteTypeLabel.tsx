@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { NoteType } from '../../contracts/legacyNote.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
@@ -7,8 +8,7 @@ import { convertLabel } from '../menu/convertLabel.ts'
 import { ConvertItemFunction } from '../menu/noteActions.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 import type { CardNote } from './cardNote.ts'
-import { deadlineLabel } from './deadlineLabel.ts'
-import { TodoLabel } from './TodoLabel.tsx'
+import { todoDeadline } from './todoDeadline.ts'
 
 interface NoteTypeLabelProps {
   quenzoItem: CardNote
@@ -53,5 +53,39 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
     >
       {label}
     </button>
+  )
+}
+
+/** Names the deadline of a to-do, or says that it has none yet. */
+function deadlineLabel(expireAt: unknown, t: (key: string) => string): string {
+  const { status, time } = todoDeadline(expireAt)
+  if (!time) return t('set-deadline')
+  return `${t(status === 'expired' ? 'expired' : 'expiry-time')}: ${formatDate(time, 'YYYY-MM-DD HH:mm')}`
+}
+
+const colours = {
+  'no-deadline': 'text-success',
+  normal: 'text-success',
+  warning: 'text-warning',
+  expired: 'text-danger',
+}
+
+interface TodoLabelProps {
+  expireAt: unknown
+  children: ReactNode
+}
+
+/** Says of a card that it shows a to-do, and how much time is left for it. */
+function TodoLabel({ expireAt, children }: TodoLabelProps) {
+  const { t } = useTranslation()
+  const { status, remaining } = todoDeadline(expireAt)
+  const colour = colours[status]
+  return (
+    <>
+      <IconlyFlatIcon name="check" width={12} className={colour} />
+      {t('todo')}
+      {remaining && <span className={colour}> · {t(remaining.key, { count: remaining.count })}</span>}
+      {children}
+    </>
   )
 }

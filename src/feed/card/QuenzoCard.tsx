@@ -1,17 +1,21 @@
+import './card.css'
 import { observer } from 'mobx-react-lite'
-import type { MouseEvent } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { idleTime } from '../../platform/idleTime.ts'
+import { QuenzoEditor } from '../../screens/editorPreload.ts'
+import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { classes } from '../../ui/controls/classes.ts'
+import { isForAnotherTab, PageLink } from '../../ui/controls/PageLink.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
+import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
 import { feedConfig } from '../view/feedConfig.ts'
-import { ArticleLink } from './ArticleLink.tsx'
-import { cardNote } from './cardNote.ts'
+import { type CardNote, cardNote } from './cardNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { NoteCardHeader } from './NoteCardHeader.tsx'
-import './card.css'
 
 const controls = 'a, button, input, label, select, summary, audio, video, [role="button"], [role="slider"]'
 
@@ -93,3 +97,34 @@ export const QuenzoCard = observer(function QuenzoCard({
     </div>
   )
 })
+
+async function preload() {
+  // Articles also come under the pointer of people who only scroll.
+  await idleTime()
+  // Without connection the article's code comes when it is opened, or says then that it can't.
+  await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
+}
+
+/**
+ * Holds the body of an article's card and reaches under all that can be pressed on it, so that the rest of the card
+ * opens the article. Another tab shows it on a page of its own.
+ */
+function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
+  const open = (event: MouseEvent) => {
+    if (isForAnotherTab(event)) return
+    event.preventDefault()
+    openFullscreenNote(note)
+  }
+  return (
+    <PageLink
+      to={`/detail?id=${note.id}`}
+      className="note-card-link"
+      aria-label={note.title}
+      onClick={open}
+      onPointerEnter={preload}
+      onFocus={preload}
+    >
+      {children}
+    </PageLink>
+  )
+}

@@ -1,16 +1,21 @@
-import { useEffect, useState } from 'react'
+import './fullscreen.css'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { EditorOverlay } from '../../editor/EditorOverlay.tsx'
+import { focusText } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { IconButton } from '../../ui/controls/IconButton.tsx'
 import { LateEditor } from '../dialogs/LateEditor.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
+import { headingOutline } from '../noteText/headingOutline.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
-import { focusReadingPlace } from './focusReadingPlace.ts'
-import { isEditKey } from './isEditKey.ts'
-import { NoteOutline } from './NoteOutline.tsx'
-import './fullscreen.css'
+import { beginsBelow } from './beginsBelow.ts'
+import { findScrollRegion } from './headingElements.ts'
+import { OutlinePanel } from './OutlinePanel.tsx'
 
 interface FullscreenEditorProps {
   quenzoItem: LegacyNote
@@ -78,3 +83,44 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
     </EditorOverlay>
   )
 }
+
+const fields = 'input, textarea, select, [contenteditable="true"]'
+
+/** Whether a key means that people want to write: E, unless it is a letter of something that is being typed. */
+const isEditKey = ({ key, metaKey, ctrlKey, altKey, target }: KeyboardEvent): boolean =>
+  key.toLowerCase() === 'e' &&
+  !metaKey &&
+  !ctrlKey &&
+  !altKey &&
+  !(target instanceof Element && target.closest(fields))
+
+/**
+ * Puts the caret where the reader is. From the beginning or the end of a long text, the first letter would take them
+ * away from what they want to change.
+ */
+function focusReadingPlace() {
+  const region = findScrollRegion()
+  const text = region?.querySelector<HTMLElement>('[data-slate-editor][contenteditable="true"]')
+  if (!region || !text) return
+  const { top } = region.getBoundingClientRect()
+  const blocks = [...text.querySelectorAll('[data-block-id]')]
+  focusText(text, blocks.find((block) => beginsBelow(block, top)) ?? blocks.at(-1))
+}
+
+/** Where the text is 720 px wide and the panel has room beside it. */
+const roomBesideText = '(width >= 1296px)'
+
+interface NoteOutlineProps {
+  noteId: string
+  /** Markdown. */
+  content: string
+  visible: boolean
+}
+
+/** The headings of the open note, beside its text. One heading needs no outline. */
+const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
+  const hasRoom = useMediaQuery(roomBesideText)
+  const written = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
+  const headings = useMemo(() => headingOutline(written), [written])
+  return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} />
+})

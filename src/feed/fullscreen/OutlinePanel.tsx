@@ -1,11 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { holdInSight } from '../../editor/holdInSight.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { mediaQuery } from '../../platform/mediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { OutlineHeading } from '../noteText/headingOutline.ts'
-import { findHeading } from './headingElements.ts'
-import { scrollToHeading } from './scrollToHeading.ts'
-import { useActiveHeading } from './useActiveHeading.ts'
+import { findHeading, findScrollRegion, headingBeingRead } from './headingElements.ts'
 
 const storageKey = 'quenzo:outline:editor'
 
@@ -74,4 +74,52 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
       )}
     </aside>
   )
+}
+
+const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
+
+/** How many screens people can follow while the text rushes by. */
+const followable = 2
+
+/** Brings a heading to the top. */
+function scrollToHeading(heading: HTMLElement) {
+  const region = findScrollRegion()
+  if (!region) return
+  const distance = heading.getBoundingClientRect().top - region.getBoundingClientRect().top
+  const isNear = Math.abs(distance) < followable * region.clientHeight
+  if (isNear && !reducedMotion.matches()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
+  else holdInSight(() => heading, 'start')
+}
+
+const ownMoves = ['wheel', 'touchmove', 'pointerdown', 'keydown']
+
+/**
+ * The number of the heading under which people read. One that they chose stays it until they move on by themselves: those
+ * at the end of a text cannot come to the top.
+ */
+function useActiveHeading() {
+  const [active, setActive] = useState(0)
+  const isChosen = useRef(false)
+
+  useEffect(() => {
+    const ending = new AbortController()
+    // In this phase events come that do not bubble: the text may be replaced by another that scrolls.
+    const options = { capture: true, passive: true, signal: ending.signal }
+    const follow = () => {
+      if (!isChosen.current) setActive(headingBeingRead())
+    }
+    const release = () => {
+      isChosen.current = false
+    }
+    follow()
+    document.addEventListener('scroll', follow, options)
+    for (const move of ownMoves) document.addEventListener(move, release, options)
+    return () => ending.abort()
+  }, [])
+
+  const choose = useCallback((index: number) => {
+    isChosen.current = true
+    setActive(index)
+  }, [])
+  return [active, choose] as const
 }

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment } from 'react'
+import { Fragment, useEffect } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { mediaQuery } from '../../platform/mediaQuery.ts'
+import { wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -13,7 +15,6 @@ import {
 import { MenuItemLabel } from '../../ui/controls/MenuItemLabel.tsx'
 import { CardIcon } from '../noteText/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
-import { useCloseWhenMoved } from './useCloseWhenMoved.ts'
 import { useNoteCommands } from './useNoteCommands.tsx'
 
 const menuId = 'quenz-item-context-menu'
@@ -67,3 +68,29 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
     </DropdownMenu>
   )
 })
+
+/** Milliseconds. */
+const delay = 200
+
+/** The menu belongs to a point on the page, and goes when that moves away. On phones it stays while people scroll. */
+function useCloseWhenMoved(isOpen: boolean, menuId: string) {
+  useEffect(() => {
+    if (!isOpen) return
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const moved = () => {
+      timer ??= setTimeout(closeNoteMenu, delay)
+    }
+    const scrolled = ({ target }: Event) => {
+      // In a low window the menu scrolls itself.
+      const isOwn = target instanceof Element && target.closest(`#${menuId}`)
+      if (!isOwn && mediaQuery(wideScreen).matches()) moved()
+    }
+    window.addEventListener('resize', moved)
+    document.addEventListener('scroll', scrolled, { capture: true, passive: true })
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('resize', moved)
+      document.removeEventListener('scroll', scrolled, { capture: true })
+    }
+  }, [isOpen, menuId])
+}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/Toast.ts'
@@ -8,7 +8,6 @@ import { useTrashNote } from '../../transport/notes/useTrashNote.ts'
 import { deleteNotePermanently } from '../dialogs/deleteNotePermanently.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
-import { ConvertLabel } from './ConvertLabel.tsx'
 import { ConvertItemFunction, toggleNoteArchive, toggleNotePin } from './noteActions.ts'
 
 export interface NoteCommand {
@@ -69,4 +68,16 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
     ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
     : { name: 'TrashItem', label: t('trash'), run: trashSelectedNote }
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
+}
+
+/** Names what a note of this type can be made into, in the colour of that kind. */
+function ConvertLabel({ type }: { type: NoteType }) {
+  const { t } = useTranslation()
+  const isNote = type === NoteType.NOTE
+  return (
+    <>
+      {t('convert-to')}{' '}
+      <span className={isNote ? 'text-primary-text' : 'text-info'}>{t(isNote ? 'quenzo' : 'note')}</span>
+    </>
+  )
 }

@@ -1,11 +1,24 @@
-import { useDeferredValue, useMemo, useRef, useSyncExternalStore } from 'react'
+import {
+  type RefObject,
+  useCallback,
+  useDeferredValue,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useSyncExternalStore,
+} from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import { type NearGroup, nearGroups } from './nearCards.ts'
-import { type PlacingOptions, placeCards } from './placeCards.ts'
-import { sizeKeeper } from './sizeKeeper.ts'
-import { useFieldView } from './useFieldView.ts'
-import { useReadersPlace } from './useReadersPlace.ts'
+import {
+  type CardSize,
+  type PlacedCards,
+  type PlacingOptions,
+  placeCards,
+  type SizedGroup,
+} from './placeCards.ts'
+import { makeRoom, readerShift } from './readersPlace.ts'
+import { scrolledPast, scrollerOf, useFieldView } from './useFieldView.ts'
 
 /** Shorter lists keep all their cards on the page: the browser's own search finds their text. */
 const longList = 100
@@ -69,4 +82,59 @@ export function useCardField(
     groups,
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
+}
+
+/**
+ * Finds the sizes of a list's cards of one width; with a height, all are alike. A card that has kept its place keeps
+ * its size: a further page must not have the thousands before it looked up again.
+ */
+function sizeKeeper(width: number, height: number | undefined) {
+  const alike = height === undefined ? undefined : { width, height, isMeasured: true }
+  let known: readonly SizedGroup<LegacyNote>[] = []
+  return (groups: readonly (readonly LegacyNote[])[]) => {
+    known = groups.map((items, place) => {
+      const before = known[place]
+      if (before?.items === items) return before
+      const sizeOf = (note: LegacyNote, index: number) =>
+        alike ??
+        (before?.items[index] === note ? before.sizes[index] : undefined) ??
+        cardHeights.of(note.id, width)
+      return { items, sizes: items.map(sizeOf) }
+    })
+    return known
+  }
+}
+
+/**
+ * Keeps the card that somebody reads where it is, whatever happens to those above it. Answers the function that must
+ * hear of each card that grows.
+ */
+function useReadersPlace(
+  field: RefObject<HTMLElement | null>,
+  cards: PlacedCards<LegacyNote>,
+  /** As of the last scrolling: the browser may have moved since, because a shorter list ends earlier. */
+  scrolled: RefObject<number>,
+) {
+  const lastCards = useRef(cards)
+
+  useLayoutEffect(() => {
+    const before = lastCards.current
+    lastCards.current = cards
+    // Who is at the top wants to see what comes there.
+    if (before === cards || scrolled.current <= 0) return
+    const shift = readerShift(before, cards, scrolled.current)
+    const element = field.current
+    const area = element && scrollerOf(element)
+    if (shift === 0 || !area) return
+    const target = scrolled.current + shift
+    const way = target - scrolledPast(element, area)
+    if (Math.abs(way) < 1) return
+    area.scrollBy({ top: way, behavior: 'instant' })
+    scrolled.current = target
+  }, [field, cards, scrolled])
+
+  return useCallback(
+    (size: CardSize, growth: number) => makeRoom(lastCards.current, size, growth, scrolled.current),
+    [scrolled],
+  )
 }

@@ -1,8 +1,13 @@
-import { Fragment, useEffect, useMemo, useState } from 'react'
+import '../../ui/prose.css'
+import './markdown.css'
+import { micromark } from 'micromark'
+import { Fragment, type ReactNode, useEffect, useMemo, useState } from 'react'
 import { classes } from '../../ui/controls/classes.ts'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownErrorBoundary } from './blocks/MarkdownErrorBoundary.tsx'
 import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
+import { MarkdownCodeBlock } from './elements/MarkdownCodeBlock.tsx'
+import { NoteImage } from './elements/MarkdownImage.tsx'
 import {
   loadedMathPlugins,
   loadMathPlugins,
@@ -11,10 +16,11 @@ import {
 } from './math/loadMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
 import { noteView } from './noteView.tsx'
-import { streamedView } from './streamedView.tsx'
+import { markdownElements } from './reading/markdownElements.tsx'
+import type { ElementReaders } from './reading/Reading.ts'
+import { readHtml } from './reading/readHtml.tsx'
+import { mediaAddress } from './reading/safeAddress.ts'
 import { setTasks } from './tasks/setTasks.ts'
-import '../../ui/prose.css'
-import './markdown.css'
 
 interface MarkdownRenderProps {
   /** The note's Markdown. */
@@ -90,3 +96,18 @@ export function MarkdownRender({
 export const StreamingCodeBlock = ({ markdown }: { markdown: string }) => (
   <div className="markdown-body content prose">{streamedView(markdown)}</div>
 )
+
+/** Half a drawing or half a card would jump with every word that arrives. */
+const readers: ElementReaders = {
+  ...markdownElements,
+  p: (element, read) => <p>{read(element.childNodes)}</p>,
+  img: (element) => {
+    const src = mediaAddress(element.getAttribute('src'))
+    return src && <NoteImage src={src} alt={element.getAttribute('alt') ?? ''} />
+  },
+  pre: ({ firstElementChild: code }) => (
+    <MarkdownCodeBlock className={code?.className} source={code?.textContent ?? ''} />
+  ),
+}
+
+const streamedView = (markdown: string): ReactNode => readHtml(micromark(markdown), undefined, readers)

@@ -3,7 +3,6 @@ import { frontMatter } from '../text/frontMatter.ts'
 import { normalizeMarkdown } from '../text/normalizeMarkdown.ts'
 import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
 import type { MathPlugins } from './math/loadMathPlugins.ts'
-import { rationed } from './math/rationed.ts'
 import { Recent } from './Recent.ts'
 import { isTangled } from './reading/isTangled.ts'
 import { noteHtml } from './reading/noteHtml.ts'
@@ -48,4 +47,17 @@ export function noteView(content: string, math?: MathPlugins): NoteView {
   const view = makeView(content, math)
   views.set(content, view)
   return view
+}
+
+/** Characters of HTML: some thousand usual formulas. */
+const mostHtml = 4_000_000
+
+/** The typesetter for one note. Formulas that are small enough each can stop the page together: the last stay as typed. */
+function rationed(typeset: MathPlugins['typeset']): MathPlugins['typeset'] {
+  let left = mostHtml
+  return (formula, isOnOwnLine) => {
+    const html = left > 0 ? typeset(formula, isOnOwnLine) : ''
+    left -= html.length
+    return html
+  }
 }

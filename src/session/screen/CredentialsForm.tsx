@@ -1,14 +1,20 @@
-import type { KeyboardEvent } from 'react'
+import { type ComponentProps, type KeyboardEvent, useState } from 'react'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
 import { Checkbox } from '../../ui/controls/Checkbox.tsx'
+import { classes } from '../../ui/controls/classes.ts'
 import { TextField } from '../../ui/controls/TextField.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { ActionButton } from './ActionButton.tsx'
-import type { FormProps } from './authForm.ts'
+import type { ChangeForm, FormProps, Provider } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
-import { PasswordField } from './PasswordField.tsx'
-import { ProviderButtons } from './ProviderButtons.tsx'
+import { showError } from './messages.ts'
+import { signInThroughProvider } from './signInThroughProvider.ts'
 import { submitCredentials } from './submitCredentials.ts'
 import { switchMode } from './switchMode.ts'
+import { whileBusy } from './whileBusy.ts'
 
 /** Signing in and signing up: the same form, with one field more or less. */
 export function CredentialsForm({ form, change }: FormProps) {
@@ -104,3 +110,76 @@ export function CredentialsForm({ form, change }: FormProps) {
     </>
   )
 }
+
+/** A field whose text shows on demand. */
+function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
+  const { t } = useTranslation()
+  const [isShown, setShown] = useState(false)
+  return (
+    <TextField
+      {...props}
+      type={isShown ? 'text' : 'password'}
+      trailing={
+        <Button
+          variant="ghost"
+          size="icon"
+          className="-outline-offset-4 text-muted"
+          aria-label={t(isShown ? 'hide-password' : 'show-password')}
+          onClick={() => setShown(!isShown)}
+        >
+          {/* Unanimated: the first screen does not load a player for one eye. */}
+          <IconlyFlatIcon
+            name={isShown ? 'eye-off' : 'eye'}
+            sourceIcon={isShown ? 'solar:eye-closed-linear' : 'solar:eye-bold'}
+            width={18}
+          />
+        </Button>
+      }
+    />
+  )
+}
+
+const providers = [
+  { name: 'google', icon: 'flat-color-icons:google', text: 'continue-with-google' },
+  // Two share a row, where a phone has room for their bare names.
+  { name: 'apple', icon: 'simple-icons:apple', text: 'continue-with-apple', short: 'Apple' },
+  { name: 'github', icon: 'mdi:github', text: 'continue-with-github', short: 'GitHub' },
+] as const
+
+function ProviderButtons({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="grid grid-cols-2 gap-2">
+      {providers.map(({ name, icon, text, ...rest }) => (
+        <ActionButton
+          key={name}
+          action={name}
+          busy={form.busy}
+          className={classes('h-10 border border-border bg-background', !('short' in rest) && 'col-span-2')}
+          aria-label={t(text)}
+          startContent={
+            <span className="flex size-4.5">
+              <Icon icon={icon} width={18} />
+            </span>
+          }
+          onClick={() => pressProvider(name, change)}
+        >
+          {'short' in rest ? rest.short : t(text)}
+        </ActionButton>
+      ))}
+    </div>
+  )
+}
+
+/** The user closed the phone's own sign-in sheet: they know, so nothing is said. */
+const isCancelled = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'code' in error && error.code === 'CANCELLED'
+
+const pressProvider = (provider: Provider, change: ChangeForm) =>
+  whileBusy(provider, change, 'authentication-failed', async () => {
+    try {
+      showError(translations.t(await signInThroughProvider(provider)))
+    } catch (error) {
+      if (!isCancelled(error)) throw error
+    }
+  })

@@ -1,11 +1,16 @@
 import { useState } from 'react'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { authClient } from '../../transport/auth.ts'
 import { CodeField, codeLength } from '../../ui/controls/CodeField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ActionButton } from './ActionButton.tsx'
-import type { FormProps } from './authForm.ts'
+import type { ChangeForm, FormProps } from './authForm.ts'
+import { finishSignIn } from './finishSignIn.ts'
 import { LinkButton } from './LinkButton.tsx'
-import { verifyCode } from './verifyCode.ts'
+import { showError } from './messages.ts'
+import { requestOptions } from './requestOptions.ts'
+import { whileBusy } from './whileBusy.ts'
 
 /** Asks for the code of the user's authenticator, and sends it with the last digit. */
 export function TwoFactorStep({ form, change }: FormProps) {
@@ -43,3 +48,11 @@ export function TwoFactorStep({ form, change }: FormProps) {
     </div>
   )
 }
+
+/** Ends a sign-in that waits for the code of the user's authenticator. */
+const verifyCode = (code: string, change: ChangeForm) =>
+  whileBusy('credentials', change, 'invalid-2fa-code', async () => {
+    const { error } = await authClient.twoFactor.verifyTotp({ code }, requestOptions())
+    if (error) showError(translations.t('invalid-2fa-code'))
+    else await finishSignIn()
+  })

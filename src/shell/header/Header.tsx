@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { online } from '../../stores/online.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/IconButton.tsx'
-import { OfflineBadge } from './OfflineBadge.tsx'
 
 interface HeaderProps {
   /** Opens the phone's drawer, and closes it. */
@@ -50,5 +50,20 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
       <h1 className="app-header-title">{t(base.currentTitle)}</h1>
       <OfflineBadge />
     </header>
+  )
+})
+
+/** The frame's one sign that the connection is gone. The region stays, or screen readers would miss the text in it. */
+const OfflineBadge = observer(function OfflineBadge() {
+  const { t } = useTranslation()
+  return (
+    <span role="status" className="shrink-0 font-medium text-sm text-warning">
+      {!online.value && (
+        <span className="flex items-center gap-2 max-md:ms-2">
+          <span className="size-2 animate-pulse rounded-full bg-current" />
+          {t('offline-status')}
+        </span>
+      )}
+    </span>
   )
 })

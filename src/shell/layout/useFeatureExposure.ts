@@ -1,7 +1,6 @@
 import { useCallback, useRef } from 'react'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { trackEvent } from '../../transport/analytics.ts'
-import { whileSeen } from './whileSeen.ts'
 
 const identityChanged = 'quenzo:analytics-identity'
 
@@ -40,4 +39,28 @@ export function useFeatureExposure(featureKey: string | undefined, surface: stri
     trackEvent('feature_clicked', { exposure_id: exposureId.current, feature_id: featureKey, surface })
   }
   return { ref, onClick }
+}
+
+/** Calls back whenever at least half of an element comes into view, or the page with it. */
+function whileSeen(element: Element, seen: () => void) {
+  let isInView = false
+  const check = () => {
+    if (isInView && document.visibilityState === 'visible') seen()
+  }
+  const observer = new IntersectionObserver(
+    ([entry]) => {
+      isInView = (entry?.intersectionRatio ?? 0) >= 0.5
+      check()
+    },
+    { threshold: 0.5 },
+  )
+  observer.observe(element)
+  document.addEventListener('visibilitychange', check)
+  return {
+    check,
+    end() {
+      observer.disconnect()
+      document.removeEventListener('visibilitychange', check)
+    },
+  }
 }

@@ -1,5 +1,5 @@
-import { useEffect } from 'react'
-import { useLocation } from 'react-router'
+import { type ReactNode, startTransition, useEffect, useLayoutEffect, useState } from 'react'
+import { UNSAFE_createBrowserHistory as createBrowserHistory, Router, useLocation } from 'react-router'
 import { AppProvider } from '../../stores/AppProvider.tsx'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/Toast.ts'
@@ -10,7 +10,6 @@ import { DialogHost } from '../../ui/overlays/dialogs/DialogHost.tsx'
 import { FeatureFlagsProvider } from '../header/featureFlags/FeatureFlagsProvider.tsx'
 import { Layout } from '../layout/Layout.tsx'
 import { AppRoutes } from './AppRoutes.tsx'
-import { PageRouter } from './PageRouter.tsx'
 import { windowMode } from './windowMode.ts'
 
 /** The application belongs into the main window: the small ones of the desktop have pages of their own. */
@@ -43,5 +42,20 @@ export default function AppRoot() {
         </ThemeProvider>
       </UiKitProvider>
     </PageRouter>
+  )
+}
+
+/**
+ * Shows the page of the browser's address. The router's own component for this brings along 4 KB for pages that a
+ * server has rendered, before the first note.
+ */
+function PageRouter({ children }: { children: ReactNode }) {
+  const [history] = useState(() => createBrowserHistory({ v5Compat: true }))
+  const [{ location, action }, setPlace] = useState({ location: history.location, action: history.action })
+  useLayoutEffect(() => history.listen((place) => startTransition(() => setPlace(place))), [history])
+  return (
+    <Router location={location} navigationType={action} navigator={history}>
+      {children}
+    </Router>
   )
 }

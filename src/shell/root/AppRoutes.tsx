@@ -1,11 +1,14 @@
-import { Navigate, Route, Routes } from 'react-router'
-import { NoteDetailPage } from '../../screens/routePreload.ts'
-import { NOTE_LIST_KEYS } from '../../stores/frame/noteListPaths.ts'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { HomeFeedPage, NoteDetailPage } from '../../screens/routePreload.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { legacyNoteListRedirect, NOTE_LIST_KEYS } from '../../stores/frame/noteListPaths.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { registerNavigate } from '../../transport/navigate.ts'
 import { onDemand } from '../../ui/controls/onDemand.tsx'
-import { HomeRedirect } from './HomeRedirect.tsx'
-import { NavigateBinder } from './NavigateBinder.tsx'
-import { NoteListRoute } from './NoteListRoute.tsx'
-import { useDesktopNavigation } from './useDesktopNavigation.ts'
+import { startPage } from './startPage.ts'
 
 const AuthScreen = onDemand(async () => (await import('../../session/AuthScreen.tsx')).AuthScreen)
 
@@ -27,4 +30,41 @@ export function AppRoutes() {
       </HomeRedirect>
     </NavigateBinder>
   )
+}
+
+/** Follows the desktop application's own menus. */
+function useDesktopNavigation() {
+  const navigate = useNavigate()
+  useEffect(() => desktopShell()?.onNavigate?.((path) => void navigate(path)), [navigate])
+}
+
+/** Lets code outside the screens lead to a page without loading the application anew. */
+function NavigateBinder({ children }: { children: ReactNode }) {
+  const navigate = useNavigate()
+  useEffect(() => registerNavigate(navigate), [navigate])
+  return children
+}
+
+/** A list of notes, also under its older addresses. */
+function NoteListRoute() {
+  const { pathname, search } = useLocation()
+  const today = legacyNoteListRedirect(pathname, new URLSearchParams(search))
+  return today ? <Navigate to={today} replace /> : <HomeFeedPage />
+}
+
+/** The router's key of the history entry that the application was opened at. */
+const firstEntry = 'default'
+
+/**
+ * Opens the application at the user's own first page. It lies around all pages and decides once: later on "/" is the
+ * home page, whatever people rearrange meanwhile.
+ */
+function HomeRedirect({ children }: { children: ReactNode }) {
+  const { pathname, search, key } = useLocation()
+  const isWide = useMediaQuery(wideScreen)
+  const [start] = useState(() => {
+    const base = RootStore.Get(BaseStore)
+    return startPage(pathname + search, isWide ? base.visibleSidebarItems : base.visibleMobileNavItems)
+  })
+  return start && key === firstEntry ? <Navigate to={start} replace /> : children
 }

@@ -1,6 +1,6 @@
 import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, type NoteType, noteKindOf, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
 import { forgetNote, showSavedNote } from '../../transport/notes/showSavedNote.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
@@ -10,8 +10,28 @@ import {
   queryClient,
 } from '../../transport/queryClient.ts'
 import { hostedMutation, serviceApi } from '../serviceApi.ts'
-import { type LegacyListFilter, toLegacyListInput } from './legacyListInput.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
+
+/** What the store layer asks of a list of notes. */
+interface LegacyListFilter {
+  /** -1 for any. */
+  type?: NoteType | -1
+  isShare?: boolean | null
+  isArchived?: boolean | null
+  isRecycle?: boolean | null
+  size?: number
+  /** No service reads it there: searching has procedures of its own. */
+  searchText?: string
+}
+
+/** Without a cursor: every call answers the first page of its list. */
+const toLegacyListInput = ({ type, isShare, isArchived, isRecycle, size }: LegacyListFilter) => ({
+  type: type === undefined || type === -1 ? undefined : noteKindOf(type),
+  isShare: isShare ?? undefined,
+  archived: isArchived || undefined,
+  trashed: isRecycle || undefined,
+  limit: size ?? 20,
+})
 
 type Id = string | number
 

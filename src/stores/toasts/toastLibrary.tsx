@@ -2,12 +2,62 @@ import type { ReactElement, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/LoadingIcon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { ActionToast } from './ActionToast.tsx'
-import { card } from './card.ts'
 import type { UploadProgress } from './measureUpload.ts'
-import { UploadProgressToast } from './UploadProgressToast.tsx'
+
+/** The frame that every message stands in. */
+const card = 'rounded-lg border border-border bg-raised text-foreground text-sm shadow-floating'
+
+/** Not read out: a screen reader would never stop reading its numbers. */
+function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
+  return (
+    <div aria-live="off" className={`${card} flex w-80 max-w-full flex-col gap-2 p-4`}>
+      <p className="truncate font-medium" title={fileName}>
+        {fileName}
+      </p>
+      <div className="flex items-center gap-3">
+        <div
+          role="progressbar"
+          aria-label={fileName}
+          aria-valuenow={progress}
+          className="h-1.5 flex-1 overflow-hidden rounded-full bg-hover"
+        >
+          <div
+            className="h-full rounded-full bg-primary-text transition-[width] duration-(--duration-calm) ease-out"
+            style={{ width: `${progress}%` }}
+          />
+        </div>
+        <span className="text-muted text-xs tabular-nums">{progress}%</span>
+      </div>
+      <div className="flex justify-between text-muted text-xs tabular-nums">
+        <span>{speed}/s</span>
+        <span>
+          {loaded} / {total}
+        </span>
+      </div>
+    </div>
+  )
+}
+
+interface ActionToastProps {
+  message: string
+  label: string
+  onPress: () => void
+}
+
+/** A message beside the one thing that people can do about it. */
+function ActionToast({ message, label, onPress }: ActionToastProps) {
+  return (
+    <div className={`${card} flex items-center gap-4 py-3 pr-3 pl-4`}>
+      <p className="min-w-0">{message}</p>
+      <Button variant="primary" size="sm" onClick={onPress}>
+        {label}
+      </Button>
+    </div>
+  )
+}
 
 const width = 'min(31rem, calc(100vw - 2rem))'
 

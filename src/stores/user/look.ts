@@ -1,8 +1,8 @@
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { fontManager } from '../fonts/fontManager.ts'
 import { applyGlobalFont } from '../fonts/globalFont.ts'
-import { applyThemeColor } from './applyThemeColor.ts'
 import { lastSettings } from './lastSettings.ts'
+import { primaryTextColour, themePalette } from './themePalette.ts'
 import { updateAppTitle } from './updateAppTitle.ts'
 
 /** The settings that every screen shows. */
@@ -36,4 +36,22 @@ export function forgetLook() {
   for (const stored of Object.values(lastSettings)) stored.clear()
   show({})
   updateAppTitle(undefined)
+}
+
+const sheet = document.createElement('style')
+
+/** Shows people's accent colour, or without one the client's own, in both themes: it holds when they switch. */
+function applyThemeColor(colour?: string) {
+  const rules = (['dark', 'light'] as const).map((theme) => {
+    const { primary, foreground } = themePalette(colour, theme)
+    const text = primaryTextColour(colour, theme)
+    return `:root.${theme} {
+      --primary: ${primary};
+      --primary-foreground: ${foreground};
+      --primary-text: ${text};
+      --focus: ${text};
+    }`
+  })
+  sheet.textContent = rules.join('\n')
+  document.head.append(sheet)
 }

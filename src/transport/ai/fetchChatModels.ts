@@ -1,6 +1,5 @@
 import { apiUrl } from '../apiOrigin.ts'
 import { userFetch } from '../ownSession.ts'
-import type { ChatModelOption } from './chatModels.ts'
 
 export interface ChatModelCatalog {
   models: ChatModelOption[]
@@ -15,3 +14,42 @@ export async function fetchChatModels(): Promise<ChatModelCatalog> {
   if (!response.ok) throw new Error(`chat model catalog failed (${response.status})`)
   return response.json()
 }
+
+export interface ChatModelOption {
+  id: string
+  label: string
+  name: string
+  provider?: string
+  supportsThinking?: boolean
+  supportsVision?: boolean
+  supportsTools?: boolean
+  supportsWebSearch?: boolean
+}
+
+/** Offered until the service has named its models. The first one is chosen for people who never chose. */
+export const DEFAULT_CHAT_MODELS = [
+  {
+    id: 'deepseek/deepseek-v4-flash-0731',
+    label: 'DeepSeek',
+    name: 'DeepSeek V4 Flash',
+    supportsThinking: true,
+    supportsVision: false,
+    supportsTools: true,
+  },
+  {
+    id: 'google/gemini-3.7-flash',
+    label: 'Gemini',
+    name: 'Gemini 3.7 Flash',
+    supportsThinking: true,
+    supportsVision: true,
+    supportsTools: true,
+  },
+  {
+    id: 'qwen/qwen3.5-plus-20260420',
+    label: 'Qwen',
+    name: 'Qwen3.5 Plus',
+    supportsThinking: true,
+    supportsVision: true,
+    supportsTools: true,
+  },
+] as const satisfies ChatModelOption[]

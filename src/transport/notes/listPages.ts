@@ -1,5 +1,4 @@
 import type { Note, NoteListPage } from '../../contracts/note.ts'
-import { isListed } from './isListed.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
 import { noteOrder } from './noteOrder.ts'
 
@@ -57,4 +56,21 @@ export function withNextPage(pages: ListPage[], next: NoteListPage, query: NoteL
   const items = next.items.filter(({ id }) => isNew.get(id))
   const missing = pages.at(-1)?.toCome?.filter(({ id }) => !items.some((note) => note.id === id)) ?? []
   return [...pages, ...missing.reduce((added, note) => withPlaced(added, note, query), [{ ...next, items }])]
+}
+
+const liesIn = (tag: string) => (path: string) => path === tag || path.startsWith(`${tag}/`)
+
+/** Whether the service would list the note for a query. */
+function isListed(note: Note, query: NoteListQuery): boolean {
+  const { type, isShare, tagPath, archived = false, trashed = false, createdFrom, createdTo } = query
+  const created = new Date(note.createdAt)
+  return (
+    note.trashed === trashed &&
+    (trashed || note.archived === archived) &&
+    (!type || note.type === type) &&
+    (isShare === undefined || note.isShare === isShare) &&
+    (!tagPath || note.tagPaths.some(liesIn(tagPath))) &&
+    (!createdFrom || created >= createdFrom) &&
+    (!createdTo || created <= createdTo)
+  )
 }

@@ -8,7 +8,6 @@ import { buildOptimisticNote } from './buildOptimisticNote.ts'
 import { noteChanged } from './noteChanged.ts'
 import { prependToNoteLists } from './noteLists.ts'
 import type { CreateNote, UpdateNote } from './noteWrites.ts'
-import { shownValues } from './shownValues.ts'
 import { showSavedNote } from './showSavedNote.ts'
 import { useInvalidateNotes } from './useInvalidateNotes.ts'
 
@@ -50,4 +49,15 @@ export function useNoteMutations() {
   })
 
   return { create, update }
+}
+
+/** What an update shows at once. The rest of it, such as tags and files, comes with the service's answer. */
+function shownValues(input: UpdateNote): Partial<Note> {
+  const values: Partial<Note> = { updatedAt: new Date().toISOString() }
+  if (input.content !== undefined) values.content = input.optimisticContent ?? input.content
+  if (input.title !== undefined) values.title = input.title
+  if (input.isTop !== undefined) values.isTop = input.isTop
+  if (input.archived !== undefined) values.archived = input.archived
+  if (input.trashed !== undefined) values.trashed = input.trashed
+  return values
 }

@@ -1,6 +1,5 @@
 import { type ComponentType, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import type { TooltipBubbleProps, TooltipLook } from './TooltipBubble.tsx'
-import { watchPointing } from './watchPointing.ts'
 
 /** Milliseconds in which the pointer may cross the gap to the tooltip, to stay there and read. */
 const crossing = 100
@@ -69,4 +68,19 @@ export function ControlTooltip({ delay = 0, children, ...look }: ControlTooltipP
       )}
     </span>
   )
+}
+
+/** Tells when somebody points at a control, or comes to it by keyboard. Answers the function that ends this. */
+function watchPointing(control: Element, changed: (isPointedAt: boolean) => void): () => void {
+  const listening = new AbortController()
+  const on = (type: string, listener: (event: Event) => void) =>
+    control.addEventListener(type, listener, { signal: listening.signal })
+
+  on('pointerenter', (event) => {
+    // A finger covers what it would show.
+    if (event instanceof PointerEvent && event.pointerType !== 'touch') changed(true)
+  })
+  on('focus', () => control.matches(':focus-visible') && changed(true))
+  for (const end of ['pointerleave', 'pointerdown', 'blur']) on(end, () => changed(false))
+  return () => listening.abort()
 }

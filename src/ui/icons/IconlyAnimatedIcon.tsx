@@ -1,8 +1,17 @@
-import { type MouseEvent, type MouseEventHandler, type ReactNode, useEffect, useRef, useState } from 'react'
+import {
+  type MouseEvent,
+  type MouseEventHandler,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { IconPlayer, type IconState } from './IconPlayer.ts'
 import { type IconLook, iconStyle } from './iconStyle.ts'
-import { useIconAnimations } from './useIconAnimations.ts'
-import { inert, useIconTriggers } from './useIconTriggers.ts'
 import { useReducedMotionSnapshot } from './useReducedMotionSnapshot.ts'
 
 export interface AnimatedIconProps extends IconLook {
@@ -98,4 +107,84 @@ export function IconlyAnimatedIcon({
       <span ref={canvas} className="iconly-icon-canvas" />
     </span>
   )
+}
+
+const key = 'quenzo:icon-animations'
+const changed = 'quenzo:icon-animations-change'
+
+/** The choice that the device refused to store: it holds in this page. */
+let unstored: boolean | undefined
+
+function setEnabled(enabled: boolean) {
+  unstored = deviceStorage.set(key, enabled ? 'on' : 'off') ? undefined : enabled
+  window.dispatchEvent(new Event(changed))
+}
+
+function subscribe(listener: () => void) {
+  window.addEventListener(changed, listener)
+  // Other windows of this device.
+  window.addEventListener('storage', listener)
+  return () => {
+    window.removeEventListener(changed, listener)
+    window.removeEventListener('storage', listener)
+  }
+}
+
+const isEnabled = () => unstored ?? deviceStorage.get(key) !== 'off'
+
+/** Whether icons move on this device, and the switch for it. */
+function useIconAnimations(): [enabled: boolean, setEnabled: (enabled: boolean) => void] {
+  return [useSyncExternalStore(subscribe, isEnabled, () => true), setEnabled]
+}
+
+/** What people press or point at when they mean the icon in it. */
+const controls = 'button, a, [role="button"], [role^="menuitem"], [role="tab"]'
+
+const inert = ':disabled, [aria-disabled="true"], [data-loading="true"]'
+
+function useChange<Value>(value: Value, onChange: () => void) {
+  const previous = useRef(value)
+  const changed = useEffectEvent(onChange)
+  useEffect(() => {
+    if (previous.current === value) return
+    previous.current = value
+    changed()
+  }, [value])
+}
+
+interface IconTriggers {
+  icon: RefObject<HTMLElement | null>
+  /** Which use of the icon's control plays it; none when something else does. */
+  trigger: 'click' | 'hover' | 'none'
+  /** The icon is a control of its own where no other surrounds it. */
+  isControl: boolean
+  active: boolean
+  playSignal: number
+  playOnInteraction: boolean
+  play: () => void
+}
+
+function useIconTriggers(triggers: IconTriggers) {
+  const { icon, trigger, isControl, active, playSignal, playOnInteraction } = triggers
+  const play = useEffectEvent(triggers.play)
+
+  useEffect(() => {
+    const control = icon.current?.closest(controls) ?? (isControl ? icon.current : null)
+    if (trigger === 'none' || !control) return
+    const listening = new AbortController()
+    const use = () => {
+      if (!control.matches(inert)) play()
+    }
+    for (const event of trigger === 'hover' ? ['mouseenter', 'focus'] : ['click']) {
+      control.addEventListener(event, use, { signal: listening.signal })
+    }
+    return () => listening.abort()
+  }, [icon, trigger, isControl])
+
+  useChange(playSignal, () => {
+    if (playSignal > 0) play()
+  })
+  useChange(active, () => {
+    if (active && playOnInteraction) play()
+  })
 }

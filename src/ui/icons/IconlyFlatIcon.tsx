@@ -1,8 +1,7 @@
-import { drawSvg } from './drawSvg.ts'
-import { flatIconCache } from './flatIcons.ts'
+import { useEffect, useState } from 'react'
+import { brandIconLoaders, flatIconCache, normalizeIconSvg } from './flatIcons.ts'
 import { type AnimatedIconProps, IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 import { iconStyle } from './iconStyle.ts'
-import { useFlatIconSvg } from './useFlatIconSvg.ts'
 
 export interface FlatIconProps
   extends Omit<AnimatedIconProps, 'active' | 'fallback' | 'loop' | 'playOnInteraction' | 'playSignal'> {
@@ -52,3 +51,45 @@ const drawnIcon = ({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIco
     onClick={onClick}
   />
 )
+
+type Draw = (holder: HTMLElement | null) => void
+
+const drawings = new Map<string, Draw>()
+
+/**
+ * The ref that puts a drawing of this build into an element. Its text is read once and copied from then on: every card
+ * of a list has several icons, and to read each anew took longer than the card's own text.
+ */
+function drawSvg(svg: string): Draw {
+  const known = drawings.get(svg)
+  if (known) return known
+  const model = document.createRange().createContextualFragment(svg)
+  const draw: Draw = (holder) => holder?.replaceChildren(model.cloneNode(true))
+  drawings.set(svg, draw)
+  return draw
+}
+
+/** The drawing of a flat icon: nothing while a brand mark loads, or when it can't, "info" for an unknown name. */
+function useFlatIconSvg(name: string): string | undefined {
+  const [, showLoaded] = useState('')
+  const loadBrand = flatIconCache.has(name) ? undefined : brandIconLoaders.get(name)
+
+  useEffect(() => {
+    if (!loadBrand) return
+    let isWanted = true
+    loadBrand().then(
+      (svg) => {
+        flatIconCache.set(name, normalizeIconSvg(svg))
+        if (isWanted) showLoaded(name)
+      },
+      () => {
+        // The name beside the mark says the same.
+      },
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [name, loadBrand])
+
+  return loadBrand ? undefined : (flatIconCache.get(name) ?? flatIconCache.get('info'))
+}

@@ -1,15 +1,19 @@
 import { observer } from 'mobx-react-lite'
-import { type DragEvent, type ReactNode, useRef } from 'react'
+import { type DragEvent, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { NoteType } from '../../../contracts/legacyNote.ts'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import { IconButton } from '../../../ui/controls/IconButton.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import { MobileSheetHandle } from '../../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import { EditorOverlay } from '../../EditorOverlay.tsx'
+import { HashtagPicker } from '../controls/HashtagPicker.tsx'
 import { SendButton } from '../controls/SendButton.tsx'
+import { UploadMenu } from '../controls/UploadMenu.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 import type { ComposerPlace } from '../QuenzoEditorProps.ts'
-import { ActionRow } from './ActionRow.tsx'
 import { FrameHeader } from './FrameHeader.tsx'
 import { type FrameShape, frameShape } from './frameShape.ts'
 import { hideKeyboardOnScroll } from './hideKeyboardOnScroll.ts'
-import { SheetHandle } from './SheetHandle.tsx'
 import { useSheetHeight } from './useSheetHeight.ts'
 
 interface EditorFrameProps extends ComposerPlace {
@@ -114,3 +118,62 @@ export const EditorFrame = observer(function EditorFrame({ store, children, ...p
     </EditorOverlay>
   )
 })
+
+interface SheetHandleProps {
+  shape: FrameShape
+  onFullscreenChange: (isFullscreen: boolean) => void
+  onDismiss?: () => void
+}
+
+/** Draws the editor's sheet up over the screen, and away. */
+const SheetHandle = ({ shape, onFullscreenChange, onDismiss }: SheetHandleProps) => (
+  <MobileSheetHandle
+    expanded={shape.isFull}
+    onExpandedChange={onFullscreenChange}
+    onDismiss={onDismiss}
+    expandedDragBehavior={onDismiss ? 'dismiss' : 'collapse'}
+    handleClickBehavior={shape.isDocument ? 'dismiss' : 'toggle'}
+  />
+)
+
+/** What belongs to a note beside its text. */
+const ActionRow = observer(function ActionRow({ store }: { store: EditorStore }) {
+  return (
+    <div className="composer-actions" data-editor-app-actions>
+      <NoteTypeToggle
+        noteType={store.noteType}
+        setNoteType={(type) => {
+          store.noteType = type
+        }}
+      />
+      <HashtagPicker store={store} />
+      <UploadMenu store={store} />
+    </div>
+  )
+})
+
+interface NoteTypeToggleProps {
+  noteType?: NoteType
+  setNoteType: (type: NoteType) => void
+}
+
+/** Says whether a short note is being written or a note, and changes it. */
+function NoteTypeToggle({ noteType = NoteType.QUENZO, setNoteType }: NoteTypeToggleProps) {
+  const correct = useEffectEvent(() => setNoteType(NoteType.QUENZO))
+  useEffect(() => {
+    // Editors write no to-dos, and the service has none.
+    if (noteType === NoteType.TODO) correct()
+  }, [noteType])
+
+  const isNote = noteType === NoteType.NOTE
+  return (
+    <IconButton
+      icon={<IconlyFlatIcon name={isNote ? 'document' : 'lightning'} width={18} />}
+      containerSize={32}
+      classNames={{ base: 'note-type-toggle' }}
+      data-type={isNote ? 'note' : 'quenzo'}
+      tooltip={isNote ? 'note' : 'quenzo'}
+      onClick={() => setNoteType(isNote ? NoteType.QUENZO : NoteType.NOTE)}
+    />
+  )
+}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { IconButton } from '../../../ui/controls/IconButton.tsx'
-import { FullscreenToggleButton } from '../controls/FullscreenToggleButton.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { FrameShape } from './frameShape.ts'
 
 interface FrameHeaderProps {
@@ -39,3 +39,20 @@ export function FrameHeader({
     </div>
   )
 }
+
+interface FullscreenToggleButtonProps {
+  isFullscreen: boolean
+  onClick: () => void
+}
+
+const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenToggleButtonProps) => (
+  <IconButton
+    icon={<IconlyFlatIcon name={isFullscreen ? 'collapse-diagonal' : 'expand-diagonal'} width={18} />}
+    containerSize={32}
+    tooltip={isFullscreen ? 'exit-fullscreen' : 'fullscreen'}
+    tooltipSide={isFullscreen ? 'bottom' : 'top'}
+    // Whoever writes goes on writing.
+    onMouseDown={(event) => event.preventDefault()}
+    onClick={onClick}
+  />
+)

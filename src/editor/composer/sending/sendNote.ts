@@ -6,7 +6,6 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { translations } from '../../../texts/translations.ts'
 import { notesWithText } from '../../../transport/notes/notesWithText.ts'
 import type { EditorStore, WrittenNote } from '../EditorStore.ts'
-import { submitWithOptimism } from './submitWithOptimism.ts'
 
 async function submit(store: EditorStore, { content, files, references }: WrittenNote, uploaded: () => void) {
   const { noteType, onSend } = store
@@ -69,4 +68,32 @@ export async function sendNew(store: EditorStore, written: WrittenNote) {
   void notes.whileSending(note, () => Promise.allSettled([sending]))
   await sending
   if (!isKept) store.onOptimisticCommit?.()
+}
+
+interface Submission<Result> {
+  /** The composer is free for the next note at once. */
+  optimistic: boolean
+  submit: () => Promise<Result>
+  clear: () => void
+  onOptimisticCommit?: () => void
+  restore: () => void
+}
+
+/** Sends a note. An optimistic composer is cleared before the answer, and gets everything back if that is a refusal. */
+async function submitWithOptimism<Result>(submission: Submission<Result>): Promise<Result> {
+  const { optimistic, submit, clear, onOptimisticCommit, restore } = submission
+  const answer = submit()
+  if (!optimistic) {
+    const result = await answer
+    clear()
+    return result
+  }
+  clear()
+  onOptimisticCommit?.()
+  try {
+    return await answer
+  } catch (error) {
+    restore()
+    throw error
+  }
 }

@@ -1,14 +1,13 @@
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import type { allEmoji } from '../../../ui/emoji/emojiData.ts'
 import { findEmoji } from '../../../ui/emoji/findEmoji.ts'
 import { InlineCombobox } from '../../combobox/InlineCombobox.tsx'
 import { InlineComboboxContent } from '../../combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../combobox/InlineComboboxInput.tsx'
 import { InlineComboboxEmpty, InlineComboboxItem } from '../../combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { mayNameEmoji } from './mayNameEmoji.ts'
-import { useAllEmoji } from './useAllEmoji.ts'
 
 const pause = 100
 
@@ -65,4 +64,30 @@ export function EmojiInputElement({ editor, attributes, element, children }: Ele
       {children}
     </span>
   )
+}
+
+const shortcode = /^(?:[\p{L}\p{N}_+-]+:?)?$/u
+
+/**
+ * Whether what follows a ":" can still be the search for an emoji. After ":) " or "Note : " people go on writing,
+ * and Enter must not replace their sentence.
+ */
+const mayNameEmoji = (typed: string, emoji: readonly { name: string }[] = []): boolean =>
+  shortcode.test(typed) || emoji.some(({ name }) => name.toLowerCase().startsWith(typed.toLowerCase()))
+
+let loaded: typeof allEmoji | undefined
+
+/** Nothing until the emoji are there: they are many, and load with the first field for one. */
+function useAllEmoji() {
+  const [emoji, setEmoji] = useState(loaded)
+  useEffect(() => {
+    import('../../../ui/emoji/emojiData.ts').then(
+      (data) => {
+        loaded = data.allEmoji
+        setEmoji(loaded)
+      },
+      (error) => console.error('No emoji can be offered:', error),
+    )
+  }, [])
+  return emoji
 }

@@ -1,4 +1,5 @@
 import { BaseFootnoteReferencePlugin } from '@platejs/footnote'
+import type { SlateEditor } from 'platejs'
 import { useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { InlineCombobox } from '../../combobox/InlineCombobox.tsx'
@@ -6,7 +7,6 @@ import { InlineComboboxContent } from '../../combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../combobox/InlineComboboxInput.tsx'
 import { InlineComboboxItem } from '../../combobox/InlineComboboxItem.tsx'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { insertFootnoteReference } from './insertFootnoteReference.ts'
 
 /** Names the footnote that a "[^" begins: one of the note, the next number, or whatever is typed. */
 export function FootnoteInputElement({ editor, attributes, element, children }: ElementProps) {
@@ -34,4 +34,12 @@ export function FootnoteInputElement({ editor, attributes, element, children }: 
       {children}
     </span>
   )
+}
+
+/** Puts a footnote at the caret, in place of the bracket that called for it. A new one gets its text at the end. */
+function insertFootnoteReference(editor: SlateEditor, identifier: string) {
+  editor.tf.deleteBackward('character')
+  editor.tf.insertNodes({ type: 'footnoteReference', identifier, children: [{ text: '' }] })
+  editor.tf.move({ unit: 'offset' })
+  editor.getTransforms(BaseFootnoteReferencePlugin).footnote.createDefinition({ identifier, focus: false })
 }

@@ -1,5 +1,6 @@
+import { getLinkAttributes } from '@platejs/link'
 import { PathApi, type SlateEditor } from 'platejs'
-import { useEditorRef, useEditorSelector, useFocused, useReadOnly } from 'platejs/react'
+import { type PlateEditor, useEditorRef, useEditorSelector, useFocused, useReadOnly } from 'platejs/react'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -10,7 +11,6 @@ import type { Link } from '../../document.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { focusNow } from '../../surface/showNow.ts'
 import { LinkForm } from './LinkForm.tsx'
-import { LinkOpenButton } from './LinkOpenButton.tsx'
 
 const linkAtCaret = (editor: SlateEditor) =>
   editor.api.isCollapsed() ? editor.api.above<Link>({ match: { type: 'a' } }) : undefined
@@ -96,5 +96,23 @@ function LinkPanel({ link }: { link: Link }) {
         </div>
       )}
     </CaretPanel>
+  )
+}
+
+function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Link }) {
+  const { t } = useTranslation()
+  return (
+    <a
+      href={getLinkAttributes(editor, link).href}
+      target="_blank"
+      rel="noopener noreferrer"
+      aria-label={t('open-link-in-new-tab')}
+      className="button"
+      data-variant="ghost"
+      data-size="icon"
+      onPointerOver={(event) => event.stopPropagation()}
+    >
+      <IconlyFlatIcon name="arrow-up-right" width={18} />
+    </a>
   )
 }

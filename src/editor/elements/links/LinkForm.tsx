@@ -1,5 +1,5 @@
-import { safeDecodeUrl } from '@platejs/link'
-import { NodeApi } from 'platejs'
+import { encodeUrlIfNeeded, safeDecodeUrl, validateUrl } from '@platejs/link'
+import { NodeApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
@@ -7,7 +7,6 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { Link } from '../../document.ts'
 import { focusNow } from '../../surface/showNow.ts'
-import { updateLink } from './updateLink.ts'
 
 interface LinkFormProps {
   editor: PlateEditor
@@ -65,4 +64,24 @@ export function LinkForm({ editor, link, onClose }: LinkFormProps) {
       </label>
     </div>
   )
+}
+
+/** Gives a link another address, and another text where there is one. Answers false for an address it refuses. */
+function updateLink(editor: SlateEditor, link: Link, address: string, text: string): boolean {
+  const typed = address.trim()
+  // The form shows an address decoded. Left as it was, it need not be one that could be typed.
+  const isKept = typed === safeDecodeUrl(link.url)
+  const url = isKept ? link.url : encodeUrlIfNeeded(typed)
+  const isAccepted = isKept || (!/^[/#].*\s/.test(typed) && validateUrl(editor, url))
+  const at = editor.api.findPath(link)
+  if (!at || !isAccepted) return false
+  const shown = text || url
+  editor.tf.withoutNormalizing(() => {
+    editor.tf.setNodes({ url }, { at })
+    if (shown !== NodeApi.string(link)) {
+      editor.tf.replaceNodes({ ...link.children[0], text: shown }, { at, children: true })
+    }
+    editor.tf.select(at, { edge: 'end' })
+  })
+  return true
 }

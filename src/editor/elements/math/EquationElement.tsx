@@ -1,5 +1,5 @@
-import { useReadOnly } from 'platejs/react'
-import { useRef, useState } from 'react'
+import { type PlateEditor, useReadOnly } from 'platejs/react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverTrigger } from '../../../ui/controls/Popover.tsx'
 import type { Equation } from '../../document.ts'
@@ -8,7 +8,6 @@ import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { Formula } from './Formula.tsx'
 import { NoFormula } from './NoFormula.tsx'
-import { useOpeningKey } from './useOpeningKey.ts'
 
 const example =
   '\\begin{cases}\n  x^2 &\\quad x > 0 \\\\\n  0 &\\quad x = 0 \\\\\n  -x^2 &\\quad x < 0\n\\end{cases}'
@@ -50,4 +49,23 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
       {children}
     </div>
   )
+}
+
+/** Enter opens the selected block, which has no text that it could part. */
+function useOpeningKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
+  const pressKey = useEffectEvent((event: KeyboardEvent) => {
+    const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event
+    if (key !== 'Enter' || target !== event.currentTarget) return
+    if (shiftKey || altKey || ctrlKey || metaKey || !editor.api.isCollapsed()) return
+    event.preventDefault()
+    event.stopPropagation()
+    open()
+  })
+  useEffect(() => {
+    if (!isSelected) return
+    const surface = editor.api.toDOMNode(editor)
+    const listener = (event: KeyboardEvent) => pressKey(event)
+    surface?.addEventListener('keydown', listener)
+    return () => surface?.removeEventListener('keydown', listener)
+  }, [editor, isSelected])
 }

@@ -1,9 +1,10 @@
 import { sanitizeUrl } from 'platejs'
+import type { CSSProperties, ReactNode } from 'react'
 import { apiUrl } from '../../../transport/apiOrigin.ts'
 import { captionText } from '../../captionText.ts'
 import type { Media } from '../../document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { MediaElement } from './MediaElement.tsx'
+import { useIsSelected } from '../../surface/selectedVoids.ts'
 
 type Props = ElementProps<Media>
 
@@ -57,3 +58,34 @@ export const FileElement = (props: Props) => (
     }
   />
 )
+
+const margins: Record<string, CSSProperties> = {
+  left: { marginInline: '0 auto' },
+  right: { marginInline: 'auto 0' },
+}
+
+/** The frame of whatever is shown but not written: its size, its place and its caption. */
+function MediaElement({
+  editor,
+  attributes,
+  element,
+  children,
+  shown,
+}: ElementProps<Media> & { shown: ReactNode }) {
+  const isSelected = useIsSelected(editor, element)
+  const caption = captionText(element.caption)
+  return (
+    <div {...attributes}>
+      <figure
+        contentEditable={false}
+        className="media"
+        data-selected={isSelected || undefined}
+        style={{ width: element.width, ...margins[element.align ?? ''] }}
+      >
+        {shown}
+        {caption && <figcaption>{caption}</figcaption>}
+      </figure>
+      {children}
+    </div>
+  )
+}

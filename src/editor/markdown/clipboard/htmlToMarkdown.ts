@@ -1,7 +1,8 @@
 import type { PhrasingContent } from 'mdast'
+import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
 import { gap } from '../write/joinNeighbours.ts'
 import { writeTree } from '../write/writeTree.ts'
-import { collapseSpaces, normalizeBlankLines } from './cleanText.ts'
 import { lookInside } from './lookInside.ts'
 import { type Look, lineToMarkdown, type PageText } from './pageText.ts'
 import { isSourceCode, languageOf, sourceText } from './sourceCode.ts'
@@ -162,4 +163,15 @@ export function htmlToMarkdown(html: string): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   for (const element of body.querySelectorAll(unreadable)) element.remove()
   return normalizeBlankLines(nodeToMarkdown(body))
+}
+
+const collapseSpaces = (text: string): string => text.replace(/\s+/g, ' ').trim()
+
+/** Blanks at the start of a line stay: they say which item of a list it belongs to. Texts come without any. */
+const endBlanks = /[ \t]+(?=\n)/g
+
+/** Leaves one blank line at most between the blocks of a text. What stands in its code stays as it is. */
+function normalizeBlankLines(text: string): string {
+  const plain = replaceOutsideCode(text, noBreakSpace, ' ')
+  return replaceOutsideCode(replaceOutsideCode(plain, endBlanks, ''), /\n{3,}/g, '\n\n').trim()
 }

@@ -1,5 +1,13 @@
-import type { Code, Definition, FootnoteDefinition, Html, RootContent } from 'mdast'
-import type { EditorBlock, EditorInline, Heading } from '../../document.ts'
+import type {
+  Code,
+  Definition,
+  FootnoteDefinition,
+  Html,
+  PhrasingContent,
+  RootContent,
+  Table as TableNode,
+} from 'mdast'
+import type { EditorBlock, EditorInline, Heading, Table, TableCell } from '../../document.ts'
 import { emptyText } from '../elements/MarkdownRule.ts'
 import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
 import { writeTree } from '../write/writeTree.ts'
@@ -8,7 +16,6 @@ import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import type { ReadContext } from './ReadContext.ts'
 import { isBreak, nameOf, readInline } from './readInline.ts'
 import { countedAnew, readList } from './readList.ts'
-import { readTable } from './readTable.ts'
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const
 
@@ -134,4 +141,30 @@ function readHtml(node: Html, context: ReadContext): EditorBlock[] {
 
 function readElement({ tag, children }: ElementNode<RootContent>, context: ReadContext): EditorBlock[] {
   return readTagBlock(tag, () => orEmpty(readPaired(children, context)))
+}
+
+/** A "|" in a cell has a backslash, also in math, where no other backslash is one of Markdown's. */
+const withoutEscapes = (nodes: PhrasingContent[]): PhrasingContent[] =>
+  nodes.map((node) =>
+    node.type === 'inlineMath' ? { ...node, value: node.value.replaceAll('\\|', '|') } : node,
+  )
+
+function readTable({ align, children }: TableNode, context: ReadContext): Table {
+  const readCell = (nodes: PhrasingContent[]): EditorBlock[] =>
+    blocksAround(readInline(withoutEscapes(nodes), context), (inline) => ({ type: 'p', children: inline }))
+
+  const columns = Math.max(align?.length ?? 0, ...children.map((row) => row.children.length))
+  return {
+    type: 'table',
+    children: children.map((row, index) => ({
+      type: 'tr',
+      children: Array.from({ length: columns }, (_, column): TableCell => {
+        const content = readCell(row.children[column]?.children ?? [])
+        const columnAlign = align?.[column]
+        return index === 0
+          ? { type: 'th', ...(columnAlign && { columnAlign }), children: content }
+          : { type: 'td', children: content }
+      }),
+    })),
+  }
 }

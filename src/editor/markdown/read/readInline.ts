@@ -4,7 +4,6 @@ import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../d
 import { readImage } from '../elements/imageMarkdownRules.ts'
 import { isBlockTag, readTagBlock } from '../elements/markdownRules.ts'
 import { isInline, isText } from '../nodeKinds.ts'
-import { replaceEmojiNames } from '../replaceEmojiNames.ts'
 import { type Tag, writeTag } from '../tags.ts'
 import { emptyComment } from '../write/partFromWords.ts'
 import { blocksAround } from './blocksAround.ts'
@@ -162,3 +161,12 @@ function readElement(
       )
   }
 }
+
+import emojis from 'emojilib/simplemap.json' with { type: 'json' }
+
+const characters = new Map(Object.entries(emojis))
+const shortcode = /:(\+1|-1|[\w-]+):/g
+
+/** Reads ":smile:" as its emoji. A name that nobody gave an emoji stays as it was typed. */
+const replaceEmojiNames = (text: string): string =>
+  text.includes(':') ? text.replace(shortcode, (typed, name: string) => characters.get(name) ?? typed) : text

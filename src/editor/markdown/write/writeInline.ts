@@ -2,12 +2,11 @@ import type { PhrasingContent, Text } from 'mdast'
 import type { EditorInline, EditorMarks, EditorText } from '../../document.ts'
 import { html } from '../elements/MarkdownRule.ts'
 import { isInline, isText } from '../nodeKinds.ts'
-import { decodeReferences, writeTag } from '../tags.ts'
+import { parseTree } from '../read/parseTree.ts'
+import { decodeReferences, readTag, writeTag } from '../tags.ts'
 import { isGap, withoutNeedlessGaps } from './gaps.ts'
-import { isReadAsLink } from './isReadAsLink.ts'
 import { beginsBlock, gap } from './joinNeighbours.ts'
 import { marksOf, sharedMarks } from './sharedMarks.ts'
-import { withWholeElements } from './wholeElements.ts'
 import { type MarkedNode, wrapInMarks } from './wrapInMarks.ts'
 
 declare module 'mdast' {
@@ -137,4 +136,51 @@ export function writeInline(nodes: EditorInline[], place: Place, outer: EditorMa
     needed.unshift({ marks: {}, node: text(gap) })
   }
   return wrapInMarks(needed, Object.keys(outer))
+}
+
+const isPart = { http: /[\da-z\uFFFC]$/i, other: /[^\s(]$/ }
+const goesOn = /^[.,:!?]*[^\s.,:!?]/
+
+/** Whether a text alone, with what stands beside it, is read as a link to an address. */
+function isReadAsLink(
+  text: string,
+  url: string,
+  { before, after }: { before: string; after: string },
+): boolean {
+  if (![text, `mailto:${text}`, `http://${text}`].includes(url) || goesOn.test(after)) return false
+  if ((/^https?:/i.test(text) ? isPart.http : isPart.other).test(before)) return false
+  const [paragraph, other] = parseTree(text).children
+  const link = paragraph?.type === 'paragraph' ? paragraph.children[0] : undefined
+  if (other || link?.type !== 'link' || link.url !== url) return false
+  const [content] = link.children
+  return content?.type === 'text' && content.value === text
+}
+
+/**
+ * Keeps marks from beginning or ending between the tags of an element, where each would tear the other apart. They
+ * stay outside of a tag that has no partner here.
+ */
+function withWholeElements(nodes: MarkedNode[]): MarkedNode[] {
+  const whole = [...nodes]
+  const open: { name: string; at: number }[] = []
+  const setMarks = (at: number, marks: EditorMarks) => {
+    const marked = nodes[at]
+    if (marked) whole[at] = { ...marked, marks }
+  }
+  for (const [index, { node }] of nodes.entries()) {
+    const tag = node.type === 'html' ? readTag(node.value) : undefined
+    if (tag?.part === 'start') {
+      setMarks(index, {})
+      open.push({ name: tag.name, at: index })
+    } else if (tag?.part === 'end') {
+      const start = open.findLastIndex(({ name }) => name === tag.name)
+      const from = open[start]?.at
+      if (from === undefined) continue
+      const marks = sharedMarks(nodes.slice(from, index + 1).map((inner) => inner.marks))
+      setMarks(from, marks)
+      setMarks(index, marks)
+      open.length = start
+    }
+  }
+  return whole
 }

@@ -2,7 +2,10 @@ import type { Nodes, Root, RootContent } from 'mdast'
 import { gfmToMarkdown } from 'mdast-util-gfm'
 import { mathToMarkdown } from 'mdast-util-math'
 import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
-import { normalizeSerializedMarkdown } from '../normalizeSerializedMarkdown.ts'
+import { ESCAPED_HASHTAG_PATTERN } from '../../../markdown/text/hashtags.ts'
+import { stripZeroWidthBeforeHash } from '../../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
+import { markUnlinkedAutolinks } from '../../../markdown/text/unlinkedAutolinks.ts'
 
 const spans = [
   'autolink',
@@ -64,3 +67,11 @@ export function writeTree(children: RootContent[]): string {
   const root: Root = { type: 'root', children }
   return normalizeSerializedMarkdown(toMarkdown(root, options)).trimEnd()
 }
+
+/** Makes what the writer escaped out of caution look as people write it: a tag is "#" and its path. */
+const normalizeSerializedMarkdown = (text = ''): string =>
+  markUnlinkedAutolinks(
+    stripZeroWidthBeforeHash(
+      replaceOutsideCode(text, ESCAPED_HASHTAG_PATTERN, ([escaped]) => escaped.slice(1)),
+    ),
+  )

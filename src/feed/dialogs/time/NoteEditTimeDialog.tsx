@@ -1,11 +1,19 @@
+import './time.css'
+import { addMinutes } from 'date-fns'
 import { toJS } from 'mobx'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
+import type { LegacyNote } from '../../../contracts/legacyNote.ts'
+import { DialogStore } from '../../../stores/DialogStore.ts'
+import type { NoteToSave } from '../../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { DeadlineForm } from './DeadlineForm.tsx'
-import { TimeForm } from './TimeForm.tsx'
-import './time.css'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { TextField } from '../../../ui/controls/TextField.tsx'
+import { useRunning } from '../../../ui/overlays/tipsDialog/useRunning.ts'
+import { saveChange } from '../../card/saveChange.ts'
+import { fromFieldTime, toFieldTime } from './fieldTime.ts'
+import { sameDayNextMonth } from './sameDayNextMonth.ts'
 
 /** Changes the times of the note that was selected when it opened. */
 export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
@@ -17,5 +25,103 @@ export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) 
       <h2>{t(deadlineMode ? 'set-deadline' : 'edit-time')}</h2>
       {deadlineMode ? <DeadlineForm note={note} /> : <TimeForm note={note} />}
     </section>
+  )
+}
+
+/** When a note was written, and when it was last changed. */
+function TimeForm({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const firstCreated = normalizeNoteTimestamp(note.createdAt)
+  const firstUpdated = normalizeNoteTimestamp(note.updatedAt)
+  const [created, setCreated] = useState(() => toFieldTime(firstCreated))
+  const [updated, setUpdated] = useState(() => toFieldTime(firstUpdated))
+  const createdAt = fromFieldTime(created, firstCreated)
+  const updatedAt = fromFieldTime(updated, firstUpdated)
+  return (
+    <SaveForm change={createdAt && updatedAt ? { id: note.id, createdAt, updatedAt } : undefined}>
+      <TimeField label={t('created-at')} value={created} onChange={setCreated} />
+      <TimeField label={t('updated-at')} value={updated} onChange={setUpdated} />
+    </SaveForm>
+  )
+}
+
+const choices = [
+  ['1-day', (now: Date) => addMinutes(now, 1440)],
+  ['1-week', (now: Date) => addMinutes(now, 10_080)],
+  ['1-month', sameDayNextMonth],
+] as const
+
+/** By when a to-do is to be done. */
+function DeadlineForm({ note: { id, metadata } }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const first = normalizeNoteTimestamp(metadata.expireAt)
+  const [deadline, setDeadline] = useState(() => toFieldTime(first))
+  return (
+    <SaveForm change={{ id, metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
+      <TimeField label={t('expiry-time')} value={deadline} onChange={setDeadline} />
+      <fieldset>
+        <legend>{t('quick-select')}:</legend>
+        {choices.map(([key, timeFrom]) => (
+          <Button key={key} size="sm" onClick={() => setDeadline(toFieldTime(timeFrom(new Date())))}>
+            {t(key)}
+          </Button>
+        ))}
+        <Button size="sm" className="text-warning" onClick={() => setDeadline('')}>
+          {t('cancel')}
+        </Button>
+      </fieldset>
+    </SaveForm>
+  )
+}
+
+/** A time as ISO text; null if there is none, or nothing that can be read as one. */
+function normalizeNoteTimestamp(value: unknown): string | null {
+  if (!value) return null
+  const time = value instanceof Date ? value : new Date(String(value))
+  return Number.isNaN(time.getTime()) ? null : time.toISOString()
+}
+
+interface TimeFieldProps {
+  label: string
+  /** As `toFieldTime` writes it. */
+  value: string
+  onChange: (value: string) => void
+}
+
+const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
+  <TextField
+    label={label}
+    type="datetime-local"
+    step={1}
+    value={value}
+    onChange={({ target }) => onChange(target.value)}
+  />
+)
+
+interface SaveFormProps {
+  children: ReactNode
+  /** What its fields say of the note. Without it there is nothing to save yet. */
+  change?: NoteToSave
+}
+
+/** Saves what people changed of a note, and closes its dialog when that has worked. */
+function SaveForm({ children, change }: SaveFormProps) {
+  const { t } = useTranslation()
+  const [isSaving, save] = useRunning(async () => {
+    if (change && (await saveChange(change))) DialogStore.close()
+  })
+  return (
+    <form
+      className="note-time-form"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      {children}
+      <Button type="submit" variant="primary" isLoading={isSaving} disabled={!change}>
+        {t('save')}
+      </Button>
+    </form>
   )
 }

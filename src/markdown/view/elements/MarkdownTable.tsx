@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { Pagination } from './Pagination.tsx'
+import { Button } from '../../../ui/controls/Button.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 
 export interface Cell {
   content: ReactNode
@@ -53,5 +54,45 @@ export function MarkdownTable({ head, rows }: MarkdownTableProps) {
         <Pagination page={page} pages={Math.ceil(rows.length / rowsPerPage)} onChange={setPage} />
       )}
     </div>
+  )
+}
+
+interface PaginationProps {
+  /** From 1. */
+  page: number
+  pages: number
+  onChange: (page: number) => void
+}
+
+function Pagination({ page, pages, onChange }: PaginationProps) {
+  const { t } = useTranslation()
+  const turnTo = (next: number) => (event: MouseEvent) => {
+    event.stopPropagation()
+    onChange(next)
+  }
+  return (
+    <nav className="pagination" aria-label={t('pages-of-table')}>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={t('previous-page')}
+        disabled={page === 1}
+        onClick={turnTo(page - 1)}
+      >
+        <IconlyFlatIcon name="chevron-left" width={18} />
+      </Button>
+      <span aria-live="polite">
+        {page} / {pages}
+      </span>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={t('next-page')}
+        disabled={page === pages}
+        onClick={turnTo(page + 1)}
+      >
+        <IconlyFlatIcon name="chevron-right" width={18} />
+      </Button>
+    </nav>
   )
 }

@@ -1,5 +1,6 @@
+import { parse, preprocess } from 'micromark'
 import type { MathPlugins } from '../math/loadMathPlugins.ts'
-import { blocksOf } from './blocksOf.ts'
+import { noteSyntax } from './noteSyntax.ts'
 
 /** An empty line, or the next item of a list: no sign before it belongs to one behind it. */
 const textEnd = /\n(?=[ \t>]*(?:\n|[-+*][ \t]|\d{1,9}[.)][ \t]))/
@@ -57,4 +58,19 @@ export function isTangled(markdown: string, math?: MathPlugins): boolean {
   if (count(markdown, underlines) > mostUnderlines || repeatsTooMuch(markdown, math)) return true
   // The second look takes a parser, and hardly any note needs it.
   return markdown.split(textEnd).some(hasManySigns) && blocksOf(markdown, texts, math).some(hasManySigns)
+}
+
+/**
+ * The sources of a note's blocks of some kinds. Only the parser knows them for sure: whatever guesses can be made
+ * to take a paragraph for code.
+ */
+function blocksOf(markdown: string, kinds: readonly string[], math?: MathPlugins): string[] {
+  const parser = parse({ extensions: noteSyntax(math) })
+  // Its first step alone, which leaves the blocks with their readers. The next would read the texts, and that is slow.
+  const lines = parser.document().write(preprocess()(markdown, undefined, true))
+  const readers = new Set(lines.map(([, line]) => line._tokenizer))
+  return [...readers]
+    .flatMap((reader) => reader?.events ?? [])
+    .filter(([step, { type }]) => step === 'enter' && kinds.includes(type))
+    .map(([, { start, end }]) => markdown.slice(start.offset, end.offset))
 }

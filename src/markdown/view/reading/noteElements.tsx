@@ -1,11 +1,51 @@
-import { AppContent } from '../elements/AppContent.tsx'
-import { Contents, type Heading } from '../elements/Contents.tsx'
-import { DateText } from '../elements/DateText.tsx'
-import { Drawing } from '../elements/Drawing.tsx'
+import type { MouseEvent } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { dayInWords } from '../elements/dayInWords.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import type { ElementReaders, ReadElement } from './Reading.ts'
 import { readBlocks } from './readBlocks.tsx'
 import { linkAddress, mediaAddress } from './safeAddress.ts'
+
+interface AppContentProps {
+  appId?: string
+  title: string
+  summary?: string
+}
+
+/** What an App left in the note, in words that hold without the App. */
+function AppContent({ appId, title, summary }: AppContentProps) {
+  const { t } = useTranslation()
+  const label = t('app-content')
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset belongs to forms
+    <div role="group" aria-label={label} data-app-block="true" data-app-id={appId} className="app-block">
+      <small>{label}</small>
+      <strong>{title}</strong>
+      {summary && <span>{summary}</span>}
+    </div>
+  )
+}
+
+/** A day as the editor stores it, or a date as somebody wrote it. */
+function DateText({ value }: { value: string }) {
+  const { i18n } = useTranslation()
+  const day = dayInWords(value, new Date(), i18n.language)
+  return (
+    <time className="date" dateTime={day && value}>
+      {day ?? value}
+    </time>
+  )
+}
+
+/** Stands for a drawing that cannot be shown here, or a note of nothing else would look empty. */
+function Drawing() {
+  const { t } = useTranslation()
+  return (
+    <div className="app-block">
+      <small>{t('drawing')}</small>
+    </div>
+  )
+}
 
 const attribute = (element: Element, name: string) => element.getAttribute(name) || undefined
 
@@ -101,4 +141,31 @@ export const noteElements: ElementReaders = {
     />,
     ...readBlocks(element.childNodes, read),
   ],
+}
+
+interface Heading {
+  depth: number
+  text: string
+  /** Its place among all headings of the note. */
+  index: number
+}
+
+/** The headings of the note, each leading to its place. */
+function Contents({ headings }: { headings: Heading[] }) {
+  const { t } = useTranslation()
+  const jump = (event: MouseEvent, index: number) => {
+    event.stopPropagation()
+    const note = event.currentTarget.closest('.markdown-body')
+    note?.querySelectorAll('h1, h2, h3, h4, h5, h6')[index]?.scrollIntoView()
+  }
+  if (headings.length === 0) return <p className="contents">{t('create-heading-for-contents')}</p>
+  return (
+    <nav className="contents">
+      {headings.map(({ depth, text, index }) => (
+        <button key={index} type="button" data-depth={depth} onClick={(event) => jump(event, index)}>
+          {text}
+        </button>
+      ))}
+    </nav>
+  )
 }

@@ -1,6 +1,10 @@
-import { createElement, type ReactNode } from 'react'
-import { TagText } from '../elements/TagText.tsx'
+import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { navigate } from '../../../transport/navigate.ts'
+import { splitHashtags } from '../../text/hashtags.ts'
 import type { MathPlugins } from '../math/loadMathPlugins.ts'
+import { NoteActions } from '../NoteActions.ts'
 import { keyed } from './keyed.ts'
 import { markdownElements } from './markdownElements.tsx'
 import { noteElements } from './noteElements.tsx'
@@ -47,4 +51,32 @@ export function readHtml(html: string, typeset?: MathPlugins['typeset'], readers
   note.innerHTML = html
   const place: Place = { hasTags: false, isInLink: false, note, typeset, readers }
   return readBlocks(note.childNodes, (nodes, change) => readNodes(nodes, { ...place, ...change }))
+}
+
+/** A text whose hashtags lead to the notes that have them. */
+const TagText = ({ text }: { text: string }) =>
+  splitHashtags(text).map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a text never changes
+    <Fragment key={index}>{'type' in part ? <Tag path={part.path} /> : part.text}</Fragment>
+  ))
+
+function Tag({ path }: { path: string }) {
+  const { areTagsInert } = use(NoteActions)
+  const address = `/all?searchText=${encodeURIComponent(`#${path}`)}`
+  const tag = <span className="quenzo-tag">{`#${path}`}</span>
+  if (areTagsInert) return tag
+
+  const open = (event: MouseEvent) => {
+    event.stopPropagation()
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return
+    event.preventDefault()
+    navigate(address)
+    // Where the list is on screen already, the address alone would not make it ask again.
+    RootStore.Get(QuenzoStore).forceQuery += 1
+  }
+  return (
+    <a className="note-tag" href={address} draggable={false} onClick={open}>
+      {tag}
+    </a>
+  )
 }

@@ -1,10 +1,32 @@
-import { type ComponentProps, createContext, use } from 'react'
-import { type ChevronProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
+import { type ComponentProps, createContext, use, useEffect, useRef } from 'react'
+import { type ChevronProps, type DayButtonProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button, type ButtonProps } from '../Button.tsx'
 import { classes } from '../classes.ts'
-import { CalendarDayButton } from './CalendarDayButton.tsx'
+
+function CalendarDayButton({ className, day, modifiers, color: _color, ...rest }: DayButtonProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (modifiers.focused) button.current?.focus()
+  }, [modifiers.focused])
+
+  const { selected, range_start, range_end, range_middle } = modifiers
+  return (
+    <Button
+      ref={button}
+      variant="ghost"
+      size="icon"
+      className={classes('calendar-day', className)}
+      data-day={day.date.toLocaleDateString()}
+      data-selected-single={selected && !range_start && !range_end && !range_middle}
+      data-range-start={range_start}
+      data-range-end={range_end}
+      data-range-middle={range_middle}
+      {...rest}
+    />
+  )
+}
 
 type CalendarProps = ComponentProps<typeof DayPicker> & {
   /** The look of the buttons that change the month. */

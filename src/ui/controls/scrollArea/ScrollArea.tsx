@@ -2,6 +2,7 @@ import {
   type CSSProperties,
   type ReactNode,
   type Ref,
+  type RefObject,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -9,10 +10,12 @@ import {
   useState,
 } from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Icon } from '../../icons/Icon.tsx'
 import { classes } from '../classes.ts'
-import { PullIndicator } from './PullIndicator.tsx'
-import { usePullToRefresh } from './usePullToRefresh.ts'
+import { LoadingIcon } from '../LoadingIcon.tsx'
 import { type EndWatch, watchEnd } from './watchEnd.ts'
+import { watchPull } from './watchPull.ts'
 
 export interface ScrollAreaHandle {
   scrollToBottom(): void
@@ -93,4 +96,78 @@ export function ScrollArea({
       {children}
     </div>
   )
+}
+
+/** The band above a list that is being pulled down: what letting go will do. */
+function PullIndicator({ distance, state, threshold }: Pull & { threshold: number }) {
+  const { t } = useTranslation()
+  const progress = Math.min(distance / threshold, 1)
+  const isRefreshing = state === 'refreshing'
+  const ready = progress === 1 ? 'common.releaseToRefresh' : 'common.pullToRefresh'
+  return (
+    <div
+      role="status"
+      className="scroll-area-pull"
+      data-ready={progress === 1 || undefined}
+      style={{ height: distance, marginTop: -distance, opacity: Math.max(progress * 0.8, 0.3) }}
+    >
+      {isRefreshing ? (
+        <LoadingIcon size={16} />
+      ) : (
+        <span style={{ opacity: progress, rotate: `${progress * 180}deg` }}>
+          <Icon icon="tabler:arrow-up" width={16} />
+        </span>
+      )}
+      <span style={{ opacity: Math.max(progress, 0.6) }}>
+        {t(isRefreshing ? 'common.refreshing' : ready)}
+      </span>
+    </div>
+  )
+}
+
+interface Pull {
+  /** Pixels that the list is moved down. */
+  distance: number
+  state: 'idle' | 'pulling' | 'refreshing'
+}
+
+const idle: Pull = { distance: 0, state: 'idle' }
+
+interface PullOptions {
+  /** Without it there is nothing to pull. */
+  onRefresh: (() => Promise<unknown>) | undefined
+  /** Pixels from which on letting go refreshes. */
+  threshold: number
+  /** The greatest distance. */
+  maximum: number
+}
+
+/** Lets people pull a list down at its top to load it anew. */
+function usePullToRefresh(
+  area: RefObject<HTMLElement | null>,
+  { onRefresh, threshold, maximum }: PullOptions,
+): Pull {
+  const [pull, setPull] = useState(idle)
+
+  const pulled = useEffectEvent((distance: number) =>
+    setPull(distance > 0 ? { distance: Math.min(distance, maximum), state: 'pulling' } : idle),
+  )
+  const released = useEffectEvent(async (distance: number) => {
+    if (distance >= threshold) {
+      setPull({ distance: Math.min(distance, maximum), state: 'refreshing' })
+      try {
+        await onRefresh?.()
+      } catch (error) {
+        console.error('Refresh failed:', error)
+      }
+    }
+    setPull(idle)
+  })
+
+  const isListening = onRefresh !== undefined && pull.state !== 'refreshing'
+  useEffect(() => {
+    if (area.current && isListening) return watchPull(area.current, { pulled, released })
+  }, [area, isListening])
+
+  return pull
 }

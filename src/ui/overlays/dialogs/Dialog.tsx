@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
-import type { DialogRendererProps } from './DialogRenderer.tsx'
+import { MobileFluidSheet } from '../sheet/MobileFluidSheet.tsx'
+import { DialogContent } from './DialogContent.tsx'
+import type { DialogRendererProps, DialogSource } from './DialogRenderer.tsx'
 import { ModalDialog } from './ModalDialog.tsx'
-import { SheetDialog } from './SheetDialog.tsx'
+import { useShownDialog } from './useShownDialog.ts'
 
 const closed = { isOpen: false, isSheet: false }
 
@@ -24,5 +26,28 @@ export const Dialog = observer(function Dialog({ store, level }: DialogRendererP
       <SheetDialog store={store} isOpen={shown.isOpen && shown.isSheet} />
       <ModalDialog store={store} isOpen={shown.isOpen && !shown.isSheet} level={level} />
     </>
+  )
+})
+
+interface SheetDialogProps {
+  store: DialogSource
+  isOpen: boolean
+}
+
+const SheetDialog = observer(function SheetDialog({ store, isOpen }: SheetDialogProps) {
+  const { title, content } = useShownDialog(isOpen, store)
+  return (
+    <MobileFluidSheet
+      isOpen={isOpen}
+      onOpenChange={() => store.close()}
+      ariaLabel={typeof title === 'string' ? title : undefined}
+      compactMaxRatio={0.72}
+      dismissBlocked={store.preventClose}
+      layer="nested"
+      bodyClassName="px-4"
+    >
+      {title && <h2 className="mb-3 font-semibold text-lg">{title}</h2>}
+      <DialogContent content={content} />
+    </MobileFluidSheet>
   )
 })

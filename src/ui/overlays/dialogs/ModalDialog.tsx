@@ -2,17 +2,18 @@ import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { isIOS } from '../../../platform/isIOS.ts'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import type { DialogOptions, DialogSize } from '../../../stores/DialogStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { classes } from '../../controls/classes.ts'
 import { BackAwareModal } from '../../controls/navigation-overlays/BackAwareModal.tsx'
 import { PanelBody, PanelHeader } from '../../controls/Panel.tsx'
+import { Icon } from '../../icons/Icon.tsx'
 import { keepFieldInSight } from '../keepFieldInSight.ts'
 import { motionTransition } from '../motion/motionTransition.ts'
 import { transitionStyle } from '../motion/transitionStyle.ts'
 import { DialogContent } from './DialogContent.tsx'
-import { DialogFloatingCloseButton } from './DialogFloatingCloseButton.tsx'
 import type { DialogRendererProps } from './DialogRenderer.tsx'
-import { dialogLevels } from './dialogLevels.ts'
-import { slideUpPlacement, slideUpWidth } from './slideUp.ts'
+import { type DialogLevel, dialogLevels } from './dialogLevels.ts'
 import { useShownDialog } from './useShownDialog.ts'
 
 const movements = {
@@ -93,3 +94,54 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
     </BackAwareModal>
   )
 })
+
+/** How much of an iPad's screen each size takes. */
+const shares: Record<DialogSize, number> = {
+  xs: 1 / 4,
+  sm: 1 / 3,
+  md: 1 / 2,
+  lg: 2 / 3,
+  xl: 3 / 4,
+  '2xl': 4 / 5,
+  '3xl': 5 / 6,
+  '4xl': 11 / 12,
+  '5xl': 1,
+  full: 1,
+}
+
+const slideUpWidth = (size: DialogSize = 'full') => `calc(min(100vw, 1536px) * ${shares[size]})`
+
+/** On an iPhone dialogs lie at the lower edge, where thumbs are, unless a keyboard is about to rise there. */
+function slideUpPlacement(
+  { placement = 'auto', instantEnter = false }: Pick<DialogOptions, 'placement' | 'instantEnter'>,
+  isWide: boolean,
+) {
+  if (isWide || (placement === 'center' && !instantEnter)) return 'center'
+  return instantEnter || placement.startsWith('top') ? 'top' : 'bottom'
+}
+
+const buttonMotion = transitionStyle({ duration: 0.8, bounce: 0.57, velocity: 0 })
+const crossMotion = transitionStyle({ duration: 0.7, bounce: 0.42, velocity: 0 })
+
+interface DialogFloatingCloseButtonProps {
+  onClose: () => void
+  level: DialogLevel
+}
+
+/** Closes a dialog that has no frame to put a button into. */
+function DialogFloatingCloseButton({ onClose, level }: DialogFloatingCloseButtonProps) {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className={classes('dialog-floating-close', dialogLevels[level].surface)}
+      style={buttonMotion}
+      aria-label={t('close')}
+      onClick={onClose}
+    >
+      <span className="dialog-floating-cross flex" style={crossMotion}>
+        <Icon icon="tabler:x" width={18} />
+      </span>
+    </button>
+  )
+}

@@ -1,11 +1,10 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { OverlayDepth } from '../../controls/back/OverlayDepth.tsx'
 import { useOverlayBack } from '../../controls/back/useOverlayBack.ts'
 import type { AnimatedNumber } from '../motion/AnimatedNumber.ts'
 import { useFollower } from '../motion/useAnimatedNumber.ts'
 import { dimmedByDrawer, movedByDrawer } from './movedByDrawer.ts'
-import { useModalFocus } from './useModalFocus.ts'
 
 interface MobileDrawerProps {
   open: boolean
@@ -58,4 +57,28 @@ export function MobileDrawer({ open, dragging, offset, onChange, children }: Mob
       </div>
     </div>
   )
+}
+
+/**
+ * Brings the keyboard into a layer that lies over its siblings, and back afterwards. Those siblings are inert
+ * meanwhile, or the Tab key would wander off into what nobody sees.
+ */
+function useModalFocus(layer: RefObject<HTMLElement | null>, isOpen: boolean) {
+  useLayoutEffect(() => {
+    if (!isOpen || !layer.current) return
+    const before = document.activeElement
+    const own = layer.current
+    const covered = [...(own.parentElement?.children ?? [])].filter(
+      (sibling): sibling is HTMLElement =>
+        sibling instanceof HTMLElement && sibling !== own && !sibling.inert,
+    )
+    for (const sibling of covered) sibling.inert = true
+    own.querySelector<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true })
+
+    return () => {
+      const isStillInside = own.contains(document.activeElement) || document.activeElement === document.body
+      for (const sibling of covered) sibling.inert = false
+      if (isStillInside && before instanceof HTMLElement) before.focus({ preventScroll: true })
+    }
+  }, [layer, isOpen])
 }

@@ -1,11 +1,17 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type ReactNode,
+  type RefCallback,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { classes } from '../../controls/classes.ts'
 import { BackAwareModal } from '../../controls/navigation-overlays/BackAwareModal.tsx'
 import { keepFieldInSight } from '../keepFieldInSight.ts'
 import { MobileSheetHandle } from './MobileSheetHandle.tsx'
 import { restSheet } from './sheetSurface.ts'
-import { useCompactHeight } from './useCompactHeight.ts'
-import { useSheetMark } from './useSheetMark.ts'
 
 interface MobileFluidSheetProps {
   isOpen: boolean
@@ -96,3 +102,49 @@ export function MobileFluidSheet({
     </BackAwareModal>
   )
 }
+
+let openSheets = 0
+
+function count(change: 1 | -1) {
+  openSheets += change
+  const { dataset } = document.documentElement
+  if (openSheets > 0) dataset.mobileFluidSheetOpen = 'true'
+  else delete dataset.mobileFluidSheetOpen
+}
+
+/** Marks the page while a sheet lies over it, for styles of what is below. */
+function useSheetMark(isOpen: boolean) {
+  useEffect(() => {
+    if (!isOpen) return
+    count(1)
+    return () => count(-1)
+  }, [isOpen])
+}
+
+/** Pixels. A smaller sheet would be hard to hit, and the handle takes its part. */
+const smallest = 112
+const handle = 32
+
+/**
+ * For the `ref` of a sheet's content: keeps the compact sheet as high as this content, up to a share of the
+ * screen.
+ */
+const useCompactHeight = (maximumShare: number): RefCallback<HTMLElement> =>
+  useCallback(
+    (content) => {
+      const surface = content?.closest<HTMLElement>('[data-mobile-fluid-sheet-surface]')
+      if (!content || !surface) return
+      const measure = () => {
+        const wanted = Math.max(smallest, content.offsetHeight + handle)
+        const height = Math.ceil(Math.min(surface.offsetHeight * maximumShare, wanted))
+        surface.style.setProperty('--mobile-editor-compact-height', `${height}px`)
+      }
+      measure()
+      // The sheet's own size changes with the phone's keyboard.
+      const sizes = new ResizeObserver(measure)
+      sizes.observe(content)
+      sizes.observe(surface)
+      return () => sizes.disconnect()
+    },
+    [maximumShare],
+  )

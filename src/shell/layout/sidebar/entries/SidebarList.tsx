@@ -1,23 +1,25 @@
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { withScreen } from '../../../../screens/withScreen.ts'
 import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../../../stores/frame/navigationItems.ts'
 import { useFeedReady } from '../../../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../../stores/RootStore.ts'
 import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { Icon } from '../../../../ui/icons/Icon.tsx'
+import { useReducedMotionSnapshot } from '../../../../ui/icons/useReducedMotionSnapshot.ts'
+import { motionTransition } from '../../../../ui/overlays/motion/motionTransition.ts'
+import { transitionStyle } from '../../../../ui/overlays/motion/transitionStyle.ts'
 import { RowCard } from '../../../../ui/rows/RowCard.tsx'
 import { RowDrag } from '../../../../ui/rows/RowDrag.ts'
 import { RowHandle } from '../../../../ui/rows/RowHandle.tsx'
 import { RowPlace } from '../../../../ui/rows/RowPlace.tsx'
 import { useRowDrag } from '../../../../ui/rows/useRowDrag.ts'
-import { ActivePill } from './ActivePill.tsx'
-import { DevAppSidebarItem } from './DevAppSidebarItem.tsx'
 import { EntryIcon } from './EntryIcon.tsx'
-import { useHostSidebarItems } from './hostSidebarItems.ts'
+import { type HostSidebarItem, useHostSidebarItems } from './hostSidebarItems.ts'
 import { SidebarNavItem } from './SidebarNavItem.tsx'
 import { hostSidebarKey } from './sidebarOrder.ts'
-import { useActiveEntry } from './useActiveEntry.ts'
 import { useSidebarOrder } from './useSidebarOrder.ts'
 
 interface Entry {
@@ -90,3 +92,60 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
     </>
   )
 })
+
+interface DevAppSidebarItemProps {
+  item: HostSidebarItem
+  icon: ReactNode
+}
+
+/** An App that its developer tries out, with a dot that says whether it runs. */
+function DevAppSidebarItem({ item: { title, active, ready, open }, icon }: DevAppSidebarItemProps) {
+  return (
+    <button
+      type="button"
+      className="sidebar-entry sidebar-entry-own"
+      aria-current={active ? 'page' : undefined}
+      onClick={open}
+    >
+      {icon}
+      <span className="sidebar-entry-title">{title}</span>
+      <span className={`sidebar-entry-status ${ready ? 'text-success' : 'text-warning'}`} />
+    </button>
+  )
+}
+
+/** Pixels from one entry to the next. */
+const pitch = 42
+
+/** Marks the entry whose page is on screen, and glides to the next one. */
+function ActivePill({ place }: { place: number }) {
+  const reducedMotion = useReducedMotionSnapshot()
+  return (
+    <li
+      aria-hidden="true"
+      className="sidebar-pill"
+      style={{
+        translate: `0 ${place * pitch}px`,
+        ...transitionStyle(motionTransition('responsive', { reducedMotion })),
+      }}
+    />
+  )
+}
+
+/** The entry whose page is on screen. The page may take a moment to show; a pressed entry counts at once. */
+function useActiveEntry(items: readonly RouterItem[]) {
+  const location = useLocation()
+  const base = RootStore.Get(BaseStore)
+  const [pressed, setPressed] = useState<{ title: string; at: string }>()
+  // Forgotten for good: Back returns to the place where it was pressed.
+  if (pressed && pressed.at !== location.key) setPressed(undefined)
+  return {
+    active: items.find((item) =>
+      pressed ? item.title === pressed.title : base.isSideBarActive(location, item),
+    )?.title,
+    activate(item: RouterItem) {
+      setPressed({ title: item.title, at: location.key })
+      base.currentRouter = item
+    },
+  }
+}

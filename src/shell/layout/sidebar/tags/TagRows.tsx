@@ -1,5 +1,10 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../../../stores/RootStore.ts'
+import { listedTag } from '../../../../stores/tags/listedTag.ts'
 import type { TagTreeNode } from '../../../../stores/tags/tagTree.ts'
 import { useTranslation } from '../../../../texts/useTranslation.ts'
 import { onDemand } from '../../../../ui/controls/onDemand.tsx'
@@ -13,7 +18,6 @@ import { TagTreeRow } from './TagTreeRow.tsx'
 import { expandableTagIds, tagIdsAbove, tagRows } from './tagRows.ts'
 import { treeStep } from './treeKeys.ts'
 import { useTagActions } from './useTagActions.tsx'
-import { tagAddress, useTagNotes } from './useTagNotes.ts'
 
 const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
 
@@ -117,4 +121,23 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
       )}
     </>
   )
+}
+
+/** Where the notes of a tag are. Its number changes with the tags before it; the path tells which tag is meant. */
+const tagAddress = ({ id, metadata: { path } }: TagTreeNode) =>
+  `/all?tagId=${id}&tagPath=${encodeURIComponent(path)}`
+
+/** The tag whose notes are on screen, and how to show those of another one. */
+function useTagNotes() {
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  return {
+    shownPath: pathname === '/all' ? (listedTag('all', new URLSearchParams(search)) ?? '') : '',
+    showNotes(tag: TagTreeNode) {
+      const notes = RootStore.Get(QuenzoStore)
+      RootStore.Get(BaseStore).currentRouter = notes.allTagRouter
+      void notes.updateTagFilter(tag.id)
+      navigate(tagAddress(tag), { replace: true })
+    },
+  }
 }

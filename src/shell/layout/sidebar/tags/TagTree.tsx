@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../../stores/RootStore.ts'
 import { useTranslation } from '../../../../texts/useTranslation.ts'
@@ -8,7 +8,6 @@ import { IconButton } from '../../../../ui/controls/IconButton.tsx'
 import { reloadTagList } from './reloadTagList.ts'
 import { TagRows } from './TagRows.tsx'
 import { filterTagTree } from './tagRows.ts'
-import { useTagSearch } from './useTagSearch.ts'
 
 /** The user's tags. Nothing until they have one. */
 export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?: () => void }) {
@@ -63,3 +62,34 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
     </section>
   )
 })
+
+/** As long as the field takes to go: until then the tags stay where the closing press finds them. */
+const clearingDelay = 220
+
+/** The search of the tags: whether its field is open, and what stands in it. */
+function useTagSearch() {
+  const header = useRef<HTMLDivElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const [text, setText] = useState('')
+  const clearing = useRef<ReturnType<typeof setTimeout>>(undefined)
+
+  function change(open: boolean) {
+    clearTimeout(clearing.current)
+    setOpen(open)
+    if (!open) clearing.current = setTimeout(() => setText(''), clearingDelay)
+  }
+
+  const onPress = useEffectEvent(({ target }: PointerEvent) => {
+    if (isOpen && target instanceof Node && !header.current?.contains(target)) change(false)
+  })
+  useEffect(() => {
+    const press = (event: PointerEvent) => onPress(event)
+    document.addEventListener('pointerdown', press)
+    return () => {
+      document.removeEventListener('pointerdown', press)
+      clearTimeout(clearing.current)
+    }
+  }, [])
+
+  return { header, isOpen, text, setText, change }
+}

@@ -1,13 +1,23 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { DialogStore } from '../../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
 import { runWithToast } from '../../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../../stores/RootStore.ts'
+import { translations } from '../../../../texts/translations.ts'
+import { useTranslation } from '../../../../texts/useTranslation.ts'
+import { useApi } from '../../../../transport/api.tsx'
+import { reloadAllNotes } from '../../../../transport/notes/reloadAllNotes.ts'
+import { optimistic } from '../../../../transport/optimistic.ts'
+import { Button } from '../../../../ui/controls/Button.tsx'
 import { whenOverlaysIdle } from '../../../../ui/controls/back/OverlayBackManager.ts'
+import { onDemand } from '../../../../ui/controls/onDemand.tsx'
+import { TextField } from '../../../../ui/controls/TextField.tsx'
+import { useRunning } from '../../../../ui/overlays/tipsDialog/useRunning.ts'
 import { type Move, moveRow } from '../../../../ui/rows/rowOrder.ts'
 import { reloadTagList } from './reloadTagList.ts'
-import { showRenameTagDialog } from './showRenameTagDialog.tsx'
-import { showTagEmojiPicker } from './showTagEmojiPicker.tsx'
-import { useDeleteTag, useRenameTag, useReorderTags, useSetTagIcon } from './tagMutations.ts'
+import { renameTagPaths } from './renameTagPaths.ts'
 import { branchIds, inNewOrder } from './tagRows.ts'
 
 /** Says how a change of the tags ended, and shows them as they are then. */
@@ -58,3 +68,97 @@ export function useTagActions() {
 }
 
 export type TagActions = ReturnType<typeof useTagActions>
+
+/** Asks for the new name of a tag. */
+const showRenameTagDialog = (form: TagRenameFormProps) =>
+  DialogStore.show({ title: translations.t('update-tag-name'), content: <TagRenameForm {...form} /> })
+
+const TagEmojiPicker = onDemand(async () => (await import('./picker/TagEmojiPicker.tsx')).TagEmojiPicker)
+
+/** Offers emoji for a tag. */
+const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
+  DialogStore.show({
+    title: 'Emoji',
+    content: (
+      <TagEmojiPicker
+        onPick={async (emoji) => {
+          await onPick(emoji)
+          DialogStore.close()
+        }}
+      />
+    ),
+  })
+
+interface TagRenameFormProps {
+  defaultValue: string
+  onSave: (name: string) => Promise<unknown>
+}
+
+function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
+  const { t } = useTranslation()
+  const [tagName, setTagName] = useState(defaultValue)
+  const [isSaving, save] = useRunning(async () => {
+    await onSave(tagName)
+    DialogStore.close()
+  })
+
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <TextField
+        aria-label={t('update-tag-name')}
+        autoComplete="off"
+        autoFocus
+        value={tagName}
+        onChange={(event) => setTagName(event.target.value)}
+      />
+      <Button type="submit" variant="primary" className="self-end" isLoading={isSaving}>
+        {t('save')}
+      </Button>
+    </form>
+  )
+}
+
+/** A function that has the notes on screen load again. Where their texts were rewritten, the oldest must too. */
+function useInvalidateTagData({ rewritesNotes = false } = {}) {
+  const api = useApi()
+  const client = useQueryClient()
+  return () => {
+    void client.invalidateQueries({ ...api.tag.tree.pathFilter(), refetchType: 'none' })
+    void (rewritesNotes ? reloadAllNotes(client) : client.invalidateQueries(api.note.list.pathFilter()))
+  }
+}
+
+function useRenameTag() {
+  const { tag } = useApi()
+  const client = useQueryClient()
+  const options = optimistic(client, {
+    change: ({ id, newName }: { id: string; newName: string }) => ({
+      queries: [tag.tree.pathFilter()],
+      apply: () =>
+        client.setQueryData(tag.tree.queryKey(), (tags) => {
+          const path = tags?.find((one) => one.id === id)?.path
+          if (!path) return tags
+          return renameTagPaths(tags, path, path.slice(0, path.lastIndexOf('/') + 1) + newName)
+        }),
+    }),
+    settled: useInvalidateTagData({ rewritesNotes: true }),
+  })
+  return useMutation(tag.rename.mutationOptions(options))
+}
+
+const useDeleteTag = () =>
+  useMutation(
+    useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
+  )
+
+const useSetTagIcon = () =>
+  useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))
+
+const useReorderTags = () =>
+  useMutation(useApi().tag.reorder.mutationOptions({ onSettled: useInvalidateTagData() }))

@@ -1,6 +1,10 @@
+import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '../../../../../texts/useTranslation.ts'
-import { EmojiGrid } from './EmojiGrid.tsx'
-import { EmojiPicker } from './EmojiPicker.tsx'
+import { classes } from '../../../../../ui/controls/classes.ts'
+import { TextField } from '../../../../../ui/controls/TextField.tsx'
+import { allEmoji, emojiCategories } from '../../../../../ui/emoji/emojiData.ts'
+import { findEmoji } from '../../../../../ui/emoji/findEmoji.ts'
+import { EmojiImage } from '../EmojiImage.tsx'
 
 /** Offered first: what people mark the areas of their life with. */
 const quickTagEmojis = ['📁', '💼', '💡', '📚', '🎯', '🚀', '❤️', '⭐', '🏠', '🧠', '📝', '🔖'].map(
@@ -21,6 +25,95 @@ export function TagEmojiPicker({ onPick }: { onPick: (emoji: string) => void }) 
         onPick={onPick}
       />
       <EmojiPicker onPick={onPick} />
+    </div>
+  )
+}
+
+/** All emoji, a kind at a time, or those that a word describes. */
+function EmojiPicker({ onPick }: { onPick: (emoji: string) => void }) {
+  const { t } = useTranslation()
+  const [search, setSearch] = useState('')
+  const [category, setCategory] = useState(emojiCategories[0])
+  const isSearching = search.trim() !== ''
+  const shown = isSearching ? findEmoji(allEmoji, search) : (category?.emoji ?? [])
+  const title = isSearching ? t('search-results') : t(`emoji-${category?.id}`)
+
+  return (
+    <div className="flex flex-col gap-2">
+      <TextField
+        enterKeyHint="search"
+        autoComplete="off"
+        aria-label={t('search-emoji')}
+        placeholder={t('search-emoji')}
+        value={search}
+        onChange={(event) => setSearch(event.target.value)}
+      />
+      <div className="flex">
+        {emojiCategories.map((one) => (
+          <button
+            key={one.id}
+            type="button"
+            className="emoji-button flex-1"
+            aria-label={t(`emoji-${one.id}`)}
+            title={t(`emoji-${one.id}`)}
+            aria-pressed={!isSearching && one === category}
+            onClick={() => {
+              setSearch('')
+              setCategory(one)
+            }}
+          >
+            <EmojiImage emoji={one.emoji[0]?.native ?? ''} size={20} />
+          </button>
+        ))}
+      </div>
+      {shown.length === 0 && <p className="py-8 text-center text-muted">{t('no-emoji-found')}</p>}
+      <EmojiGrid key={title} emoji={shown} aria-label={title} className="emoji-all" onPick={onPick} />
+    </div>
+  )
+}
+
+interface EmojiGridProps {
+  emoji: readonly { native: string; name: string }[]
+  onPick: (emoji: string) => void
+  className?: string
+  'aria-label': string
+}
+
+const columnsOf = (grid: Element) => getComputedStyle(grid).gridTemplateColumns.split(' ').length
+
+/** The arrow keys go through the grid, so that Tab does not stop at a thousand buttons. */
+function moveFocus(event: KeyboardEvent<HTMLElement>) {
+  const { currentTarget: grid, target } = event
+  const steps = new Map([
+    ['ArrowLeft', -1],
+    ['ArrowRight', 1],
+    ['ArrowUp', -columnsOf(grid)],
+    ['ArrowDown', columnsOf(grid)],
+  ])
+  const step = steps.get(event.key)
+  if (!step || !(target instanceof HTMLButtonElement)) return
+  event.preventDefault()
+  const buttons = [...grid.querySelectorAll('button')]
+  buttons[buttons.indexOf(target) + step]?.focus()
+}
+
+function EmojiGrid({ emoji, onPick, className, ...rest }: EmojiGridProps) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset holds what is filled in
+    <div role="group" className={classes('emoji-grid', className)} onKeyDown={moveFocus} {...rest}>
+      {emoji.map(({ native, name }, index) => (
+        <button
+          key={native}
+          type="button"
+          className="emoji-button"
+          tabIndex={index === 0 ? 0 : -1}
+          aria-label={name}
+          title={name}
+          onClick={() => onPick(native)}
+        >
+          <EmojiImage emoji={native} size={24} />
+        </button>
+      ))}
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { usePhotoViewer } from '../markdown/view/photos/usePhotoViewer.tsx'
+import { usePhotoViewer } from '../markdown/photos/usePhotoViewer.tsx'
 import { AttachmentReorderList } from './AttachmentReorderList.tsx'
 import { attachmentFileUrl } from './addresses/attachmentFileUrl.ts'
 import type { ComposerFile } from './ComposerFile.ts'

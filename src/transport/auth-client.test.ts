@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { fakeService, jsonAnswer } from '../session/testService.ts'
 import { signInWithProvider } from './auth-client.ts'
+import { fakeService, jsonAnswer } from './testService.ts'
 
 const path = '/api/auth/verify-2fa'
 const code = { userId: 'ada', twoFactorCode: '123456' }

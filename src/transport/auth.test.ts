@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { deviceStorage } from '../platform/deviceStorage.ts'
-import { fakeService, jsonAnswer } from '../session/testService.ts'
 import { authClient, signOutUser } from './auth.ts'
 import { event } from './event.ts'
+import { fakeService, jsonAnswer } from './testService.ts'
 
 const signOut = '/api/auth/sign-out'
 const signIn = '/api/auth/sign-in/email'

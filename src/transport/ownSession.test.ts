@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeService, jsonAnswer } from '../session/testService.ts'
+import { fakeService, jsonAnswer } from './testService.ts'
 
 const getSession = '/api/auth/get-session'
 const ben = { user: { id: 'ben' }, session: {} }

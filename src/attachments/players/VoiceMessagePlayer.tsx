@@ -87,7 +87,7 @@ async function readWaveform(preview: string): Promise<number[]> {
 }
 
 /** The peaks of a recording. Cards come and go while people scroll: each recording is read once. */
-function loadWaveform(preview: string): Promise<number[]> {
+export function loadWaveform(preview: string): Promise<number[]> {
   const known = waveforms.get(preview)
   if (known) return known
   const reading = readWaveform(preview)

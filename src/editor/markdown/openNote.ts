@@ -41,7 +41,7 @@ function convertElement<Element extends TElement>(element: Element): Element {
  * Turns the hashtags in the text of a document into tag elements. Code has none, nor has the text of a link: no
  * other reader of the note finds a tag there.
  */
-const convertHashtagText = <Element extends TElement>(nodes: Element[]): Element[] =>
+export const convertHashtagText = <Element extends TElement>(nodes: Element[]): Element[] =>
   nodes.map(convertElement)
 
 export interface OpenedNote {

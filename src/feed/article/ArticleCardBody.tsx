@@ -57,7 +57,7 @@ interface ArticleCardTitleProps {
 }
 
 /** At most two lines. Only a title that needs more has all of it in a tooltip. */
-function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
+export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
   const heading = useRef<HTMLHeadingElement>(null)
   const [isCut, setCut] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another title may need more room in the same box

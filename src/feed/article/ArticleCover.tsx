@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { mediaAddress } from '../../markdown/view/reading/safeAddress.ts'
+import { mediaAddress } from '../../markdown/reading/safeAddress.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { fnv1aHash } from '../noteText/fnv1aHash.ts'
 import { noteCoverImage } from '../noteText/noteCoverImage.ts'

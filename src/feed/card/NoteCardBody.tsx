@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
-import { MarkdownRender } from '../../markdown/view/MarkdownRender.tsx'
+import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'

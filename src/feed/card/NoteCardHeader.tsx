@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
-import { CopyButton } from '../../markdown/view/CopyButton.tsx'
+import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
-import { fakeProcedures } from '../../stores/testProcedures.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { cardLengthThresholds } from './cardLength.ts'
 import { cardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'

@@ -1,7 +1,7 @@
 import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { carryTicks } from '../../markdown/view/tasks/carryTicks.ts'
+import { carryTicks } from '../../markdown/tasks/carryTicks.ts'
 import { saveChange } from './saveChange.ts'
 
 type TextOfNote = Pick<LegacyNote, 'id' | 'content'>

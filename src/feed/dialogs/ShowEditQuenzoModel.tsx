@@ -43,7 +43,7 @@ interface NoteEditorDialogProps extends Pick<QuenzoEditorProps, 'mode' | 'initia
 }
 
 /** The editor in a dialog. On phones it is a sheet that can be drawn up over the whole screen. */
-function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogProps) {
+export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogProps) {
   const isWide = useMediaQuery(wideScreen)
   const [fullscreen, setFullscreen] = useState(false)
   const [selected] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))

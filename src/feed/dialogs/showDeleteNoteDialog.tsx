@@ -27,7 +27,7 @@ const labels = {
 }
 
 /** Deletes notes without their files or with them. */
-function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
+export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
   const remove = (deleteAttachments: boolean) => async () => {
     await onConfirm(deleteAttachments)

@@ -118,7 +118,7 @@ interface NoteOutlineProps {
 }
 
 /** The headings of the open note, beside its text. One heading needs no outline. */
-const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
+export const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
   const hasRoom = useMediaQuery(roomBesideText)
   const written = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
   const headings = useMemo(() => headingOutline(written), [written])

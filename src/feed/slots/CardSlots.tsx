@@ -49,7 +49,7 @@ interface VirtualCardSlotProps {
 }
 
 /** The place of one card. */
-const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
+export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
   const { note, start, top, size, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {

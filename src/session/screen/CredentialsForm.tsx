@@ -112,7 +112,7 @@ export function CredentialsForm({ form, change }: FormProps) {
 }
 
 /** A field whose text shows on demand. */
-function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
+export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
   const { t } = useTranslation()
   const [isShown, setShown] = useState(false)
   return (

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeService, jsonAnswer } from '../testService.ts'
+import { fakeService, jsonAnswer } from '../../transport/testService.ts'
 import { waitForVerification } from './waitForVerification.ts'
 
 const getSession = '/api/auth/get-session'

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useSyncAppUpdates } from '../../apps/contributions/useSyncAppUpdates.ts'
+import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -85,7 +85,7 @@ const FullscreenNote = onDemand(
 )
 
 /** What serves all pages from a place of its own. None of it is needed to show the first notes, which come before it. */
-const DeferredGlobalWidgets = () =>
+export const DeferredGlobalWidgets = () =>
   useFeedReady() && (
     <>
       <QuenzoRightClickMenu />
@@ -108,10 +108,10 @@ const SidebarColumn = observer(function SidebarColumn({ children }: { children: 
 })
 
 /** Pixels of a collapsed sidebar that stay in sight: the pointer finds it there. */
-const collapsedSidebarWidth = 18
+export const collapsedSidebarWidth = 18
 
 /** Updates the user's Apps once a visit, when everything that they came for is on screen. */
-function AppContributionsSync() {
+export function AppContributionsSync() {
   const isFeedReady = useFeedReady()
   const isFetching = useFetchingCount() > 0
   const areAppsFetching = useFetchingCount(useApi().appContribution.pathFilter()) > 0
@@ -127,7 +127,7 @@ function AppContributionsSync() {
 }
 
 /** The user's own entries at the bottom of phones, unless they have switched the bar off. */
-const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
+export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
   const { config } = RootStore.Get(QuenzoStore)

@@ -39,14 +39,14 @@ function useDesktopNavigation() {
 }
 
 /** Lets code outside the screens lead to a page without loading the application anew. */
-function NavigateBinder({ children }: { children: ReactNode }) {
+export function NavigateBinder({ children }: { children: ReactNode }) {
   const navigate = useNavigate()
   useEffect(() => registerNavigate(navigate), [navigate])
   return children
 }
 
 /** A list of notes, also under its older addresses. */
-function NoteListRoute() {
+export function NoteListRoute() {
   const { pathname, search } = useLocation()
   const today = legacyNoteListRedirect(pathname, new URLSearchParams(search))
   return today ? <Navigate to={today} replace /> : <HomeFeedPage />
@@ -59,7 +59,7 @@ const firstEntry = 'default'
  * Opens the application at the user's own first page. It lies around all pages and decides once: later on "/" is the
  * home page, whatever people rearrange meanwhile.
  */
-function HomeRedirect({ children }: { children: ReactNode }) {
+export function HomeRedirect({ children }: { children: ReactNode }) {
   const { pathname, search, key } = useLocation()
   const isWide = useMediaQuery(wideScreen)
   const [start] = useState(() => {

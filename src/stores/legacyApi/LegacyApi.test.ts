@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { NoteType } from '../../contracts/legacyNote.ts'
 import { defaultUserConfig } from '../../contracts/userConfig.ts'
 import { queryClient } from '../../transport/queryClient.ts'
-import { fakeProcedures } from '../testProcedures.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { LegacyApi } from './LegacyApi.ts'
 
 const times = { createdAt: new Date(0), updatedAt: new Date(0) }

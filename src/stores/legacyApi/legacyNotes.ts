@@ -25,7 +25,7 @@ interface LegacyListFilter {
 }
 
 /** Without a cursor: every call answers the first page of its list. */
-const toLegacyListInput = ({ type, isShare, isArchived, isRecycle, size }: LegacyListFilter) => ({
+export const toLegacyListInput = ({ type, isShare, isArchived, isRecycle, size }: LegacyListFilter) => ({
   type: type === undefined || type === -1 ? undefined : noteKindOf(type),
   isShare: isShare ?? undefined,
   archived: isArchived || undefined,

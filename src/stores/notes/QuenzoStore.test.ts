@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeProcedures } from '../testProcedures.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
 
 const times = { createdAt: new Date(0), updatedAt: new Date(0) }
 const created = ({ content }: { content: string }) => ({ id: `id of ${content}`, ...times })

@@ -11,7 +11,7 @@ import type { UploadProgress } from './measureUpload.ts'
 const card = 'rounded-lg border border-border bg-raised text-foreground text-sm shadow-floating'
 
 /** Not read out: a screen reader would never stop reading its numbers. */
-function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
+export function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
   return (
     <div aria-live="off" className={`${card} flex w-80 max-w-full flex-col gap-2 p-4`}>
       <p className="truncate font-medium" title={fileName}>

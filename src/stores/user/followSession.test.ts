@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeService, jsonAnswer } from '../../session/testService.ts'
 import { event } from '../../transport/event.ts'
 import { registerNavigate } from '../../transport/navigate.ts'
+import { fakeService, jsonAnswer } from '../../transport/testService.ts'
 import { DialogStore } from '../DialogStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { followSession } from './followSession.ts'

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
 import { builtInItems } from '../frame/navigationItems.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
-import { fakeProcedures } from '../testProcedures.ts'
 import { initializeSettings } from './initializeSettings.ts'
 import { optionalItems, withItem } from './optionalItems.ts'
 

@@ -41,7 +41,7 @@ export function forgetLook() {
 const sheet = document.createElement('style')
 
 /** Shows people's accent colour, or without one the client's own, in both themes: it holds when they switch. */
-function applyThemeColor(colour?: string) {
+export function applyThemeColor(colour?: string) {
   const rules = (['dark', 'light'] as const).map((theme) => {
     const { primary, foreground } = themePalette(colour, theme)
     const text = primaryTextColour(colour, theme)

@@ -21,7 +21,7 @@ const barColour = () =>
   getComputedStyle(document.documentElement).getPropertyValue('--secondbackground').trim()
 
 /** Continues the page's colour in the bars that browsers draw around it. */
-function updatePWAColor() {
+export function updatePWAColor() {
   const colour = barColour()
   if (!colour) return
   for (const name of ['theme-color', 'apple-mobile-web-app-status-bar-style']) {
@@ -30,7 +30,7 @@ function updatePWAColor() {
 }
 
 /** Android draws its bars over the page: their signs must stand out from the theme. */
-async function updateNativeSystemBars(theme: Theme) {
+export async function updateNativeSystemBars(theme: Theme) {
   if (phonePlatform() !== 'android') return
   const dark = theme === 'dark'
   await callPlugin('SystemBars', 'setStyle', { style: dark ? 'DARK' : 'LIGHT' })

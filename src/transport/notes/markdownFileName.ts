@@ -14,7 +14,7 @@ const plainLine = (line: string) =>
     .trim()
 
 /** What to call a note: by its title, else by the first line with something to read. */
-function noteDisplayTitle(
+export function noteDisplayTitle(
   { title, content }: { title?: string | null; content?: string | null },
   fallback = 'Untitled',
 ): string {

@@ -133,7 +133,7 @@ function subscribe(listener: () => void) {
 const isEnabled = () => unstored ?? deviceStorage.get(key) !== 'off'
 
 /** Whether icons move on this device, and the switch for it. */
-function useIconAnimations(): [enabled: boolean, setEnabled: (enabled: boolean) => void] {
+export function useIconAnimations(): [enabled: boolean, setEnabled: (enabled: boolean) => void] {
   return [useSyncExternalStore(subscribe, isEnabled, () => true), setEnabled]
 }
 

@@ -158,7 +158,7 @@ interface NoteTypeToggleProps {
 }
 
 /** Says whether a short note is being written or a note, and changes it. */
-function NoteTypeToggle({ noteType = NoteType.QUENZO, setNoteType }: NoteTypeToggleProps) {
+export function NoteTypeToggle({ noteType = NoteType.QUENZO, setNoteType }: NoteTypeToggleProps) {
   const correct = useEffectEvent(() => setNoteType(NoteType.QUENZO))
   useEffect(() => {
     // Editors write no to-dos, and the service has none.

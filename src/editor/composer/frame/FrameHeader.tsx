@@ -45,7 +45,7 @@ interface FullscreenToggleButtonProps {
   onClick: () => void
 }
 
-const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenToggleButtonProps) => (
+export const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenToggleButtonProps) => (
   <IconButton
     icon={<IconlyFlatIcon name={isFullscreen ? 'collapse-diagonal' : 'expand-diagonal'} width={18} />}
     containerSize={32}

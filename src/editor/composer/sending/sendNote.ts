@@ -80,7 +80,7 @@ interface Submission<Result> {
 }
 
 /** Sends a note. An optimistic composer is cleared before the answer, and gets everything back if that is a refusal. */
-async function submitWithOptimism<Result>(submission: Submission<Result>): Promise<Result> {
+export async function submitWithOptimism<Result>(submission: Submission<Result>): Promise<Result> {
   const { optimistic, submit, clear, onOptimisticCommit, restore } = submission
   const answer = submit()
   if (!optimistic) {

@@ -29,7 +29,7 @@ interface CodeBlockCopyButtonProps extends Omit<ButtonProps, 'value'> {
   value: string | (() => string)
 }
 
-function CodeBlockCopyButton({ value, ...rest }: CodeBlockCopyButtonProps) {
+export function CodeBlockCopyButton({ value, ...rest }: CodeBlockCopyButtonProps) {
   const { t } = useTranslation()
   const [isCopied, setIsCopied] = useState(false)
   const timer = useRef<number>(undefined)

@@ -99,7 +99,7 @@ function LinkPanel({ link }: { link: Link }) {
   )
 }
 
-function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Link }) {
+export function LinkOpenButton({ editor, link }: { editor: PlateEditor; link: Link }) {
   const { t } = useTranslation()
   return (
     <a

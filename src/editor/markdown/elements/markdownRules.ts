@@ -14,7 +14,7 @@ import { type PropertyNames, readProperties, writeProperties } from './propertie
 const unsupported = '[Unsupported App content]'
 
 /** An App block that names no entity properly is replaced by a text: nothing could ever open it. */
-const appBlockMarkdownRules = (): MarkdownRules => ({
+export const appBlockMarkdownRules = (): MarkdownRules => ({
   'app-block': {
     read({ appId, entityId, typeKey, schemaVersion = '', fallbackTitle, fallbackSummary }) {
       const reference = entityReferenceSchema.safeParse({

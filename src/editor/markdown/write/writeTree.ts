@@ -69,7 +69,7 @@ export function writeTree(children: RootContent[]): string {
 }
 
 /** Makes what the writer escaped out of caution look as people write it: a tag is "#" and its path. */
-const normalizeSerializedMarkdown = (text = ''): string =>
+export const normalizeSerializedMarkdown = (text = ''): string =>
   markUnlinkedAutolinks(
     stripZeroWidthBeforeHash(
       replaceOutsideCode(text, ESCAPED_HASHTAG_PATTERN, ([escaped]) => escaped.slice(1)),

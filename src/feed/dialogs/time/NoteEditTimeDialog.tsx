@@ -75,7 +75,7 @@ function DeadlineForm({ note: { id, metadata } }: { note: LegacyNote }) {
 }
 
 /** A time as ISO text; null if there is none, or nothing that can be read as one. */
-function normalizeNoteTimestamp(value: unknown): string | null {
+export function normalizeNoteTimestamp(value: unknown): string | null {
   if (!value) return null
   const time = value instanceof Date ? value : new Date(String(value))
   return Number.isNaN(time.getTime()) ? null : time.toISOString()

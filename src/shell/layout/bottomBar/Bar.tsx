@@ -161,7 +161,7 @@ function AiDock({ wayBack, onItemClick }: AiDockProps) {
 }
 
 /** A link whose use is counted where it leads to a feature. */
-function NavLink({ onClick, ...link }: ComponentProps<typeof PageLink>) {
+export function NavLink({ onClick, ...link }: ComponentProps<typeof PageLink>) {
   const { ref, onClick: countClick } = useFeatureExposure(featureKeyForPath(link.to), 'mobile_nav')
   return (
     <PageLink

@@ -115,7 +115,7 @@ function leavesForPage({ clientX, clientY }: Exit, sidebar: Element) {
 }
 
 /** Whether a collapsed sidebar shows itself. It stays a moment longer: a pointer may slip over its edge. */
-function useSidebarHoverIntent(sidebar: RefObject<HTMLElement | null>, delay = 120) {
+export function useSidebarHoverIntent(sidebar: RefObject<HTMLElement | null>, delay = 120) {
   const [isHovering, setHovering] = useState(false)
   const hiding = useRef<ReturnType<typeof setTimeout>>(undefined)
 

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { UserStore } from '../../../stores/user/UserStore.ts'
-import { avatarUrl } from '../../../ui/avatars/avatarUrl.ts'
-import { pickDefaultAvatar } from '../../../ui/avatars/defaultAvatars.ts'
+import { avatarUrl } from '../../avatars/avatarUrl.ts'
+import { pickDefaultAvatar } from '../../avatars/defaultAvatars.ts'
 
 /** The signed-in user's picture, or their animal where it can't be had. */
 export const UserAvatar = observer(function UserAvatar({ size }: { size: number }) {

@@ -5,7 +5,7 @@ import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button, type ButtonProps } from '../Button.tsx'
 import { classes } from '../classes.ts'
 
-function CalendarDayButton({ className, day, modifiers, color: _color, ...rest }: DayButtonProps) {
+export function CalendarDayButton({ className, day, modifiers, color: _color, ...rest }: DayButtonProps) {
   const button = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (modifiers.focused) button.current?.focus()

@@ -129,7 +129,7 @@ interface DialogFloatingCloseButtonProps {
 }
 
 /** Closes a dialog that has no frame to put a button into. */
-function DialogFloatingCloseButton({ onClose, level }: DialogFloatingCloseButtonProps) {
+export function DialogFloatingCloseButton({ onClose, level }: DialogFloatingCloseButtonProps) {
   const { t } = useTranslation()
   return (
     <button

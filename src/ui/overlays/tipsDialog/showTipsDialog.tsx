@@ -33,7 +33,7 @@ interface TipsDialogProps {
   buttonSlot?: ReactNode
 }
 
-function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDialogProps) {
+export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDialogProps) {
   const { t } = useTranslation()
   const [isConfirming, confirm] = useRunning(async () => {
     const dialog = RootStore.Get(DialogStandaloneStore)

@@ -99,7 +99,7 @@ interface DevAppSidebarItemProps {
 }
 
 /** An App that its developer tries out, with a dot that says whether it runs. */
-function DevAppSidebarItem({ item: { title, active, ready, open }, icon }: DevAppSidebarItemProps) {
+export function DevAppSidebarItem({ item: { title, active, ready, open }, icon }: DevAppSidebarItemProps) {
   return (
     <button
       type="button"

@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { BaseStore } from '../../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../../stores/RootStore.ts'
-import { fakeProcedures } from '../../../../stores/testProcedures.ts'
+import { fakeProcedures } from '../../../../transport/testProcedures.ts'
 import { providersOf } from '../../../../transport/testProviders.tsx'
 import { useSidebarOrder } from './useSidebarOrder.ts'
 

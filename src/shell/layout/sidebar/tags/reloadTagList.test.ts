@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { QuenzoStore } from '../../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../../stores/RootStore.ts'
-import { fakeProcedures } from '../../../../stores/testProcedures.ts'
+import { fakeProcedures } from '../../../../transport/testProcedures.ts'
 import { reloadTagList } from './reloadTagList.ts'
 
 test('a tag that appears while the tags load is there after one more load', async () => {

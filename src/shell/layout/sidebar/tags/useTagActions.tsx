@@ -70,13 +70,13 @@ export function useTagActions() {
 export type TagActions = ReturnType<typeof useTagActions>
 
 /** Asks for the new name of a tag. */
-const showRenameTagDialog = (form: TagRenameFormProps) =>
+export const showRenameTagDialog = (form: TagRenameFormProps) =>
   DialogStore.show({ title: translations.t('update-tag-name'), content: <TagRenameForm {...form} /> })
 
 const TagEmojiPicker = onDemand(async () => (await import('./picker/TagEmojiPicker.tsx')).TagEmojiPicker)
 
 /** Offers emoji for a tag. */
-const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
+export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
   DialogStore.show({
     title: 'Emoji',
     content: (
@@ -94,7 +94,7 @@ interface TagRenameFormProps {
   onSave: (name: string) => Promise<unknown>
 }
 
-function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
+export function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
   const { t } = useTranslation()
   const [tagName, setTagName] = useState(defaultValue)
   const [isSaving, save] = useRunning(async () => {
@@ -134,7 +134,7 @@ function useInvalidateTagData({ rewritesNotes = false } = {}) {
   }
 }
 
-function useRenameTag() {
+export function useRenameTag() {
   const { tag } = useApi()
   const client = useQueryClient()
   const options = optimistic(client, {
@@ -152,13 +152,13 @@ function useRenameTag() {
   return useMutation(tag.rename.mutationOptions(options))
 }
 
-const useDeleteTag = () =>
+export const useDeleteTag = () =>
   useMutation(
     useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
   )
 
-const useSetTagIcon = () =>
+export const useSetTagIcon = () =>
   useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))
 
-const useReorderTags = () =>
+export const useReorderTags = () =>
   useMutation(useApi().tag.reorder.mutationOptions({ onSettled: useInvalidateTagData() }))

@@ -30,7 +30,7 @@ export function TagEmojiPicker({ onPick }: { onPick: (emoji: string) => void }) 
 }
 
 /** All emoji, a kind at a time, or those that a word describes. */
-function EmojiPicker({ onPick }: { onPick: (emoji: string) => void }) {
+export function EmojiPicker({ onPick }: { onPick: (emoji: string) => void }) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState(emojiCategories[0])

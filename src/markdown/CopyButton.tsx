@@ -1,0 +1,45 @@
+import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { copyText } from '../platform/copyText.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { classes } from '../ui/controls/classes.ts'
+import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
+
+const confirmationTime = 1800
+
+interface CopyButtonProps {
+  content: string
+  /** Pixels of the icon. */
+  size?: number
+  className?: string
+}
+
+export function CopyButton({ content, size = 20, className }: CopyButtonProps) {
+  const { t } = useTranslation()
+  const [isCopied, setCopied] = useState(false)
+  const timer = useRef<number>(undefined)
+  useEffect(() => () => window.clearTimeout(timer.current), [])
+
+  const copy = (event: MouseEvent) => {
+    event.stopPropagation()
+    if (!copyText(content)) return
+    window.clearTimeout(timer.current)
+    setCopied(true)
+    timer.current = window.setTimeout(() => setCopied(false), confirmationTime)
+  }
+  const label = t(isCopied ? 'copied' : 'copy')
+  return (
+    <button
+      type="button"
+      className={classes('icon-button copy-button', className)}
+      aria-label={label}
+      title={label}
+      onClick={copy}
+    >
+      {isCopied ? (
+        <IconlyFlatIcon name="check" width={size} />
+      ) : (
+        <IconlyFlatIcon name="copy" width={size} className="card-copy-icon" />
+      )}
+    </button>
+  )
+}

@@ -1,0 +1,98 @@
+import { type MouseEvent, type ReactNode, useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/Button.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+
+export interface Cell {
+  content: ReactNode
+  properties?: Record<string, unknown>
+}
+
+interface MarkdownTableProps {
+  head: Cell[]
+  rows: Cell[][]
+}
+
+const rowsPerPage = 10
+
+export function MarkdownTable({ head, rows }: MarkdownTableProps) {
+  const { t } = useTranslation()
+  const [page, setPage] = useState(1)
+  const isEmpty = head.length === 0 || rows.length === 0
+  const columns = isEmpty ? [{ content: t('no-data') }] : head
+  const shown = isEmpty
+    ? [[{ content: t('no-data-available') }]]
+    : rows.slice((page - 1) * rowsPerPage, page * rowsPerPage)
+  return (
+    <div className="table-frame">
+      <table aria-label={isEmpty ? t('empty-table') : undefined}>
+        <thead>
+          <tr>
+            {columns.map(({ content, properties }: Cell, column) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+              <th key={column} {...properties}>
+                {content}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {shown.map((cells, row) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place
+            <tr key={(page - 1) * rowsPerPage + row}>
+              {cells.map(({ content, properties }: Cell, column) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+                <td key={column} {...properties}>
+                  {content}
+                </td>
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      {rows.length > rowsPerPage && (
+        <Pagination page={page} pages={Math.ceil(rows.length / rowsPerPage)} onChange={setPage} />
+      )}
+    </div>
+  )
+}
+
+interface PaginationProps {
+  /** From 1. */
+  page: number
+  pages: number
+  onChange: (page: number) => void
+}
+
+function Pagination({ page, pages, onChange }: PaginationProps) {
+  const { t } = useTranslation()
+  const turnTo = (next: number) => (event: MouseEvent) => {
+    event.stopPropagation()
+    onChange(next)
+  }
+  return (
+    <nav className="pagination" aria-label={t('pages-of-table')}>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={t('previous-page')}
+        disabled={page === 1}
+        onClick={turnTo(page - 1)}
+      >
+        <IconlyFlatIcon name="chevron-left" width={18} />
+      </Button>
+      <span aria-live="polite">
+        {page} / {pages}
+      </span>
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={t('next-page')}
+        disabled={page === pages}
+        onClick={turnTo(page + 1)}
+      >
+        <IconlyFlatIcon name="chevron-right" width={18} />
+      </Button>
+    </nav>
+  )
+}

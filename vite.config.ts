@@ -7,7 +7,7 @@ import { defineConfig } from 'vite'
 import { firstScreenChunk } from './tools/firstScreenChunk.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 
-/** Changes with the texts alone: a build that leaves them as they are keeps them in people's caches. */
+/** A hash of the translations, so that cached ones survive builds that don't change them. */
 function buildId(): string {
   const hash = createHash('sha1')
   for (const file of globSync('public/locales/*/translation.json').sort()) hash.update(readFileSync(file))
@@ -21,21 +21,23 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 export default defineConfig({
   define,
   plugins: [pageScripts(define), react(), tailwindcss()],
-  resolve: { alias: [{ find: /^validator$/, replacement: resolve('src/editor/kits/docxValidator.ts') }] },
-  // The one that colours code loads its grammars on demand.
+  resolve: {
+    alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
+  },
+  // The highlighting worker loads its grammars on demand, which needs ES modules.
   worker: { format: 'es' },
   build: {
     target: 'es2022',
-    // Diagrams, charts and the editor are large, and each loads alone when it is needed.
+    // Diagrams, charts and the editor are large, but load on demand.
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
-      // The package does not say so itself, and its sockets, which nobody opens, would load before the first note.
+      // The package lacks the flag, and its unused WebSocket link would load before the first note.
       treeshake: { moduleSideEffects: [{ test: /node_modules.@trpc.client/, sideEffects: false }] },
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/boot/emojiWorker.ts' },
       output: {
         codeSplitting: { groups: [firstScreenChunk] },
-        // A worker for the whole site must lie at its root, under a name that never changes.
+        // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
       },
     },

@@ -6,10 +6,10 @@ import { chromiumLaunch } from './tools/chromium.ts'
 
 const define = { __BUILD_ID__: JSON.stringify('test') }
 
-/** Most tests take milliseconds. The limit is for those that hang, not for busy machines. */
+/** Generous, so that only hanging tests fail, not slow machines. */
 const testTimeout = 120_000
 
-/** `x.test.ts` runs in Node or, under src/, in a simulated page; `x.browser.test.tsx` runs in Chromium. */
+/** `x.test.ts` runs in Node or, under src/, in jsdom; `x.browser.test.tsx` runs in Chromium. */
 export default defineConfig({
   test: {
     projects: [
@@ -37,12 +37,12 @@ export default defineConfig({
       {
         define,
         plugins: [react(), tailwindcss()],
-        // Packages found only while a test runs are prepared then, and the page reloads in the middle of it.
+        // Dependencies discovered during a test would be optimised then and reload the page.
         optimizeDeps: { entries: ['src/**/*.browser.test.tsx'], include: ['react-dom/client'] },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.tsx'],
-          // After the others, and few at a time: among a dozen workers a single click takes seconds.
+          // After the others and with few workers: among a dozen a single click takes seconds.
           sequence: { groupOrder: 1 },
           maxWorkers: 4,
           testTimeout,

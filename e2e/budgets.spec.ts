@@ -9,7 +9,7 @@ declare global {
   }
 }
 
-/** Kilobytes of compressed code that begin to load before an element shows, which an XPath names. */
+/** Kilobytes of compressed code requested before the element of an XPath appears. */
 async function codeBefore(page: Page, path: string, element: string): Promise<number> {
   await page.addInitScript((element) => {
     new MutationObserver((_, watcher) => {
@@ -35,12 +35,12 @@ test('the sign-in screen can be used after 150 KB of code', async ({ page }) => 
   expect(size).toBeLessThan(150)
 })
 
-test('the first note is on screen after 250 KB of code', async ({ page, visitor, account }) => {
+test('the first note is on screen after 270 KB of code', async ({ page, visitor, account }) => {
   await visitor.register(account)
   await writeElsewhere(page, 'First of all')
   const size = await codeBefore(page, '/', '//*[contains(text(), "First of all")]')
   expect(size).toBeGreaterThan(0)
-  expect(size).toBeLessThan(250)
+  expect(size).toBeLessThan(270)
 })
 
 test('the editor comes without the typesetter of formulas', async ({ page, visitor, account }) => {

@@ -14,13 +14,13 @@ interface RunningService {
 }
 
 interface WorkerOptions {
-  /** Settings of the service that differ from those of a plain `npm start`. */
+  /** Overrides of the service's default settings. */
   serviceSettings: Partial<Settings>
   service: RunningService
 }
 
 interface PageOptions {
-  /** Console errors that belong to the journey: the browser reports every refused request as one. */
+  /** Console errors that the journey provokes. The browser logs every refused request as one. */
   expectedErrors: RegExp[]
 }
 
@@ -35,7 +35,7 @@ const close = (server: Server) =>
     server.closeAllConnections()
   })
 
-/** Mailed links hold the service's address, so its port must be known before it starts. */
+/** Mailed links contain the service's address, so its port must be known before it starts. */
 async function freePort(): Promise<number> {
   const probe = createServer()
   const port = await listen(probe, 0)
@@ -43,7 +43,7 @@ async function freePort(): Promise<number> {
   return port
 }
 
-/** A service of its own for each worker, with an empty data folder. */
+/** Each worker has its own service with an empty data folder. */
 export const test = base.extend<PageOptions, WorkerOptions>({
   serviceSettings: [{}, { option: true, scope: 'worker' }],
   expectedErrors: [[], { option: true }],

@@ -16,7 +16,7 @@ test('a screen whose code is lost reloads the page once before it shows an error
 
 test('a form keeps what is typed when icons and messages are lost', async ({ page, visitor }) => {
   const lost: string[] = []
-  await page.route(/\/(brand-google|ToastHost|toastLibrary)-[^/]*\.js$/, (route) => {
+  await page.route(/\/(brand-google|StandaloneToasts|Toaster)-[^/]*\.js$/, (route) => {
     lost.push(route.request().url())
     return route.abort()
   })
@@ -24,7 +24,7 @@ test('a form keeps what is typed when icons and messages are lost', async ({ pag
   const field = visitor.field('username-or-email')
   await field.fill('ada')
   await expect.poll(() => lost.length).toBeGreaterThan(1)
-  // By then a reload would have emptied the form.
+  // Long enough for a reload that would empty the form.
   await page.waitForTimeout(300)
   await expect(field).toHaveValue('ada')
 })

@@ -13,7 +13,7 @@ const sources = [
 ]
 const stamp = 'dist/.built-from'
 
-/** Changes with every file that the build reads, and with the settings that it writes into the client. */
+/** A hash of all files and settings that the build reads. */
 function fingerprint(): string {
   const hash = createHash('sha1').update(JSON.stringify(loadEnv('production', process.cwd())))
   for (const file of globSync(sources).sort()) {
@@ -23,7 +23,7 @@ function fingerprint(): string {
   return hash.digest('hex')
 }
 
-/** Builds the client, unless the last build was made from the very same files. */
+/** Builds the client unless nothing has changed since the last build. */
 export async function buildClient() {
   const now = fingerprint()
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === now) return

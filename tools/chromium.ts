@@ -19,7 +19,7 @@ export function findChromium(): string | undefined {
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
 }
 
-/** Without the switches Chromium looks for its maker's hosts at every start. */
+/** Without these switches Chromium contacts its vendor's hosts at every start. */
 export const chromiumLaunch = () => ({
   executablePath: findChromium(),
   args: [

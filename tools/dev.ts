@@ -1,4 +1,4 @@
-// The service and the client in one process and under one address, with the client's files served as they change.
+// Serves the service and, with hot reload, the client from one process and one origin.
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'vite'
 import { createService } from '../service/createService.ts'

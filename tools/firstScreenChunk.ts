@@ -6,12 +6,12 @@ interface Bundle {
 
 const at = (files: string[]) => files.map((file) => resolve('src', file))
 
-/** What the first notes need. */
-const needed = at(['shell/root/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'])
-/** What signing in needs: nobody must wait for the application there. */
+/** Entry modules of the first notes. */
+const needed = at(['shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'])
+/** Entry modules of the sign-in screen, which must not wait for the application. */
 const early = at(['boot/index.tsx', 'session/AuthGate.tsx', 'session/AuthScreen.tsx'])
 
-/** The modules with all that they import, save for what they load on demand. */
+/** The modules with all their static imports. */
 function withImports(modules: string[], bundle: Bundle): Set<string> {
   const found = new Set(modules)
   for (const id of found)
@@ -26,16 +26,13 @@ function membersOf(bundle: Bundle): Set<string> {
 
 let members: Set<string> | undefined
 
-/**
- * Puts everything that the first notes need into one file. Left to itself the bundler makes forty of it, which are
- * larger together and wait for each other.
- */
+/** Bundles all modules of the first notes into one chunk. By default there would be forty, larger in sum and slower to load. */
 export const firstScreenChunk = {
   debugName: 'application',
   name(id: string, bundle: Bundle) {
     members ??= membersOf(bundle)
     return members.has(id) ? 'application' : null
   },
-  // Those that the sign-in screen shares stay where it finds them.
+  // Modules shared with the sign-in screen stay in its chunks.
   includeDependenciesRecursively: false,
 }

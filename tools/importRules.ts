@@ -1,9 +1,9 @@
-// Checks who may import whom: one wrong import pulls a whole screen into the first load, or ties a knot
-// that nobody can pull apart later. Types are free, and so is loading on demand.
+// Checks who may import whom. One wrong import can pull a whole screen into the first load. Type imports and
+// dynamic imports are free.
 import { globSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 
-/** Each folder may import those above it. Folders in one line don't know each other. */
+/** Each folder may import those above it. Folders on one line may not import each other. */
 const client = [
   ['platform'],
   ['contracts'],
@@ -22,7 +22,7 @@ const client = [
   ['boot'],
 ].map((line) => line.map((folder) => `src/${folder}/`))
 
-/** What lies outside the client may import only these parts of it and of each other. */
+/** What folders outside the client may import. */
 const others: Record<string, string[]> = {
   'service/': ['src/contracts/'],
   'e2e/': ['service/', 'src/contracts/', 'tools/'],

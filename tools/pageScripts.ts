@@ -19,7 +19,7 @@ async function bundle(name: string, define: Record<string, string>): Promise<str
   return first.output[0].code.trim()
 }
 
-/** Opens the connections that every visit needs while the page is still being read. */
+/** Preconnects to the origins that every visit needs. */
 function preconnections(): HtmlTagDescriptor[] {
   const { VITE_API_ORIGIN, VITE_EMOJI_PICTURES } = loadEnv('production', process.cwd())
   return [VITE_API_ORIGIN, VITE_EMOJI_PICTURES].flatMap((address) =>
@@ -27,10 +27,7 @@ function preconnections(): HtmlTagDescriptor[] {
   )
 }
 
-/**
- * Puts the small scripts that start the first requests into the page itself, where they run before any
- * module has been fetched. `<script data-page-script="name"></script>` marks their places.
- */
+/** Inlines the scripts that start the first requests in place of `<script data-page-script="name"></script>`. */
 export function pageScripts(define: Record<string, string>): Plugin {
   return {
     name: 'quenzo-page-scripts',

@@ -3,7 +3,7 @@ import { findChromium } from './chromium.ts'
 
 const succeeds = (command: string) => spawnSync(command, { shell: true, stdio: 'ignore' }).status === 0
 
-/** The tests use a real browser. Where the user may install one, it is installed; else they are told how. */
+/** Installs Chromium if it is missing and the user may do so, else says how to install it. */
 export function requireChromium() {
   if (findChromium()) return
   if (process.getuid?.() === 0 && succeeds('apt-get --version')) {

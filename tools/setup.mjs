@@ -1,5 +1,5 @@
-// Brings a fresh clone to the state that the other commands need. Plain JavaScript for the machine's own Node,
-// because the Node that the project runs on arrives with the packages.
+// Installs what the other commands need on a fresh clone. Plain JavaScript, since it runs on the machine's own Node: the
+// project's Node is one of the packages.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -20,7 +20,7 @@ function stop(sentence) {
 function installPackages() {
   console.log('Installing packages (only after a fresh clone or a change of versions) …')
   const install = ['npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error']
-  // Under an older Node npm warns about every package that asks for a newer one.
+  // On an older Node npm prints a warning for every package that requires a newer one.
   const borrowsNode = machineNode < neededNode && process.platform === 'linux' && process.arch === 'x64'
   const command = borrowsNode
     ? ['npx', '--yes', `--package=${quietNode}@${optionalDependencies[quietNode]}`, '--', ...install]

@@ -1,4 +1,4 @@
-// Everything that must hold, in one command. What needs no build runs beside it; the last line sums up.
+// Runs all checks. Those that need no build run in parallel with it; the last line is the sum.
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { relative } from 'node:path'
@@ -6,7 +6,7 @@ import { requireChromium } from './requireChromium.ts'
 
 interface Result {
   passed: number
-  /** Their names. */
+  /** Names of the failed tests. */
   failed: string[]
 }
 
@@ -22,7 +22,7 @@ interface JourneySuite {
 
 const reports = '.cache/reports'
 
-/** Shows what a step prints only when it is over, so that steps side by side do not mix. */
+/** Prints the output of a step when it has ended: the output of parallel steps would mix. */
 function run(title: string, command: string, env: Record<string, string> = {}): Promise<boolean> {
   const begin = Date.now()
   return new Promise((resolve) => {
@@ -39,12 +39,12 @@ function run(title: string, command: string, env: Record<string, string> = {}): 
   })
 }
 
-/** One check that holds or not. */
+/** A check without tests of its own. */
 async function check(title: string, command: string): Promise<Result> {
   return (await run(title, command)) ? { passed: 1, failed: [] } : { passed: 0, failed: [title] }
 }
 
-/** A runner that reports each of its tests. One that broke off before its report counts as a failure. */
+/** A test runner. One that crashed before its report counts as a failure. */
 async function suite(title: string, command: string, count: (report: string) => Result): Promise<Result> {
   const file = `${reports}/${title}.json`
   const held = await run(title, command.replace('REPORT', file), { PLAYWRIGHT_JSON_OUTPUT_NAME: file })
@@ -78,7 +78,7 @@ const journeys = () =>
     return { passed: stats.expected + stats.flaky, failed: failedJourneys({ suites }) }
   })
 
-/** The two suites that start browsers run one after the other: side by side they would run out of time. */
+/** Both suites start browsers. In parallel their tests would time out. */
 async function suites(): Promise<Result[]> {
   const [build, unit] = await Promise.all([check('build', 'node tools/build.ts'), unitTests()])
   return build.failed.length > 0 ? [build, unit] : [build, unit, await journeys()]
@@ -101,6 +101,6 @@ const results = (
 const passed = results.reduce((total, result) => total + result.passed, 0)
 const failed = results.flatMap((result) => result.failed)
 process.exitCode = failed.length > 0 ? 1 : 0
-// Once more at the end: of a long output, often no more is kept.
+// Repeated at the end, since logs are often truncated at the start.
 for (const name of failed) console.log(`✗ ${name}`)
 console.log(`${passed} passed, ${failed.length} failed`)

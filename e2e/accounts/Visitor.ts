@@ -6,7 +6,7 @@ export interface Account {
   password: string
 }
 
-/** Somebody at the sign-in screen, who finds things by their names in the page's language. */
+/** Finds things on the page as a person does: by role, and by name in the page's language. */
 export class Visitor {
   readonly page: Page
   readonly texts: Record<string, string>
@@ -30,7 +30,7 @@ export class Visitor {
     return this.page.getByLabel(this.text(key), { exact: true })
   }
 
-  /** Somebody's own menu, which is there once they are signed in. On phones it waits in the drawer. */
+  /** The user menu's button. On phones it is in the drawer. */
   userMenu(name: string): Locator {
     const label = `${this.text('basic-information')}: ${name}`
     return this.page.getByRole('button', { name: label, exact: true, includeHidden: true })
@@ -59,7 +59,7 @@ export class Visitor {
     return (this.page.viewportSize()?.width ?? 0) < 768
   }
 
-  /** Phones keep it in a drawer. */
+  /** Opens the drawer on phones. */
   async showSidebar() {
     if (this.isOnPhone) await this.button('show-sidebar').click()
   }
@@ -74,19 +74,19 @@ export class Visitor {
     await this.page.getByText(this.text('logout'), { exact: true }).click()
   }
 
-  /** Asks the service directly, for what has no screen or is not the journey's concern. */
+  /** Calls the service directly, for set-up that is not the subject of the journey. */
   async ask(path: string, data: object) {
     const response = await this.page.request.post(`/api/auth/${path}`, { data })
     if (!response.ok()) throw new Error(`${path}: ${response.status()} ${await response.text()}`)
     return response.json()
   }
 
-  /** Has an account from earlier on, and its session. */
+  /** Creates the account through the service and signs in. */
   async register(account: Account) {
     await this.ask('sign-up/email', { ...account, name: nameOf(account) })
   }
 
-  /** Comes from a browser that knows nothing of the account. */
+  /** Opens the page without a session. */
   async arrive() {
     await this.page.context().clearCookies()
     await this.page.goto('/')

@@ -5,7 +5,7 @@ import { type Account, Visitor } from './Visitor.ts'
 interface Journey {
   language: string
   visitor: Visitor
-  /** Somebody whom the service does not know yet. */
+  /** Not registered yet. */
   account: Account
 }
 
@@ -18,11 +18,11 @@ const test = base.extend<Journey>({
   language: ['en', { option: true }],
   locale: ({ language }, use) => use(language),
   visitor: ({ page, language }, use) => use(new Visitor(page, language)),
-  // biome-ignore lint/correctness/noEmptyPattern: the runner reads from it that the fixture needs no other
+  // biome-ignore lint/correctness/noEmptyPattern: the runner derives a fixture's dependencies from this pattern
   account: ({}, use) => use(newAccount()),
 })
 
-/** The same journeys for everybody, whatever language they read. */
+/** Runs the journeys in English and in Chinese. */
 function inEachLanguage(journeys: () => void) {
   for (const language of ['en', 'zh']) {
     test.describe(language, () => {

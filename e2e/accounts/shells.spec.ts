@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './journey.ts'
 import { type Account, nameOf } from './Visitor.ts'
 
-/** Stands in for the phone applications: whichever way they sign in, the page gets the account's session. */
+/** Fakes the phone shells: every way to sign in yields the account's session. */
 async function openOnPhone(page: Page, platform: 'android' | 'ios', account: Account) {
   await page.addInitScript(
     ({ platform, account }) => {

@@ -71,7 +71,7 @@ test.describe(() => {
   test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
     await visitor.register(account)
     await page.goto('/')
-    // What shows messages is the last to load, and must be here before the connection goes.
+    // Toasts load last, and must be loaded before the connection goes.
     await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
     await context.setOffline(true)
     await visitor.signOut()

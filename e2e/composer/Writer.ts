@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { Visitor } from '../accounts/Visitor.ts'
 import type { picture } from './picture.ts'
 
-/** Somebody who writes notes. */
+/** Drives the composer. */
 export class Writer {
   readonly visitor: Visitor
   readonly page: Page
@@ -12,12 +12,12 @@ export class Writer {
     this.page = visitor.page
   }
 
-  /** The text that is being written: what opened last lies above all others. */
+  /** The topmost editor: the last one opened. */
   get text(): Locator {
     return this.page.locator('[data-slate-editor][contenteditable="true"]').last()
   }
 
-  /** The place for new notes: the head of the feed, or on phones a sheet. */
+  /** Opens the composer for new notes: at the head of the feed, or in a sheet on phones. */
   async begin() {
     if (this.visitor.isOnPhone) await this.visitor.button('new-note').click()
     await this.text.click()
@@ -31,7 +31,7 @@ export class Writer {
     }
   }
 
-  /** Picks files in one of the two ways that the menu for files offers. */
+  /** Picks files through an item of the upload menu. */
   async addFiles(way: string, ...files: ReturnType<typeof picture>[]) {
     await this.visitor.button('upload-file').last().click()
     const choosing = this.page.waitForEvent('filechooser')

@@ -12,7 +12,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await page.goto('/')
 })
 
-/** The service gets no answer out, until the returned function says which. */
+/** Holds back the response to `note.create` until the returned function is called with one. */
 async function holdCreate(page: Page) {
   const { promise, resolve } = Promise.withResolvers<'refuse' | 'accept'>()
   await page.route(/note\.create/, async (route) => {
@@ -72,7 +72,7 @@ test('closing the tab in the middle of a send loses nothing, and sends nothing t
   await writer.write('Never arrived')
   await writer.send()
   await expect(writer.card('Never arrived')).toBeVisible()
-  // A page that is closed at once lets go of requests that were held back.
+  // Leaving the page aborts the requests that are still held back.
   await page.goto('about:blank')
   await page.close()
 

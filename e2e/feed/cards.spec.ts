@@ -3,7 +3,7 @@ import { expect, test } from '../accounts/journey.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 import { choose, holdBack } from './reading.ts'
 
-/** What another device would show. */
+/** The notes as the service has them. */
 async function textsElsewhere(page: Page): Promise<string[]> {
   const input = encodeURIComponent(JSON.stringify({ 0: { json: { sortBy: 'createdAt' } } }))
   const [answer] = await (await page.request.get(`/trpc/note.list?batch=1&input=${input}`)).json()

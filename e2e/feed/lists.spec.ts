@@ -13,7 +13,7 @@ for (const height of [400, 4000]) {
     await expect(page.getByText('Day 130', { exact: true })).toBeVisible()
     await readToEnd(visitor, 130)
     await expect(page.getByText('Day 1', { exact: true })).toBeVisible()
-    // Only what is near has a place on the page.
+    // Only nearby cards are mounted.
     await expect.poll(() => page.getByRole('article').count()).toBeLessThan(height === 400 ? 40 : 80)
   })
 }

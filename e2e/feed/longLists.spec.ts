@@ -18,7 +18,7 @@ test('an old note that is unpinned comes back at its place', async ({ page, visi
   await page.goto('/')
   const cards = page.getByRole('article')
   await expect(async () => {
-    // The last card can be in sight while the end of the list is still too far away to ask for more.
+    // The last card can be visible while the end of the list is still too far away to load more.
     await page.locator('.feed-content').evaluate((list) => list.scrollIntoView({ block: 'end' }))
     await expect(page.getByText('Day 45', { exact: true })).toBeAttached({ timeout: 300 })
   }).toPass({ intervals: [100] })
@@ -58,7 +58,7 @@ test('a save while the next notes load does not end the list there', async ({ pa
   const nextPage = await holdBack(page, /note\.list.*cursor%22%3A%22/)
   await page.goto('/')
   await nextPage.asked
-  // What the cards do to the list's height while they are first drawn would ask again by itself.
+  // The list's height changes while cards mount, which would trigger a request by itself.
   await page.waitForTimeout(1200)
   await page.getByRole('checkbox').click()
   await expect(page.getByText(visitor.text('all-notes-have-been-loaded', { items: '26' }))).toBeVisible()

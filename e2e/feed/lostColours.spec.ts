@@ -3,7 +3,7 @@ import { writeElsewhere } from '../notes/writing.ts'
 
 test.use({ expectedErrors: [/ERR_FAILED|without colours/] })
 
-for (const file of ['colourWorker', 'commonGrammars']) {
+for (const file of ['highlightWorker', 'commonGrammars']) {
   test(`code in a card gets its colours after all when ${file} is lost once`, async ({
     page,
     visitor,

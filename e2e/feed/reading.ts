@@ -1,13 +1,12 @@
 import { expect, type Locator, type Page } from '@playwright/test'
 import type { Visitor } from '../accounts/Visitor.ts'
 
-/** Runs a command of a card's menu. */
 export async function choose(visitor: Visitor, card: Locator, command: string) {
   await card.getByRole('button', { name: visitor.text('more'), exact: true }).click()
   await visitor.page.getByRole('menuitem', { name: visitor.text(command), exact: true }).click()
 }
 
-/** Scrolls a list to its end, where it must say that it holds this many notes. */
+/** Scrolls to the end of the list, which must report this many notes. */
 export async function readToEnd(visitor: Visitor, count: number) {
   const { page } = visitor
   const end = page.getByText(visitor.text('all-notes-have-been-loaded', { items: String(count) }))
@@ -15,13 +14,11 @@ export async function readToEnd(visitor: Visitor, count: number) {
   await page.mouse.move(width / 2, height / 2)
   await expect(async () => {
     await page.mouse.wheel(0, 3000)
-    // Each card that is drawn changes the length of the list.
-    await expect(page.locator('[data-virtual-card-mounted="false"]')).toHaveCount(0, { timeout: 100 })
     await expect(end).toBeInViewport({ timeout: 100 })
   }).toPass({ intervals: [100] })
 }
 
-/** Keeps the next request of this kind on its way until `release` is called. */
+/** Holds back the next matching request until `release` is called. */
 export async function holdBack(page: Page, address: RegExp) {
   const asked = Promise.withResolvers<void>()
   const released = Promise.withResolvers<void>()

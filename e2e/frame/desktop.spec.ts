@@ -3,7 +3,7 @@ import { nameOf } from '../accounts/Visitor.ts'
 
 declare global {
   interface Window {
-    /** What the desktop application does when somebody chooses a page in its own menus. */
+    /** Fires the shell's `onNavigate`. */
     choosePage?: (path: string) => void
   }
 }

@@ -3,7 +3,7 @@ import { writeElsewhere } from '../notes/writing.ts'
 
 declare global {
   interface Window {
-    /** How far things have jumped on the page, by the browser's own measure. */
+    /** The page's cumulative layout shift. */
     jumps?: number
     isSamePage?: boolean
   }
@@ -50,7 +50,7 @@ test('theme and language change under the eyes of the user, and stay', async ({ 
   await expect(notes).toBeVisible()
   expect(await page.evaluate(() => window.isSamePage)).toBe(true)
 
-  // Another device of theirs begins with both.
+  // Both apply on another device too.
   await expect
     .poll(async () => (await page.request.get('/trpc/config.get')).text())
     .toMatch(/"theme":"light".*"language":"zh"|"language":"zh".*"theme":"light"/)

@@ -18,7 +18,7 @@ async function expectPage(visitor: Visitor, name: string, path: string) {
   expect(new URL(visitor.page.url()).pathname).toBe(path)
 }
 
-/** Goes there as people without a mouse do. */
+/** Presses Tab until the target has the focus. */
 async function tabTo(target: Locator) {
   const page = target.page()
   for (let presses = 0; presses < 30; presses += 1) {
@@ -59,7 +59,7 @@ test('the keyboard alone is enough', async ({ page, visitor }) => {
 })
 
 test('what the sidebar hides is in the user menu, each and every time', async ({ page, visitor }) => {
-  // A phone closes two layers before it can lead on, and must not lose its way once.
+  // Phones close two overlays before they navigate, which used to race: repeat it.
   for (let times = visitor.isOnPhone ? 10 : 1; times > 0; times -= 1) {
     await visitor.openUserMenu()
     await page.getByText(visitor.text('archived'), { exact: true }).click()

@@ -10,7 +10,7 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   const order = ['trash', 'quenzo', 'notes'].map((name) => visitor.text(name))
   await page.goto('/', { waitUntil: 'networkidle' })
   await visitor.showSidebar()
-  // The step before the last may be saved by itself.
+  // Earlier steps may be saved by requests of their own.
   const saved = page.waitForResponse((response) =>
     /"order":\["[^"]*trash"/.test(response.request().postData() ?? ''),
   )

@@ -8,7 +8,7 @@ const article = `# The garden\n\n${['Soil', 'Seeds', 'Water'].map((part) => `## 
 
 const cardOf = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text })
 
-/** The text of the open editor. That of the composer at the head of the feed lies behind. */
+/** The editor in the dialog, not the composer of the feed. */
 const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]')
 
 async function chooseInMenu(visitor: Visitor, card: Locator, command: string) {
@@ -123,7 +123,7 @@ test('a note gets another date, and in the end it is deleted for good', async ({
   await chooseInMenu(visitor, card, 'delete')
   await visitor.button('delete-note-and-resources').click()
   await expect(card).toBeHidden()
-  // A closing dialog steps back in the history, which would break off the reload.
+  // A closing dialog calls history.back(), which would abort the reload.
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
   await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()

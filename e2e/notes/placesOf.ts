@@ -1,6 +1,6 @@
 import type { BrowserContext } from '@playwright/test'
 
-/** Names the places on the device that hold any of these words: keys of the storage, and "database". */
+/** Lists where the device stores any of these words: storage keys, and "database". */
 export async function placesOf(words: RegExp, context: BrowserContext): Promise<string[]> {
   const { origins } = await context.storageState({ indexedDB: true })
   const keys = origins.flatMap(({ localStorage }) => localStorage.filter(({ value }) => words.test(value)))

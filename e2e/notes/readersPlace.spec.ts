@@ -26,7 +26,7 @@ test('who goes back to a list finds it where they left it', async ({ page, visit
   await page.goBack()
   await expect(note).toBeInViewport()
 
-  // A timeline has to load its code first, and after a reload nobody knows how high its cards are.
+  // A timeline loads its code first, and card heights are unknown after a reload.
   await callElsewhere(page, 'config.set', { key: 'singleColumnGrouping', value: 'day' })
   await callElsewhere(page, 'config.set', { key: 'largeDeviceCardColumns', value: 1 })
   await readOn()

@@ -21,7 +21,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
   await expect(page.getByText('Plan for the garden')).toBeVisible()
   await expect.poll(() => placesOf(written, context)).toEqual(['database'])
 
-  // What shows messages loads after the notes, and must be here before the connection goes.
+  // Toasts load after the notes, and must be loaded before the connection goes.
   await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
   await context.setOffline(true)
   await (await noteStore(page)).evaluate(async (notes) => {
@@ -63,7 +63,7 @@ test('what a page sends while somebody else signs up waits for its writer', asyn
   await page.goto('/', { waitUntil: 'networkidle' })
   const notes = await noteStore(page)
 
-  // Her session ends by itself. His begins behind the welcome, with no page of its own yet.
+  // Her session expires. His begins on the same page, without a navigation.
   await context.clearCookies()
   const other = new Visitor(await context.newPage(), language)
   await other.arrive()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { noteStore } from './writing.ts'
 
-/** What a tab opens its composer with. */
+/** The draft in a tab's composer. */
 const draftIn = async (page: Page) =>
   (await noteStore(page)).evaluate((notes) => notes?.createContentStorage.value.content)
 
@@ -14,7 +14,7 @@ const write = async (page: Page, ...contents: string[]) =>
     }
   }, contents)
 
-/** What one tab stores reaches the others a moment later. */
+/** Storage events reach other tabs with a delay. */
 const knows = (page: Page, text: string) =>
   page.waitForFunction((text) => Object.values(localStorage).join().includes(text), text)
 
@@ -27,7 +27,7 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await visitor.register(account)
   const other = await context.newPage()
   for (const tab of [page, other]) await tab.goto('/', { waitUntil: 'networkidle' })
-  // A tab that starts later begins with what the other has written.
+  // Both tabs must have started, or the later one would read the other's draft.
   for (const tab of [page, other]) await expect(tab.getByRole('main')).toBeVisible()
 
   await write(page, 'A long letter')
@@ -39,7 +39,7 @@ test('what is sent from one tab takes nothing away that is being written in anot
   await write(page, 'A longer letter')
   await knows(other, 'A longer letter')
   await write(other, 'Half a thought')
-  // Nobody comes back to the first tab: the window is closed with both.
+  // The first tab is never focused again.
   await other.reload()
   await expect.poll(() => draftIn(other)).toBe('A longer letter\n\nHalf a thought')
 })

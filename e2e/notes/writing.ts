@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { QuenzoStore } from '../../src/stores/notes/QuenzoStore.ts'
 
-/** Calls a procedure of the notes as another device would. */
+/** Calls a procedure from outside the page, as another device would. */
 export async function callElsewhere(
   page: Page,
   procedure: string,
@@ -13,17 +13,16 @@ export async function callElsewhere(
   return answer.result.data.json
 }
 
-/** Has a note from another device. Answers its id. */
+/** Creates a note on another device and returns its id. */
 export async function writeElsewhere(page: Page, content: string) {
   const { id } = await callElsewhere(page, 'note.create', { content })
   return id
 }
 
-/** Changes a note on another device. */
 export const changeElsewhere = (page: Page, { id, content }: { id: string; content: string }) =>
   callElsewhere(page, 'note.update', { id, baseVersion: 1, content })
 
-/** Where the application keeps what people are writing. Journeys write there until a composer does. */
+/** The page's `QuenzoStore`. */
 export const noteStore = (page: Page) =>
   page.waitForFunction(() => {
     const isNoteStore = (found?: object): found is QuenzoStore => found !== undefined && 'upsertNote' in found

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { NoteChange } from '../../src/contracts/inputs/noteInputs.ts'
 import type { Note, NoteKind } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
@@ -7,22 +8,15 @@ import { keepVersions } from './keepVersions.ts'
 import { writeAttachments, writeReferences } from './noteLinks.ts'
 import { noSuchNote, readNote } from './readNotes.ts'
 
-/** What to change of a note. An absent member leaves it as it is; a list replaces the whole one. */
-export interface NoteChange {
+/** Tags are no part of it: they follow from the text. */
+interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   type?: NoteKind
-  title?: string | null
-  content?: string
-  metadata?: unknown
-  isTop?: boolean
-  archived?: boolean
-  trashed?: boolean
-  createdAt?: Date
-  updatedAt?: Date
-  references?: string[]
-  attachmentIds?: string[]
 }
 
-async function writeParts(database: Database, ownerId: string, id: string, change: NoteChange) {
+/** Members with a column of their own, under the same name. */
+type Column = Exclude<keyof StoredChange, 'metadata' | 'references' | 'attachmentIds'>
+
+async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
   const { content, references, attachmentIds } = change
   if (content !== undefined) await writeNoteTags(database, ownerId, id, content)
   if (references) await writeReferences(database, ownerId, id, references)
@@ -32,7 +26,7 @@ async function writeParts(database: Database, ownerId: string, id: string, chang
 export function createNote(
   database: Database,
   ownerId: string,
-  note: NoteChange & { type: NoteKind; content: string },
+  note: StoredChange & { type: NoteKind; content: string },
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     const { type, content, title = null } = note
@@ -66,7 +60,7 @@ export function changeNote(
   database: Database,
   ownerId: string,
   id: string,
-  change: NoteChange,
+  change: StoredChange,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     const before = await transaction
@@ -85,13 +79,21 @@ export function changeNote(
     const time = now()
     await transaction
       .updateTable('note')
-      .set({ type, title, content, isTop, archived, trashed, version: before.version + 1 })
       .set({
+        type,
+        title,
+        content,
+        isTop,
+        archived,
+        trashed,
+        createdAt: change.createdAt?.getTime(),
+        updatedAt: change.updatedAt?.getTime() ?? time,
+      } satisfies Record<Column, unknown>)
+      .set({
+        version: before.version + 1,
         pinnedAt: isTop && !before.isTop ? time : undefined,
         unpinnedAt: !isTop && before.isTop ? time : undefined,
         metadataJson: metadata === undefined ? undefined : JSON.stringify(metadata),
-        createdAt: change.createdAt?.getTime(),
-        updatedAt: change.updatedAt?.getTime() ?? time,
       })
       .where('id', '=', id)
       .execute()

@@ -1,33 +1,34 @@
 import { AttachmentReorderList } from './AttachmentReorderList.tsx'
 import type { ComposerFile } from './ComposerFile.ts'
-import { FileTile } from './FileTile.tsx'
-import { ImageRender, type ImageRenderProps } from './ImageRender.tsx'
-import { lateCode, useLateCode } from './lateCode.ts'
-import { PlayerPlaces } from './PlayerPlaces.tsx'
+import { PlayerPlaceholders } from './players/PlayerPlaceholders.tsx'
+import { FileTile } from './previews/FileTile.tsx'
+import { ImageRender, type ImageRenderProps } from './previews/ImageRender.tsx'
+import { lazyModule, useLazyModule } from './useLazyModule.ts'
+import './attachments.css'
 
-const mediaAttachments = lateCode(
-  async () => (await import('./players/MediaAttachments.tsx')).MediaAttachments,
+const attachmentPlayers = lazyModule(
+  async () => (await import('./players/AttachmentPlayers.tsx')).AttachmentPlayers,
 )
 
 const isPlayable = ({ previewType }: ComposerFile) => previewType === 'video' || previewType === 'audio'
 
-/** All files of a note, by their kinds. */
+/** All files of a note: images, then video and audio players, then other files. */
 export function AttachmentRender(props: ImageRenderProps) {
   const { files, preview = false, onDelete, onReorder } = props
   const playable = files.filter(isPlayable)
-  const MediaAttachments = useLateCode(mediaAttachments, playable.length > 0)
-  const showTile = (file: ComposerFile) => <FileTile file={file} preview={preview} onDelete={onDelete} />
+  const AttachmentPlayers = useLazyModule(attachmentPlayers, playable.length > 0)
+  const renderTile = (file: ComposerFile) => <FileTile file={file} preview={preview} onDelete={onDelete} />
   return (
     <div className="attachment-container">
       <ImageRender {...props} />
-      {MediaAttachments && <MediaAttachments files={playable} preview={preview} onDelete={onDelete} />}
-      {MediaAttachments === undefined && <PlayerPlaces files={playable} />}
+      {AttachmentPlayers && <AttachmentPlayers files={playable} preview={preview} onDelete={onDelete} />}
+      {AttachmentPlayers === undefined && <PlayerPlaceholders files={playable} />}
       <div className="attachment-file-cq">
-        {/* Without players people can still take their films and songs with them. */}
-        {MediaAttachments === null && (
+        {/* If the players can't be loaded, the files can still be downloaded. */}
+        {AttachmentPlayers === null && (
           <ul className="attachment-file-grid">
             {playable.map((file) => (
-              <li key={file.preview}>{showTile(file)}</li>
+              <li key={file.preview}>{renderTile(file)}</li>
             ))}
           </ul>
         )}
@@ -36,7 +37,7 @@ export function AttachmentRender(props: ImageRenderProps) {
           type="other"
           preview={preview}
           className={preview ? 'attachment-file-grid' : 'attachment-row'}
-          renderItem={showTile}
+          renderItem={renderTile}
           onReorder={onReorder}
         />
       </div>

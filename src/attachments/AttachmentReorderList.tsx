@@ -1,23 +1,22 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react'
 import type { FileKind } from '../stores/files/fileKind.ts'
-import { RowDrag } from '../ui/rows/RowDrag.ts'
-import { RowPlace } from '../ui/rows/RowPlace.tsx'
 import { moveRow } from '../ui/rows/rowOrder.ts'
+import { RowAnnouncement, RowDrag } from '../ui/rows/rowParts.tsx'
 import { useRowDrag } from '../ui/rows/useRowDrag.ts'
 import type { ComposerFile } from './ComposerFile.ts'
-import { placeAmong } from './fileOrder.ts'
+import { reorderAmong } from './fileOrder.ts'
 
 interface AttachmentReorderListProps {
   /** All files of the note. */
   files: readonly ComposerFile[]
-  /** The kind that the list shows. */
+  /** The kind of files to display. */
   type: FileKind
-  /** The order can't be changed. */
+  /** Read-only. */
   preview?: boolean
   className?: string
   style?: CSSProperties
   renderItem: (file: ComposerFile) => ReactNode
-  /** Receives all files in their new order, which is stored with their note. */
+  /** Called with all files in their new order, which is saved with the note. */
   onReorder?: (files: ComposerFile[]) => void
 }
 
@@ -26,15 +25,15 @@ const steps = new Map<string, -1 | 1>([
   ['ArrowRight', 1],
 ])
 
-/** A draft can name a file twice. */
-function byAddress(files: readonly ComposerFile[]): Map<string, ComposerFile> {
-  const named = new Map<string, ComposerFile>()
+/** Returns the files by unique keys, since a draft can contain a file twice. */
+function byKey(files: readonly ComposerFile[]): Map<string, ComposerFile> {
+  const keyed = new Map<string, ComposerFile>()
   for (const file of files)
-    named.set(named.has(file.preview) ? `${file.preview} ${named.size}` : file.preview, file)
-  return named
+    keyed.set(keyed.has(file.preview) ? `${file.preview} ${keyed.size}` : file.preview, file)
+  return keyed
 }
 
-/** The files of one kind. Writers put them in order. */
+/** The files of one kind, which can be reordered in the composer. */
 export function AttachmentReorderList({
   files,
   type,
@@ -45,13 +44,13 @@ export function AttachmentReorderList({
   onReorder,
 }: AttachmentReorderListProps) {
   const list = useRef<HTMLUListElement>(null)
-  const shown = byAddress(files.filter(({ previewType }) => previewType === type))
+  const shown = byKey(files.filter(({ previewType }) => previewType === type))
   const keys = [...shown.keys()]
-  const { attributesOf, step, placed, ...drag } = useRowDrag({
-    rowsAround: () => keys,
+  const { rowProps, step, moved, ...drag } = useRowDrag({
+    siblingsOf: () => keys,
     onMove: (move) => {
-      const moved = moveRow(keys, move).flatMap((key) => shown.get(key) ?? [])
-      onReorder?.(placeAmong(files, moved))
+      const reordered = moveRow(keys, move).flatMap((key) => shown.get(key) ?? [])
+      onReorder?.(reorderAmong(files, reordered))
     },
   })
   const moveByKey = (event: KeyboardEvent, key: string) => {
@@ -66,22 +65,19 @@ export function AttachmentReorderList({
     <>
       <ul ref={list} className={className} style={style}>
         {Array.from(shown, ([key, file]) => (
-          <li
-            key={key}
-            {...(!preview && { ...attributesOf(key), onKeyDown: (event) => moveByKey(event, key) })}
-          >
+          <li key={key} {...(!preview && { ...rowProps(key), onKeyDown: (event) => moveByKey(event, key) })}>
             {renderItem(file)}
           </li>
         ))}
       </ul>
       {!preview && (
-        // Out of the way: it would get a gap of its own among the lists.
+        // Taken out of the layout, where it would add a gap between the lists.
         <div className="absolute">
-          <RowPlace placed={placed} name={shown.get(placed?.key ?? '')?.name} />
+          <RowAnnouncement moved={moved} name={shown.get(moved?.key ?? '')?.name} />
           <RowDrag
             list={list}
             keys={keys}
-            takenBy="tile"
+            activation="tile"
             card={(key) => {
               const file = shown.get(key)
               return file && renderItem(file)

@@ -1,39 +1,46 @@
 import type { FileKind } from '../stores/files/fileKind.ts'
-import type { PromiseState } from '../stores/PromiseState.ts'
-import type { AttachmentMetadata } from './attachmentMetadata.ts'
+import type { PromiseState } from '../stores/state/PromiseState.ts'
 
-/** A file of a note, as the note shows it and as the composer changes it. */
+/** A file of a note, as displayed in the note and edited in the composer. */
 export interface ComposerFile {
   name: string
-  /** Bytes. */
+  /** In bytes. */
   size: number
-  /** Its MIME type. */
+  /** MIME type. */
   type: string
   previewType: FileKind
   extension: string
-  /** Where it can be seen: a path on the API origin, or an address inside this page while it uploads. */
+  /** A path on the API origin, or a blob URL while the file uploads. */
   preview: string
-  /** Holds the path under which the service has stored it. */
+  /** Resolves to the path under which the service has stored the file. */
   uploadPromise: PromiseState<[], string>
-  /** Ends with the upload. */
+  /** Settles when the upload ends. */
   uploadTask: Promise<unknown>
   attachmentId?: string
-  /** It comes from the recorder in this application. */
+  /** Recorded in this application. */
   isUserVoiceRecording: boolean
   /** Minutes and seconds, "03:07". */
   audioDuration: string | null
   audioDurationSeconds: number | null
-  /** The text shows it already. */
+  /** The text of the note contains the file. */
   isEmbedded: boolean
-  /** What is said in it stands in the text already. */
+  /** The text of the note contains the transcript. */
   transcriptInContent: boolean
-  /** What the service knows about a stored file. */
+  /** Stored by the service; null for new files. */
   metadata: AttachmentMetadata | null
   uploadError: boolean
-  /** It belongs to a note that is on its way. */
+  /** Part of a note that is being sent. */
   isSubmitted: boolean
 }
 
-/** Whether the service does not have the file, and will not get it. */
+export interface AttachmentMetadata {
+  /** Minutes and seconds, "03:07". */
+  audioDuration?: string
+  audioDurationSeconds?: number
+  isUserVoiceRecording?: boolean
+  transcription?: { status?: string; text?: string }
+}
+
+/** Whether the upload has failed. */
 export const hasFailed = ({ uploadPromise }: ComposerFile) =>
   !uploadPromise.loading.value && !uploadPromise.value

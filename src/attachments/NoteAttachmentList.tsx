@@ -5,9 +5,9 @@ import { type StoredAttachment, toEditorFiles } from './toEditorFiles.ts'
 
 interface NoteAttachmentListProps<Attachment extends StoredAttachment> {
   files: readonly Attachment[]
-  /** The note is only read. */
+  /** Read-only. */
   preview?: boolean
-  /** The most pictures in a row. */
+  /** The maximum number of images in a row. */
   columns?: number
   onReorder?: (files: Attachment[]) => void
   /** The note's Markdown. */

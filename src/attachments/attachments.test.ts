@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { deleteAttachment } from './deleteAttachment.ts'
-import { placeAmong, sortLike } from './fileOrder.ts'
+import { deleteAttachment } from './actions/deleteAttachment.ts'
+import { reorderAmong, sortLike } from './fileOrder.ts'
 import { toEditorFiles } from './toEditorFiles.ts'
 
 const stored = { name: 'a.png', path: '/api/file/a.png', type: 'image/png', size: 1 }
@@ -13,11 +13,11 @@ test.each([
   [{ id: 'undefined' }, undefined],
   [{ attachmentId: 'null' }, undefined],
   [{}, undefined],
-])('%j names the file %s', (ids, id) => {
+])('%j has the ID %s', (ids, id) => {
   expect(toEditorFiles([{ ...stored, ...ids }])[0]?.attachmentId).toBe(id)
 })
 
-test('knows what the text of the note shows already', () => {
+test('detects files and transcripts that the text already contains', () => {
   const metadata = { transcription: { status: 'completed', text: 'buy milk' } }
   const shown = (text: string) => {
     const [file] = toEditorFiles([{ ...stored, metadata }], text)
@@ -27,9 +27,9 @@ test('knows what the text of the note shows already', () => {
   expect(shown('I must buy milk')).toEqual([false, true])
 })
 
-test('files that change places leave the others where they are', () => {
+test('reordering some files leaves the others in place', () => {
   const files = ['one.png', 'list.pdf', 'two.png', 'three.png']
-  expect(placeAmong(files, ['two.png', 'one.png', 'three.png'])).toEqual([
+  expect(reorderAmong(files, ['two.png', 'one.png', 'three.png'])).toEqual([
     'two.png',
     'list.pdf',
     'one.png',
@@ -37,7 +37,7 @@ test('files that change places leave the others where they are', () => {
   ])
 })
 
-test('files of one name stay together', () => {
+test('files with equal names stay together', () => {
   const records = [
     { id: 1, name: 'a' },
     { id: 2, name: 'b' },
@@ -47,7 +47,7 @@ test('files of one name stay together', () => {
   expect(sorted.map(({ id }) => id)).toEqual([2, 1, 3])
 })
 
-test('a deleted file leaves the drafts, and a refused deletion changes nothing', async () => {
+test('deleting a file removes it from the drafts, unless the request fails', async () => {
   const { createAttachmentsStorage: drafts } = RootStore.Get(QuenzoStore)
   const draft = { name: 'a.png', path: stored.path, type: 'image/png', size: 1 }
   drafts.save([draft, { ...draft, name: 'again.png' }])
@@ -65,7 +65,7 @@ test('a deleted file leaves the drafts, and a refused deletion changes nothing',
   expect(onDeleted).toHaveBeenCalledExactlyOnceWith(file)
   expect(drafts.list.map(({ name }) => name)).toEqual(['again.png'])
 
-  // Its upload failed, so no service has it.
+  // The upload failed, so there is nothing to delete.
   answer.mockClear()
   file.uploadPromise.setValue(null)
   await deleteAttachment(file, onDeleted)

@@ -1,14 +1,14 @@
-/** The whole list after some of its files have changed places among themselves. All others stay where they are. */
-export function placeAmong<File>(files: readonly File[], moved: readonly File[]): File[] {
-  const next = moved.values()
-  return files.map((file) => (moved.includes(file) ? (next.next().value ?? file) : file))
+/** Applies a new order to some of the files. All others keep their index. */
+export function reorderAmong<File>(files: readonly File[], reordered: readonly File[]): File[] {
+  const next = reordered.values()
+  return files.map((file) => (reordered.includes(file) ? (next.next().value ?? file) : file))
 }
 
-/** The records of files in their new order. Files of one name stay together: nothing tells their records apart. */
+/** Sorts the records of files like the files. Those with equal names stay together, as nothing distinguishes them. */
 export function sortLike<Named extends { name: string }>(
   records: readonly Named[],
   files: readonly { name: string }[],
 ): Named[] {
-  const placeOf = ({ name }: Named) => files.findIndex((file) => file.name === name)
-  return records.toSorted((one, other) => placeOf(one) - placeOf(other))
+  const indexOf = ({ name }: Named) => files.findIndex((file) => file.name === name)
+  return records.toSorted((one, other) => indexOf(one) - indexOf(other))
 }

@@ -1,32 +1,25 @@
 import { getFileExtension, getFileType } from '../stores/files/fileKind.ts'
-import { PromiseState } from '../stores/PromiseState.ts'
-import { attachmentMetadata } from './attachmentMetadata.ts'
-import type { ComposerFile } from './ComposerFile.ts'
+import { PromiseState } from '../stores/state/PromiseState.ts'
+import type { AttachmentMetadata, ComposerFile } from './ComposerFile.ts'
 
-/** A stored file, as notes and drafts name it. */
+/** A stored file, as referenced by notes and drafts. */
 export interface StoredAttachment {
   /** Drafts call it `attachmentId`. */
   id?: string | number | null
   attachmentId?: string | number | null
   name: string
   path: string
-  /** Its MIME type. */
+  /** MIME type. */
   type: string
   size: number
   metadata?: Record<string, unknown> | null
 }
 
-/** Older drafts hold the words "undefined" and "null" in place of an id. */
-function readId({ attachmentId, id }: StoredAttachment): string | undefined {
-  const text = String(attachmentId ?? id ?? '')
-  return text === 'undefined' || text === 'null' || text === '' ? undefined : text
-}
-
-/** The files of a stored note. */
+/** Converts the attachments of a stored note or draft. */
 export function toEditorFiles(attachments: readonly StoredAttachment[], markdown = ''): ComposerFile[] {
   return attachments.map((attachment) => {
     const { name, path, type, size } = attachment
-    const metadata = attachmentMetadata(attachment.metadata)
+    const metadata = parseMetadata(attachment.metadata)
     const transcript = metadata.transcription?.text
     return {
       name,
@@ -48,4 +41,28 @@ export function toEditorFiles(attachments: readonly StoredAttachment[], markdown
       isSubmitted: false,
     }
   })
+}
+
+/** Older drafts contain the strings "undefined" and "null" instead of an ID. */
+function readId({ attachmentId, id }: StoredAttachment): string | undefined {
+  const text = String(attachmentId ?? id ?? '')
+  return text === 'undefined' || text === 'null' || text === '' ? undefined : text
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined)
+
+/** Validated, because other versions of the application have written it. */
+function parseMetadata(stored: Record<string, unknown> | null | undefined): AttachmentMetadata {
+  const { audioDuration, audioDurationSeconds, isUserVoiceRecording, transcription } = stored ?? {}
+  return {
+    audioDuration: textOf(audioDuration),
+    audioDurationSeconds: typeof audioDurationSeconds === 'number' ? audioDurationSeconds : undefined,
+    isUserVoiceRecording: isUserVoiceRecording === true,
+    transcription: isRecord(transcription)
+      ? { status: textOf(transcription.status), text: textOf(transcription.text) }
+      : undefined,
+  }
 }

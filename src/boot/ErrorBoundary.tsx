@@ -4,7 +4,7 @@ interface ErrorBoundaryProps {
   children: ReactNode
 }
 
-/** The last net. Its texts are in English and in the code: whatever broke may have been the translations. */
+/** Catches render errors of the whole application. Not translated, as the translations may be what failed. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boolean }> {
   override state = { failed: false }
 

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { screenCodeFailed } from '../ui/controls/loadScreenCode.ts'
+import { screenCodeFailed } from '../ui/loadScreenCode.ts'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 
-/** One tab over several page loads; a full storage forgets everything. */
-function openTab({ forgets = false } = {}) {
+/** A tab with several page loads. */
+function openTab({ isStorageFull = false } = {}) {
   const stored = new Map<string, string>()
   const tab = { time: 1_000_000, reloads: 0, isReload: false, isOnline: true }
   const loadPage = () => {
@@ -13,7 +13,7 @@ function openTab({ forgets = false } = {}) {
       removeEventListener: vi.fn(),
       storage: {
         get: (key) => stored.get(key) ?? null,
-        set: (key, value) => !forgets && Boolean(stored.set(key, value)),
+        set: (key, value) => !isStorageFull && Boolean(stored.set(key, value)),
       },
       reload: () => {
         tab.reloads += 1
@@ -23,13 +23,13 @@ function openTab({ forgets = false } = {}) {
       isOnline: () => tab.isOnline,
       now: () => tab.time,
     })
-    /** Answers whether the failure reaches the error screen. */
+    /** Returns whether the failure reaches the error screen. */
     return () => target.dispatchEvent(new Event(screenCodeFailed, { cancelable: true }))
   }
   return { tab, loadPage }
 }
 
-test('a failed screen reloads the page once, and again only after half a minute', () => {
+test('a failed load reloads the page once, and again only after half a minute', () => {
   const { tab, loadPage } = openTab()
   const failFirst = loadPage()
   expect([failFirst(), failFirst()]).toEqual([false, false])
@@ -44,14 +44,14 @@ test('a failed screen reloads the page once, and again only after half a minute'
   expect(tab.reloads).toBe(2)
 })
 
-test('a tab that remembers nothing still reloads only once', () => {
-  const { tab, loadPage } = openTab({ forgets: true })
+test('a tab without storage also reloads only once', () => {
+  const { tab, loadPage } = openTab({ isStorageFull: true })
   expect(loadPage()()).toBe(false)
   expect(loadPage()()).toBe(true)
   expect(tab.reloads).toBe(1)
 })
 
-test('a page without connection is not thrown away', () => {
+test('does not reload while offline', () => {
   const { tab, loadPage } = openTab()
   tab.isOnline = false
   expect(loadPage()()).toBe(true)

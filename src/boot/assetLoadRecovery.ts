@@ -1,26 +1,26 @@
-import { screenCodeFailed } from '../ui/controls/loadScreenCode.ts'
+import { screenCodeFailed } from '../ui/loadScreenCode.ts'
 
-const record = 'quenzo:asset-load-recovery'
-const shortestPause = 30_000
+const storageKey = 'quenzo:asset-load-recovery'
+const minReloadInterval = 30_000
 
 interface RecoveryEnvironment {
   addEventListener(type: string, listener: (event: Event) => void): void
   removeEventListener(type: string, listener: (event: Event) => void): void
   storage: {
     get(key: string): string | null
-    /** Answers false when nothing was stored. */
+    /** Returns false if nothing was stored. */
     set(key: string, value: string): boolean
   }
   reload(): void
-  /** Whether this very page load is a reload already. */
+  /** Whether this page load is a reload. */
   isReload(): boolean
   isOnline(): boolean
   now?(): number
 }
 
 /**
- * After a deployment the old page asks for screens that are gone; one reload brings the new ones. A second
- * failure soon after must reach the error screen, or a broken deployment would reload the page without end.
+ * Reloads the page when code fails to load: after a deployment, the old files are gone. A second failure within 30 seconds
+ * shows the error screen, or a broken deployment would cause a reload loop. Returns a cleanup function.
  */
 export function installAssetLoadRecovery(environment: RecoveryEnvironment): () => void {
   const { storage, now = Date.now } = environment
@@ -31,12 +31,12 @@ export function installAssetLoadRecovery(environment: RecoveryEnvironment): () =
       event.preventDefault()
       return
     }
-    // Without connection a reload brings nothing back, and loses what is on screen.
+    // Offline, a reload would only lose the current screen.
     if (!environment.isOnline()) return
-    const last = Number(storage.get(record)) || 0
-    if (last > 0 && now() - last < shortestPause) return
-    // Where the tab remembers nothing, the reload itself is the only mark of an earlier try.
-    if (!storage.set(record, String(now())) && environment.isReload()) return
+    const last = Number(storage.get(storageKey)) || 0
+    if (last > 0 && now() - last < minReloadInterval) return
+    // Without storage, only the navigation type tells of an earlier attempt.
+    if (!storage.set(storageKey, String(now())) && environment.isReload()) return
     event.preventDefault()
     reloading = true
     environment.reload()

@@ -5,21 +5,21 @@ const sheets = {
   tc: () => import('@fontsource-variable/noto-sans-tc/index.css?inline'),
 }
 
-/** Leaves the font its Chinese characters alone: Latin text keeps the interface's own font. */
+/** Restricts the font to CJK characters, so that Latin text keeps the interface font. */
 export function chineseFaces(css: string, family: string): string {
   return css
     .replace(/font-family:[^;]+/g, `font-family: "${family}"`)
     .replace(/unicode-range:([^;}]+)/g, (_, ranges: string) => {
-      const kept = ranges
+      const cjkRanges = ranges
         .split(',')
         .filter((range) => Number.parseInt(range.trim().slice(2), 16) >= firstCjkCharacter)
-      return `unicode-range: ${kept.join(',') || 'U+10FFFF'}`
+      return `unicode-range: ${cjkRanges.join(',') || 'U+10FFFF'}`
     })
 }
 
 const installed = new Set<string>()
 
-/** Tells the browser where the font's many parts lie; each is fetched when a text needs it. */
+/** Adds the font's `@font-face` rules. The browser fetches each subset when a text needs it. */
 export async function installFontFaces(script: keyof typeof sheets, family: string) {
   if (installed.has(script)) return
   const { default: css } = await sheets[script]()

@@ -9,10 +9,10 @@ const fonts = {
   tc: { family: 'HarmonyOS Sans TC', sample: '記錄每一個閃念' },
 } satisfies Record<Script, { family: string; sample: string }>
 
-/** A font that comes later than this would change the text under the reader's eyes. */
-const longestLoad = 1500
+/** Milliseconds. A font that takes longer is only used from the next visit on: the text would visibly change. */
+const maxLoadTime = 1500
 
-const mark = (script: Script) => `quenzo:harmony-cjk:${script}:2025-03-19`
+const storageKey = (script: Script) => `quenzo:harmony-cjk:${script}:2025-03-19`
 const readyClass = (script: Script) => `harmony-cjk-${script}-ready`
 
 export function cjkScriptOf(language: string): Script | undefined {
@@ -40,16 +40,16 @@ const pageLoad = () =>
 const firstInteraction = () =>
   new Promise<void>((resolve) => {
     const events = ['pointerdown', 'keydown', 'touchstart']
-    const answer = () => {
-      for (const name of events) window.removeEventListener(name, answer)
+    const onInteraction = () => {
+      for (const name of events) window.removeEventListener(name, onInteraction)
       resolve()
     }
-    for (const name of events) window.addEventListener(name, answer, { passive: true })
+    for (const name of events) window.addEventListener(name, onInteraction, { passive: true })
   })
 
 let started = false
 
-/** Fetches the Chinese fonts for those who read Chinese, when nothing else needs the line any more. */
+/** Loads the font of the page's language if that is Chinese, after everything more urgent. */
 export function startCjkFontLoader() {
   if (started || typeof document === 'undefined' || !('fonts' in document)) return
   started = true
@@ -62,7 +62,7 @@ export function startCjkFontLoader() {
   async function load(script: Script, isCurrent: () => boolean) {
     if (!isCurrent()) return
     const { family, sample } = fonts[script]
-    const begin = performance.now()
+    const startTime = performance.now()
     try {
       const { installFontFaces } = await import('./cjkFontFaces.ts')
       await installFontFaces(script, family)
@@ -70,8 +70,8 @@ export function startCjkFontLoader() {
     } catch {
       return
     }
-    deviceStorage.set(mark(script), 'loaded')
-    if (!isCurrent() || performance.now() - begin > longestLoad) return
+    deviceStorage.set(storageKey(script), 'loaded')
+    if (!isCurrent() || performance.now() - startTime > maxLoadTime) return
     clearReady()
     root.classList.add(readyClass(script))
   }
@@ -81,16 +81,16 @@ export function startCjkFontLoader() {
     if (language === lastLanguage) return
     lastLanguage = language
     generation += 1
-    const own = generation
+    const ownGeneration = generation
     clearReady()
     const script = cjkScriptOf(language)
     if (!script) return
     await pageLoad()
-    if (deviceStorage.get(mark(script)) !== 'loaded') {
+    if (deviceStorage.get(storageKey(script)) !== 'loaded') {
       if (isSlowConnection()) await firstInteraction()
       await idleTime()
     }
-    await load(script, () => own === generation && cjkScriptOf(root.lang) === script)
+    await load(script, () => ownGeneration === generation && cjkScriptOf(root.lang) === script)
   }
 
   new MutationObserver(() => void apply()).observe(root, { attributeFilter: ['lang'] })

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { getCapturedLogs, installConsoleCapture } from './consoleCapture.ts'
 
-test('keeps the last hundred lines, cut short, and still writes them', () => {
+test('records the last hundred messages, truncated, and still prints them', () => {
   const write = vi.spyOn(console, 'log').mockImplementation(() => {})
   installConsoleCapture()
   const loop: Record<string, unknown> = {}

@@ -1,4 +1,4 @@
-/** The last lines of the console, for people who report a problem. */
+/** A console message, for problem reports. */
 export interface ConsoleEntry {
   level: 'log' | 'info' | 'warn' | 'error'
   message: string
@@ -6,41 +6,22 @@ export interface ConsoleEntry {
   time: string
 }
 
-const mostEntries = 100
-const longestMessage = 2000
+const maxEntries = 100
+const maxMessageLength = 2000
 const levels = ['log', 'info', 'warn', 'error'] as const
 
 const entries: ConsoleEntry[] = []
 let installed = false
 
-function textOf(part: unknown): string {
-  if (typeof part === 'string') return part
-  if (part instanceof Error) return `${part.name}: ${part.message}`
-  try {
-    return JSON.stringify(part) ?? String(part)
-  } catch {
-    return String(part)
-  }
-}
-
-function record(level: ConsoleEntry['level'], parts: unknown[]) {
-  try {
-    const message = parts.map(textOf).join(' ').slice(0, longestMessage)
-    entries.push({ level, message, time: new Date().toISOString() })
-    entries.splice(0, entries.length - mostEntries)
-  } catch {
-    // A value that cannot even be written as text must not break the code that logged it.
-  }
-}
-
+/** Records everything that is logged, besides printing it. */
 export function installConsoleCapture() {
   if (installed) return
   installed = true
   for (const level of levels) {
     const write = console[level]
-    console[level] = (...parts: unknown[]) => {
-      record(level, parts)
-      write.apply(console, parts)
+    console[level] = (...values: unknown[]) => {
+      record(level, values)
+      write.apply(console, values)
     }
   }
   window.addEventListener('error', (event) => {
@@ -52,3 +33,23 @@ export function installConsoleCapture() {
 }
 
 export const getCapturedLogs = (): ConsoleEntry[] => [...entries]
+
+function record(level: ConsoleEntry['level'], values: unknown[]) {
+  try {
+    const message = values.map(stringify).join(' ').slice(0, maxMessageLength)
+    entries.push({ level, message, time: new Date().toISOString() })
+    entries.splice(0, entries.length - maxEntries)
+  } catch {
+    // Values that cannot be converted to text must not break the code that logs them.
+  }
+}
+
+function stringify(value: unknown): string {
+  if (typeof value === 'string') return value
+  if (value instanceof Error) return `${value.name}: ${value.message}`
+  try {
+    return JSON.stringify(value) ?? String(value)
+  } catch {
+    return String(value)
+  }
+}

@@ -1,9 +1,9 @@
 /// <reference lib="webworker" />
 
-// A background worker of the whole site: it keeps emoji pictures, and fetches a missing one from a second host.
+// Service worker that caches emoji pictures, and fetches missing ones from a second host.
 declare const self: ServiceWorkerGlobalScope
 
-/** The folder of the flat picture set, one SVG a code; and the one of 64-pixel PNG pictures behind it. */
+/** Folders with one picture per emoji code: flat SVGs, and 64-pixel PNGs as a fallback. */
 const pictures: string = import.meta.env.VITE_EMOJI_PICTURES ?? ''
 const fallbackPictures: string = import.meta.env.VITE_EMOJI_FALLBACK_PICTURES ?? ''
 
@@ -12,7 +12,7 @@ const cacheName = 'quenzo-fluent-emoji-flat-1.1.0'
 self.addEventListener('install', () => void self.skipWaiting())
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 self.addEventListener('fetch', (event) => {
-  if (pictures && event.request.url.startsWith(pictures)) event.respondWith(answer(event.request))
+  if (pictures && event.request.url.startsWith(pictures)) event.respondWith(respond(event.request))
 })
 
 async function fetchPicture(address: string): Promise<Response | undefined> {
@@ -28,14 +28,14 @@ async function fetchFallback(address: string): Promise<Response | undefined> {
   return code && fallbackPictures ? fetchPicture(`${fallbackPictures}/${code}.png`) : undefined
 }
 
-async function answer(request: Request): Promise<Response> {
+async function respond(request: Request): Promise<Response> {
   const cache = await caches.open(cacheName)
-  const kept = await cache.match(request)
-  if (kept) return kept
+  const cached = await cache.match(request)
+  if (cached) return cached
   const picture = (await fetchPicture(request.url)) ?? (await fetchFallback(request.url))
-  // The page shows the character itself in place of a picture that fails.
+  // The page then shows the character instead.
   if (!picture) return new Response(null, { status: 404 })
-  // A full device keeps nothing, and shows the picture all the same.
+  // Fails when storage is full. The picture still shows.
   cache.put(request, picture.clone()).catch(() => {})
   return picture
 }

@@ -5,26 +5,23 @@ import '../ui/styles.css'
 import { bootPath, isSignInPath } from '../platform/bootPath.ts'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { tabStorage } from '../platform/deviceStorage.ts'
-import { awaitFirstScreen } from '../platform/firstScreen.ts'
+import { awaitFirstScreen } from '../platform/idleTime.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
-import { preloadAppRoute } from '../screens/routePreload.ts'
-import { loadUserSession } from '../session/loadUserSession.ts'
+import { pageAt, preloadAppRoute } from '../screens/pages.tsx'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
 import { initTranslations } from '../texts/translations.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
-import { probeNativeSession } from '../transport/nativeSession.ts'
-import { askEarly } from '../transport/notes/earlyNotes.ts'
+import { prefetchNotes } from '../transport/notes/notePrefetch.ts'
 import { queryClient } from '../transport/queryClient.ts'
-import { startSessionPreload } from '../transport/sessionPreload.ts'
-import { onDemand } from '../ui/controls/onDemand.tsx'
+import { probeNativeSession } from '../transport/session/nativeSession.ts'
+import { startSessionPreload } from '../transport/session/sessionPreload.ts'
+import { onDemand } from '../ui/onDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 import { startCjkFontLoader } from './cjkFontLoader.ts'
 import { installConsoleCapture } from './consoleCapture.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
-import { registerEmojiWorker } from './emojiPictures.ts'
 import { loadPublicBlogHome } from './publicBlog.ts'
 import { parsePublicBlogPath } from './publicBlogPath.ts'
-import { pickStandalonePage } from './standalonePage.tsx'
 
 const texts = initTranslations()
 
@@ -38,6 +35,15 @@ function markPlatform() {
 
 const isReload = () =>
   performance.getEntriesByType('navigation').some((entry) => 'type' in entry && entry.type === 'reload')
+
+/**
+ * Caches emoji pictures. Without a picture host (the default) emoji are text, and a service worker would only slow down
+ * every request.
+ */
+function registerEmojiWorker() {
+  if (!import.meta.env.VITE_EMOJI_PICTURES || !('serviceWorker' in navigator)) return
+  navigator.serviceWorker.register('/fluent-emoji-cache-sw.js').catch(() => {})
+}
 
 markPlatform()
 installAssetLoadRecovery({
@@ -56,35 +62,37 @@ const bootClient = createApiClient()
 const blogInput = parsePublicBlogPath(bootPath, window.location.search)
 if (blogInput) loadPublicBlogHome(bootClient, blogInput).catch(() => {})
 
-const standalonePage = pickStandalonePage()
+const page = pageAt(bootPath)
+const standalonePage = page?.isStandalone && <page.screen />
 
 const AuthGate = onDemand(async () => (await import('../session/AuthGate.tsx')).AuthGate)
-const AppRoot = onDemand(async () => (await import('../shell/root/App.tsx')).default)
+const AppRoot = onDemand(async () => (await import('../shell/App.tsx')).default)
 const loadAuthScreen = () => import('../session/AuthScreen.tsx')
+const loadUserSession = () => import('../session/userSession.ts')
 
-/** Whoever shows what loads here hears of a failure. */
-const loadEarly = (load: () => Promise<unknown>) => void load().catch(() => {})
+/** Errors are ignored here: they surface when the component renders. */
+const preload = (load: () => Promise<unknown>) => void load().catch(() => {})
 
-/** Everything slow starts now, side by side, and only where the path will need it. */
+/** Starts all slow requests in parallel, as far as the current path needs them. */
 async function startLoading() {
   if (standalonePage) return
-  loadEarly(AuthGate.preload)
+  preload(AuthGate.preload)
   if (isSignInPath(bootPath)) {
-    loadEarly(loadAuthScreen)
+    preload(loadAuthScreen)
     return
   }
   startSessionPreload()
-  // A phone that holds no session will show the sign-in screen, not the application.
+  // Without a native session the sign-in screen opens, not the application.
   if (isAndroid() && (await probeNativeSession()) === false) {
-    loadEarly(loadAuthScreen)
+    preload(loadAuthScreen)
     return
   }
   if (isNoteListPath(bootPath)) {
     awaitFirstScreen()
-    askEarly(bootClient)
+    prefetchNotes(bootClient)
   }
-  loadEarly(loadUserSession)
-  loadEarly(AppRoot.preload)
+  preload(loadUserSession)
+  preload(AppRoot.preload)
   void preloadAppRoute(bootPath)
 }
 
@@ -102,11 +110,11 @@ if (root) {
     <ErrorBoundary>
       <QueryClientProvider client={queryClient}>
         <ApiProvider client={bootClient} queryClient={queryClient}>
-          <Suspense>{standalonePage ?? gatedApplication}</Suspense>
+          <Suspense>{standalonePage || gatedApplication}</Suspense>
         </ApiProvider>
       </QueryClientProvider>
     </ErrorBoundary>
   )
-  // A screen that asks for its texts before they are here is held back longer than they take.
+  // Rendering before the texts have loaded would suspend, which takes longer than waiting for them.
   void texts.finally(() => createRoot(root).render(tree))
 }

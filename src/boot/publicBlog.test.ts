@@ -17,7 +17,7 @@ test.each([
   ['/@%E0%A4%A', '', undefined],
   ['/blog/', '', undefined],
   ['/notes', '', undefined],
-])('%s%s asks for %s', (path, query, key) => {
+])('%s%s becomes the query %s', (path, query, key) => {
   expect(JSON.stringify(parsePublicBlogPath(path, query))).toBe(key)
 })
 
@@ -42,7 +42,7 @@ afterEach(() => {
 const input = (slug: string): BlogHomeInput => ({ slug, page: 1, kind: 'all' })
 const client = createApiClient()
 
-test('asks once within half a minute, unless forced', async () => {
+test('caches for half a minute, unless forced', async () => {
   await Promise.all([loadPublicBlogHome(client, input('a')), loadPublicBlogHome(client, input('a'))])
   expect(requests).toBe(1)
   await loadPublicBlogHome(client, input('a'), { force: true })
@@ -52,7 +52,7 @@ test('asks once within half a minute, unless forced', async () => {
   expect(requests).toBe(3)
 })
 
-test('takes what the page has asked for, and asks itself when that gave nothing', async () => {
+test('uses the preload of the inline script, and fetches if that failed', async () => {
   const preload = (answer: undefined) => {
     window.__quenzoPublicBlogHomePreload = {
       key: JSON.stringify(input('b')),
@@ -67,7 +67,7 @@ test('takes what the page has asked for, and asks itself when that gave nothing'
   expect(requests).toBe(2)
 })
 
-test('does not remember a failure', async () => {
+test('does not cache errors', async () => {
   fails = true
   await expect(loadPublicBlogHome(client, input('d'))).rejects.toThrow('offline')
   fails = false

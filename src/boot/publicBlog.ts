@@ -3,23 +3,16 @@ import type { ApiClient } from '../transport/api.tsx'
 
 declare global {
   interface Window {
-    /** Asked for by the page itself, before any code has loaded. */
+    /** The request of the inline script `blogPreload`. */
     __quenzoPublicBlogHomePreload?: { key: string; promise: Promise<BlogHome | undefined> }
   }
 }
 
-const freshFor = 30_000
+const maxAge = 30_000
 
-const known = new Map<string, { createdAt: number; promise: Promise<BlogHome> }>()
+const cache = new Map<string, { createdAt: number; promise: Promise<BlogHome> }>()
 
-function takePagePreload(key: string): Promise<BlogHome | undefined> | undefined {
-  const preload = window.__quenzoPublicBlogHomePreload
-  if (preload?.key !== key) return undefined
-  delete window.__quenzoPublicBlogHomePreload
-  return preload.promise
-}
-
-/** The first page of a public blog, at most one request for the same page within half a minute. */
+/** Fetches the first page of a public blog. Cached for half a minute, unless `force` is set. */
 export function loadPublicBlogHome(
   client: ApiClient,
   input: BlogHomeInput,
@@ -27,19 +20,26 @@ export function loadPublicBlogHome(
 ): Promise<BlogHome> {
   const key = JSON.stringify(input)
   const query = () => client.blog.home.query(input)
-  const keep = (promise: Promise<BlogHome>) => {
-    known.set(key, { createdAt: Date.now(), promise })
+  const addToCache = (promise: Promise<BlogHome>) => {
+    cache.set(key, { createdAt: Date.now(), promise })
     return promise
   }
   if (!force) {
-    const last = known.get(key)
-    if (last && Date.now() - last.createdAt < freshFor) return last.promise
-    const preloaded = takePagePreload(key)
-    if (preloaded) return keep(preloaded.then((home) => home ?? query()))
+    const cached = cache.get(key)
+    if (cached && Date.now() - cached.createdAt < maxAge) return cached.promise
+    const preloaded = consumePreload(key)
+    if (preloaded) return addToCache(preloaded.then((home) => home ?? query()))
   }
-  const promise = keep(query())
+  const promise = addToCache(query())
   promise.catch(() => {
-    if (known.get(key)?.promise === promise) known.delete(key)
+    if (cache.get(key)?.promise === promise) cache.delete(key)
   })
   return promise
+}
+
+function consumePreload(key: string): Promise<BlogHome | undefined> | undefined {
+  const preload = window.__quenzoPublicBlogHomePreload
+  if (preload?.key !== key) return undefined
+  delete window.__quenzoPublicBlogHomePreload
+  return preload.promise
 }

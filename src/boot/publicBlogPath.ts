@@ -1,11 +1,29 @@
 import type { BlogHomeInput } from '../contracts/blog.ts'
 
-function numberWithin(text: string | null, least: number, most: number): number | undefined {
-  const number = text === null ? Number.NaN : Number(text)
-  return Number.isInteger(number) && number >= least && number <= most ? number : undefined
+/**
+ * Returns the query for a public blog's path, or undefined for other paths. Its JSON is the cache key, so members have a
+ * fixed order and are omitted when empty.
+ */
+export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | undefined {
+  const [, segment] = /^\/(?:@|blog\/)([^/]+)\/*$/.exec(path) ?? []
+  const slug = segment && parseSlug(segment)
+  if (!slug) return undefined
+  const parameters = new URLSearchParams(query)
+  const kind = parameters.get('kind')
+  const text = parameters.get('q')?.trim()
+  const tag = parameters.get('tag')?.trim()
+  const year = parseInteger(parameters.get('year'), 1970, 3000)
+  return {
+    slug,
+    page: parseInteger(parameters.get('page'), 1, 10_000) ?? 1,
+    kind: kind === 'articles' || kind === 'notes' ? kind : 'all',
+    ...(text ? { query: text } : {}),
+    ...(tag ? { tag } : {}),
+    ...(year ? { year } : {}),
+  }
 }
 
-function slugOf(segment: string): string | undefined {
+function parseSlug(segment: string): string | undefined {
   try {
     return decodeURIComponent(segment).replace(/^@/, '').toLowerCase()
   } catch {
@@ -13,25 +31,7 @@ function slugOf(segment: string): string | undefined {
   }
 }
 
-/**
- * What to ask for on a blog's address, or nothing elsewhere. The members stand in a fixed order and absent ones
- * are left out: the JSON text of the input is the key under which its answer is found again.
- */
-export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | undefined {
-  const [, segment] = /^\/(?:@|blog\/)([^/]+)\/*$/.exec(path) ?? []
-  const slug = segment && slugOf(segment)
-  if (!slug) return undefined
-  const asked = new URLSearchParams(query)
-  const kind = asked.get('kind')
-  const text = asked.get('q')?.trim()
-  const tag = asked.get('tag')?.trim()
-  const year = numberWithin(asked.get('year'), 1970, 3000)
-  return {
-    slug,
-    page: numberWithin(asked.get('page'), 1, 10_000) ?? 1,
-    kind: kind === 'articles' || kind === 'notes' ? kind : 'all',
-    ...(text ? { query: text } : {}),
-    ...(tag ? { tag } : {}),
-    ...(year ? { year } : {}),
-  }
+function parseInteger(text: string | null, min: number, max: number): number | undefined {
+  const number = text === null ? Number.NaN : Number(text)
+  return Number.isInteger(number) && number >= min && number <= max ? number : undefined
 }

@@ -9,9 +9,9 @@ export interface BlogHomeInput {
   year?: number
 }
 
-/** What a user has decided about their own blog. */
+/** A user's settings for their own blog. */
 export interface BlogSettings {
-  /** Names the blog in its address; empty while it is not public. */
+  /** The blog's slug; empty while it is not public. */
   username: string
 }
 
@@ -22,7 +22,7 @@ interface BlogProfile {
   seoTitle: string | null
   seoDescription: string | null
   theme: 'paper' | 'timeline' | 'retro'
-  /** What visitors see until they choose. */
+  /** The default for visitors. */
   colorMode: 'light' | 'dark'
   author: { name: string; image: string | null }
   showAvatar: boolean

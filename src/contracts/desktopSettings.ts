@@ -4,11 +4,11 @@ export interface SelectionToolbarSettings {
   triggerModifier: string
   translationFromLang: string
   translationToLang: string
-  /** By item: whether it is offered. */
+  /** Whether each item is offered. */
   features: Record<string, boolean>
   /** The items in the order shown. */
   order: string[]
-  /** Applications in which the toolbar stays off. */
+  /** Applications in which the toolbar is disabled. */
   disabledApps: { bundleId: string; name: string; icon?: string }[]
 }
 
@@ -66,10 +66,7 @@ export const DEFAULT_VOICE_RECOGNITION: VoiceRecognitionSettings = {
   autoGpuDetection: true,
 }
 
-/**
- * Holds for a user who has stored none. Whoever changes one member stores the whole record, laid over this
- * one: the desktop application expects every member.
- */
+/** Merge a change over these before storing it: the desktop application expects every member. */
 export const DEFAULT_DESKTOP_SETTINGS: DesktopSettings = {
   quickNote: 'Shift+Space',
   quickAI: 'Alt+Space',

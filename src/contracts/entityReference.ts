@@ -1,10 +1,10 @@
-// The small form of the library: the editor checks with this schema, and comes with every visit.
+// zod/mini, because the editor validates with this schema and loads on every visit.
 import * as z from 'zod/mini'
 
 const identifierOf = (part: string, separators: string, parts: '*' | '+') =>
   new RegExp(`^${part}(?:[${separators}][a-z0-9]+)${parts}$`)
 
-/** How a note names an entity of an installed App, with what it shows where the App is missing. */
+/** A note's reference to an entity of an installed App, with a fallback for where the App is missing. */
 export const entityReferenceSchema = z.strictObject({
   appId: z.string().check(z.minLength(3), z.maxLength(128), z.regex(identifierOf('[a-z0-9]+', '.-', '+'))),
   entityId: z.string().check(z.minLength(8), z.maxLength(128), z.regex(/^[\w.:-]+$/)),

@@ -3,7 +3,7 @@ import { toLegacyNote } from './legacyNote.ts'
 
 const times = { createdAt: '2026-01-01T00:00:00Z', updatedAt: '2026-01-02T00:00:00Z' }
 
-test('fills in what an answer leaves out', () => {
+test('fills in what a response omits', () => {
   expect(toLegacyNote({ id: 'n1', ...times, title: null, shareShowAuthor: null })).toMatchObject({
     type: 0,
     title: undefined,
@@ -17,7 +17,7 @@ test('fills in what an answer leaves out', () => {
   expect([toLegacyNote(null), toLegacyNote(undefined)]).toEqual([null, undefined])
 })
 
-test('translates what the store layer names otherwise', () => {
+test('converts members that the store layer names differently', () => {
   const legacy = toLegacyNote({
     id: 'n1',
     ...times,

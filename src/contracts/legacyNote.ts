@@ -1,4 +1,4 @@
-import type { Note, NoteKind, Time } from './note.ts'
+import type { Note, NoteAttachment, NoteKind, Time } from './note.ts'
 
 /** The note types of the store layer, by name and by number. */
 export const NoteType = {
@@ -12,68 +12,71 @@ export const NoteType = {
 
 export type NoteType = 0 | 1 | 2
 
-/** The service's word for a type. It has none for a to-do. */
+/** The service's name for a type. It has none for a to-do. */
 export function noteKindOf(type: NoteType): NoteKind | undefined {
   if (type === NoteType.NOTE) return 'NOTE'
   return type === NoteType.QUENZO ? 'QUENZ' : undefined
 }
 
-interface LegacyAttachment {
-  id: string
-  name: string
-  path: string
-  /** Its MIME type. */
+interface LegacyAttachment extends Omit<NoteAttachment, 'mime' | 'metadata'> {
+  /** The MIME type. */
   type: string
-  size: number
   metadata: Record<string, unknown> | null
 }
 
-/** A note as the store layer and the note cards know it. */
-export interface LegacyNote {
-  id: string
-  content: string
+/** Members of the service's note that this form renames or types differently. */
+type ConvertedMember =
+  | 'type'
+  | 'archived'
+  | 'trashed'
+  | 'title'
+  | 'metadata'
+  | 'attachments'
+  | 'commentCount'
+  | 'historyCount'
+  | 'publishedAt'
+  | 'shareEncryptedUrl'
+  | 'shareExpiryDate'
+  | 'sharePassword'
+  | 'shareHasPassword'
+  | 'shareTheme'
+  | 'shareShowAuthor'
+
+/** A note in the store layer and on the note cards. */
+export interface LegacyNote extends Omit<Note, ConvertedMember> {
   type: NoteType
   sortOrder: number
   isArchived: boolean
   isRecycle: boolean
-  isTop: boolean
-  isShare: boolean
   shareEncryptedUrl?: string
   shareExpiryDate?: Time
   sharePassword?: string
   shareHasPassword: boolean
   shareTheme?: string
   shareShowAuthor: boolean
-  showOnProfile: boolean
   publishedAt?: Time
   title?: string
-  /** Always empty: a note's tags travel in `tagPaths`. */
+  /** Always empty: see `tagPaths`. */
   tags: never[]
   attachments: LegacyAttachment[]
   comments: never[]
-  references: { toNoteId: string }[]
-  referencedBy: { fromNoteId: string }[]
   _count: { comments: number; histories: number; references: number }
   metadata: Record<string, unknown>
-  createdAt: Time
-  updatedAt: Time
   account: null
   accountId: null
-  version: number
-  tagPaths: string[]
 }
 
-/** Answers for public pages leave members out. */
-type NoteAnswer = Pick<Note, 'id' | 'createdAt' | 'updatedAt'> & {
+/** Responses for public pages omit members. */
+type NoteResponse = Pick<Note, 'id' | 'createdAt' | 'updatedAt'> & {
   [Member in keyof Note]?: Note[Member] | null
 }
 
-/** A missing note stays as it is. */
-export function toLegacyNote(note: NoteAnswer): LegacyNote
+/** Returns null and undefined unchanged. */
+export function toLegacyNote(note: NoteResponse): LegacyNote
 export function toLegacyNote<Missing extends null | undefined>(
-  note: NoteAnswer | Missing,
+  note: NoteResponse | Missing,
 ): LegacyNote | Missing
-export function toLegacyNote(note: NoteAnswer | null | undefined): LegacyNote | null | undefined {
+export function toLegacyNote(note: NoteResponse | null | undefined): LegacyNote | null | undefined {
   if (!note) return note
   const references = (note.references ?? []).map(({ toNoteId }) => ({ toNoteId }))
   return {

@@ -1,7 +1,7 @@
-/** The service's own word for a short note and for a note. */
+/** QUENZ is a short note. */
 export type NoteKind = 'QUENZ' | 'NOTE'
 
-/** Optimistic notes carry ISO text, notes from the service carry dates. */
+/** An ISO string in optimistic notes, a date in those from the service. */
 export type Time = Date | string
 
 export interface NoteAttachment {
@@ -49,14 +49,14 @@ export interface NoteListPage {
   nextCursor?: string
 }
 
-/** A state that a later one replaced. */
+/** An earlier state of a note, from its history. */
 export interface NoteVersion {
   version: number
   type: NoteKind
   title: string | null
   content: string
   tagPaths: string[]
-  /** Ids of the notes that it linked to. */
+  /** Ids of the linked notes. */
   references: string[]
   attachments: NoteAttachment[]
   createdAt: Time

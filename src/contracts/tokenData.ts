@@ -1,4 +1,4 @@
-/** The signed-in user as the device remembers them. The session itself is the service's cookie. */
+/** The signed-in user, as stored on the device. The session itself is the service's cookie. */
 export interface TokenData {
   token: string
   user: {
@@ -14,7 +14,7 @@ export interface TokenData {
   requiresTwoFactor?: boolean
 }
 
-/** Begins every mirrored token. It says who is signed in and proves nothing. */
+/** Prefix of the stored token, which names the user but grants no access. */
 const sessionMarker = 'session:'
 
 export const markerToken = (userId: string) => `${sessionMarker}${userId}`

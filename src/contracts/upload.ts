@@ -1,4 +1,4 @@
-/** The answer of POST /api/file/upload. */
+/** The response of POST /api/file/upload. */
 export interface UploadResult {
   id: string
   fileName: string

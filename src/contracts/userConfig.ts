@@ -12,7 +12,7 @@ export interface OAuth2ProviderConfig {
   clientSecret: string
 }
 
-/** What each user sets for themselves. */
+/** Per user. */
 interface UserSettings {
   isHiddenMobileBar?: boolean
   isHideCommentInCard?: boolean
@@ -46,7 +46,7 @@ interface UserSettings {
   allViewSettings?: unknown
 }
 
-/** What holds for everyone who works in the same place. */
+/** Shared by a workspace. */
 interface WorkspaceSettings {
   isAutoArchived?: boolean
   autoArchivedDays?: number | null
@@ -95,12 +95,12 @@ interface WorkspaceSettings {
   customTitle?: string
 }
 
-/** A user's settings in one record. The service keeps any other key too: screens may write keys of their own. */
+/** A user's settings in one record. The service also stores unknown keys: screens may add their own. */
 export interface UserConfig extends UserSettings, WorkspaceSettings {
   [key: string]: unknown
 }
 
-/** What holds for keys that the service has no value for. A stored null counts as a value. */
+/** Defaults for keys that the service has no value for. A stored null is a value. */
 export const defaultUserConfig = (): UserConfig => ({
   isHideCommentInCard: true,
   isOrderByCreateTime: true,

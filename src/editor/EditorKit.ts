@@ -1,35 +1,33 @@
-import { AlignKit } from './kits/AlignKit.ts'
-import { AppBlockKit } from './kits/AppBlockKit.ts'
-import { AutoformatKit } from './kits/AutoformatKit.ts'
-import { BasicBlocksKit } from './kits/BasicBlocksKit.ts'
-import { BasicMarksKit } from './kits/BasicMarksKit.ts'
-import { CalloutKit } from './kits/CalloutKit.ts'
-import { CodeBlockKit } from './kits/CodeBlockKit.ts'
-import { ColumnKit } from './kits/ColumnKit.ts'
-import { CopyKit } from './kits/CopyKit.ts'
-import { DateKit } from './kits/DateKit.ts'
-import { DocxKit } from './kits/DocxKit.ts'
-import { EmojiKit } from './kits/EmojiKit.ts'
-import { ExitBreakKit } from './kits/ExitBreakKit.ts'
-import { FontKit } from './kits/FontKit.ts'
-import { FootnoteKit } from './kits/FootnoteKit.ts'
-import { HashtagKit } from './kits/HashtagKit.ts'
+import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
+import {
+  AppBlockKit,
+  CalloutKit,
+  CodeBlockKit,
+  ColumnKit,
+  DateKit,
+  LinkKit,
+  MathKit,
+  MediaKit,
+  TableKit,
+  TocKit,
+} from './kits/elementKits.ts'
 import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
-import { LineHeightKit } from './kits/LineHeightKit.ts'
-import { LinkKit } from './kits/LinkKit.ts'
-import { ListKit } from './kits/ListKit.ts'
-import { LongNoteKit } from './kits/LongNoteKit.ts'
-import { MathKit } from './kits/MathKit.ts'
-import { MediaKit } from './kits/MediaKit.ts'
+import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
-import { TableKit } from './kits/TableKit.ts'
-import { TocKit } from './kits/TocKit.ts'
-import { ToggleKit } from './kits/ToggleKit.ts'
-import { TrailingBlockKit } from './kits/TrailingBlockKit.ts'
+import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
+import {
+  AutoformatKit,
+  EmojiKit,
+  ExitBreakKit,
+  FootnoteKit,
+  HashtagKit,
+  TrailingBlockKit,
+} from './kits/typingKits.ts'
+import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
 import { MarkdownKit } from './markdown/MarkdownKit.ts'
 
-/** Everything that an editor can do. Rules that wait for the same key are tried in this order. */
+/** All plugins of the editor. Input rules for the same key are tried in this order. */
 export const EditorKit = [
   ...MarkdownKit,
   ...FootnoteKit,

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { EditorOverlay } from './EditorOverlay.tsx'
-import { focusLastEditor } from './focusLastEditor.ts'
+import { focusLastEditor } from './caret/focusLastEditor.ts'
 import { MarkdownEditor } from './MarkdownEditor.tsx'
+import { EditorOverlay } from './overlay/EditorOverlay.tsx'
 import { openEditor } from './testEditor.tsx'
 
-test('reports the note when its writer pauses, and at the latest when the editor goes away', async () => {
+test('calls onChange when typing pauses, and at the latest on unmount', async () => {
   const onChange = vi.fn()
   const editor = await openEditor('a', { onChange })
   await editor.type('bc')
@@ -16,7 +16,7 @@ test('reports the note when its writer pauses, and at the latest when the editor
   expect(onChange.mock.lastCall).toEqual(['abcd'])
 })
 
-test('another text leaves the document as it is, another document takes its place', async () => {
+test('ignores new content, and replaces the document for a new id', async () => {
   const onChange = vi.fn()
   const editorOf = (documentId: string, content: string) => (
     <MarkdownEditor variant="note" documentId={documentId} content={content} onChange={onChange} />
@@ -30,7 +30,7 @@ test('another text leaves the document as it is, another document takes its plac
   expect(onChange.mock.calls).toEqual([[expect.stringContaining('!')]])
 })
 
-test('a note that is only read shows its text and takes no keys', async () => {
+test('a read-only note shows its text and ignores keys', async () => {
   const editor = await openEditor('- [ ] open\n\ntext', { readOnly: true })
   await expect.element(page.getByRole('checkbox')).toBeDisabled()
   await page.getByText('text').click()
@@ -44,7 +44,7 @@ test('ticks a task', async () => {
   expect(editor.markdown()).toBe('- [x] open\n- [x] done')
 })
 
-test('focusing the last editor puts the caret behind its text', async () => {
+test('focusing the last editor puts the caret at its end', async () => {
   await render(<MarkdownEditor variant="quenz" documentId="1" content="one" />)
   const { type, markdown } = await openEditor('two', { autoFocus: false })
   expect(focusLastEditor()).toBe(false)
@@ -53,7 +53,7 @@ test('focusing the last editor puts the caret behind its text', async () => {
   expect(markdown()).toBe('two!')
 })
 
-test('an overlay lifts the editor without building it anew', async () => {
+test('opening an overlay does not remount the editor', async () => {
   const onDismiss = vi.fn()
   const overlay = (active: boolean) => (
     <EditorOverlay active={active} presentation="dialog" onDismiss={onDismiss}>
@@ -68,7 +68,7 @@ test('an overlay lifts the editor without building it anew', async () => {
   expect(onDismiss).toHaveBeenCalledOnce()
 })
 
-test('names its text, and tells keyboards and password managers what it is', async () => {
+test('has an accessible name, and hints for keyboards and password managers', async () => {
   const { surface } = await openEditor()
   await expect.element(surface).toHaveAccessibleName('Note')
   await expect.element(surface).toHaveAttribute('autocapitalize', 'sentences')

@@ -1,43 +1,44 @@
 import { Plate, PlateContainer, type PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useTranslation } from '../texts/useTranslation.ts'
+import { type EditorHandle, editorHandles, focusText } from './caret/focusLastEditor.ts'
+import { visibleRange } from './caret/visibleRange.ts'
+import { handlePaste } from './clipboard/handlePaste.ts'
 import { createNoteEditor } from './createNoteEditor.ts'
-import { focusText } from './focusLastEditor.ts'
-import { isField } from './isField.ts'
-import { readInPauses } from './opening/readInPauses.ts'
-import { pasteIntoEditor } from './pasteIntoEditor.ts'
-import { pressEditorKey } from './pressEditorKey.ts'
-import { registerText } from './registerText.ts'
+import { handleKeyDown } from './keyboard/handleKeyDown.ts'
+import { isFormField } from './keyboard/isFormField.ts'
+import { parseWhenIdle } from './longNotes/parseWhenIdle.ts'
+import { parseWholeNote } from './longNotes/UnparsedText.ts'
+import { useDebouncedChange } from './saving/useDebouncedChange.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
-import { PendingDrawings } from './surface/PendingDrawings.tsx'
+import { PendingRenders } from './surface/renderNow.tsx'
 import '../ui/prose.css'
 import './editor.css'
-import { useChangeReports } from './useChangeReports.ts'
 
 export interface MarkdownEditorProps {
-  /** The composer of short notes, or the editor of long ones. Both can do the same; their sizes differ. */
+  /** The size: "quenz" for the composer of short notes, "note" for long ones. */
   variant: 'quenz' | 'note'
-  /** Loaded when the editor is built. Later changes do not reach it. */
+  /** The initial Markdown. Later changes are ignored. */
   content: string
-  /** With the variant, which document this is: another one gets an editor and a history of its own. */
+  /** Another id or variant mounts a new editor with its own undo history. */
   documentId: string
   onChange?: (markdown: string) => void
   placeholder?: string
   onEditorReady?: (editor: PlateEditor) => void
   onQuickSend?: () => void
-  /** A centred column for reading and writing on a full screen. */
+  /** A centred column on a full screen. */
   desktopExpanded?: boolean
   mobileExpanded?: boolean
-  /** In the sheet that comes from below on phones. */
+  /** In a bottom sheet on phones. */
   mobileSheet?: boolean
   autoFocus?: boolean
-  /** The host scrolls the editor. */
+  /** The parent scrolls the editor. */
   containedScroll?: boolean
   readOnly?: boolean
   onPasteFiles?: (files: File[]) => void
 }
 
-/** Writes a note as formatted text, and hands it back as Markdown. */
+/** A rich text editor for a note in Markdown. */
 export const MarkdownEditor = (props: MarkdownEditorProps) => (
   <DocumentEditor key={`${props.variant} ${props.documentId}`} {...props} />
 )
@@ -47,17 +48,17 @@ function DocumentEditor(props: MarkdownEditorProps) {
   const { placeholder, readOnly = false, autoFocus = false } = props
   const { t } = useTranslation()
   const [editor] = useState(() => createNoteEditor(content))
-  const reportChange = useChangeReports(editor, content, onChange)
+  const reportChange = useDebouncedChange(editor, content, onChange)
 
-  const start = useEffectEvent(() => {
+  const setUp = useEffectEvent(() => {
     onEditorReady?.(editor)
     const surface = editor.api.toDOMNode(editor)
     if (!surface) return
-    registerText(editor, surface)
+    editorHandles.set(surface, handleOf(editor))
     if (autoFocus && !readOnly) focusText(surface)
   })
-  useLayoutEffect(() => start(), [])
-  useEffect(() => readInPauses(editor), [editor])
+  useLayoutEffect(() => setUp(), [])
+  useEffect(() => parseWhenIdle(editor), [editor])
 
   return (
     <Plate editor={editor} readOnly={readOnly} onValueChange={reportChange}>
@@ -68,12 +69,12 @@ function DocumentEditor(props: MarkdownEditorProps) {
         data-mobile-expanded={props.mobileExpanded || undefined}
         data-mobile-sheet={props.mobileSheet || undefined}
         data-contained-scroll={props.containedScroll || undefined}
-        onKeyDownCapture={(event) => pressEditorKey(event, editor, onQuickSend)}
-        // A field in the text is part of the note, but the editor hears nothing of what is typed into it.
+        onKeyDownCapture={(event) => handleKeyDown(event, editor, onQuickSend)}
+        // Form fields in the text are part of the note, but the framework ignores their input events.
         onInput={({ target, currentTarget }) => {
-          if (isField(target) && currentTarget.contains(target)) reportChange()
+          if (isFormField(target) && currentTarget.contains(target)) reportChange()
         }}
-        onPasteCapture={(event) => pasteIntoEditor(event, editor, onPasteFiles)}
+        onPasteCapture={(event) => handlePaste(event, editor, onPasteFiles)}
       >
         <EditorSurface
           placeholder={placeholder}
@@ -81,8 +82,21 @@ function DocumentEditor(props: MarkdownEditorProps) {
           readOnly={readOnly}
           className="prose"
         />
-        <PendingDrawings editor={editor} />
+        <PendingRenders editor={editor} />
       </PlateContainer>
     </Plate>
   )
 }
+
+/** What other parts of the page can ask of this editor. */
+const handleOf = (editor: PlateEditor): EditorHandle => ({
+  select(block) {
+    const element = block && editor.api.toSlateNode(block)
+    const path = element && editor.api.findPath(element)
+    const point = path ? editor.api.start(path) : (visibleRange(editor)?.focus ?? editor.api.end([]))
+    if (!point) return undefined
+    editor.tf.select(point)
+    return editor.api.toDOMRange({ anchor: point, focus: point })
+  },
+  parseAll: () => parseWholeNote(editor),
+})

@@ -1,37 +1,41 @@
-import { NodeIdPlugin } from 'platejs'
+import { NodeApi, NodeIdPlugin, type TNode } from 'platejs'
 import { createPlateEditor, type PlateEditor } from 'platejs/react'
 import { Scrubber } from 'slate'
+import { normalizeBlocks } from './document/normalizeBlocks.ts'
+import { withTrailingLine } from './document/trailingLine.ts'
 import { EditorKit } from './EditorKit.ts'
-import { withLastLine } from './lastLine.ts'
-import { openNote } from './markdown/openNote.ts'
-import { settleBlocks } from './opening/settleBlocks.ts'
-import { UnreadText } from './opening/UnreadText.ts'
-import { unreadTexts } from './opening/unreadTexts.ts'
-import { takeShortcuts } from './shortcuts.ts'
-import { groupSize } from './surface/groupSize.ts'
+import { registerShortcuts } from './keyboard/shortcuts.ts'
+import { UnparsedText, unparsedTexts } from './longNotes/UnparsedText.ts'
+import { splitNote } from './markdown/parseNote.ts'
 
-// Without this the whole note is written into the message of every failed look-up, and looking for a neighbour
-// that is not there is how the editor finds out that it is not there.
+// The framework looks for neighbours by catching the error of a failed look-up, whose message would otherwise contain the
+// whole note as JSON.
 Scrubber.setScrubber(() => 'node')
 
-/** An editor that holds the first screenful of a note, and its end. */
+/** Creates an editor with the first screenful of a note and its end. The middle is parsed later. */
 export function createNoteEditor(markdown: string): PlateEditor {
-  const { parts, read: readPart } = openNote(markdown)
-  const read = (part: string) => settleBlocks(readPart(part))
-  const [first = '', ...rest] = parts
-  const last = rest.pop()
-  const start = read(first)
-  const blocks = last === undefined ? start : [...start, ...read(last)]
+  const { parts, parsePart } = splitNote(markdown)
+  const parse = (part: string) => normalizeBlocks(parsePart(part))
+  const [first = '', ...middle] = parts
+  const last = middle.pop()
+  const start = parse(first)
+  const blocks = last === undefined ? start : [...start, ...parse(last)]
   const editor = createPlateEditor({
     plugins: EditorKit,
-    value: withLastLine(blocks),
+    value: withTrailingLine(blocks),
     // It would run in every block at every key.
     navigationFeedback: false,
   })
-  editor.getChunkSize = groupSize
-  // What is read or comes back by undo has its names. Looking for each in the whole note takes seconds.
+  editor.getChunkSize = chunkSize
+  // Parsed blocks, and those that undo restores, have ids. Checking each against the whole note takes seconds.
   editor.setOption(NodeIdPlugin, 'filter', () => editor.api.isSaving() !== false)
-  takeShortcuts(editor)
-  unreadTexts.set(editor, new UnreadText(editor, { parts: rest, read, at: start.length }))
+  registerShortcuts(editor)
+  unparsedTexts.set(editor, new UnparsedText(editor, { parts: middle, parse, index: start.length }))
   return editor
+}
+
+/** How many children of a node form a chunk. The browser lays out and paints only the chunks in view. */
+function chunkSize(node: TNode): number | null {
+  if (NodeApi.isEditor(node)) return 8
+  return node.type === 'code_block' ? 50 : null
 }

@@ -3,12 +3,12 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../ui/styles.css'
 import { initTranslations } from '../texts/translations.ts'
-import { editorMarkdown } from './editorMarkdown.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
+import { editorMarkdown } from './saving/editorMarkdown.ts'
 
 const texts = initTranslations()
 
-/** An editor on the page of a test, with the caret at its end. */
+/** Renders an editor for a test, with the caret at its end. */
 export async function openEditor(content = '', props: Partial<MarkdownEditorProps> = {}) {
   await texts
   let editor: PlateEditor | undefined
@@ -31,7 +31,7 @@ export async function openEditor(content = '', props: Partial<MarkdownEditorProp
     editor: opened,
     surface: page.getByRole('textbox'),
     type: (keys: string) => userEvent.keyboard(keys),
-    /** The note as it would be stored, without the invisible characters that keep empty places. */
+    /** The note as it would be saved, without zero-width spaces. */
     markdown: () => editorMarkdown(opened, '').replaceAll('\u200B', '').trim(),
   }
 }

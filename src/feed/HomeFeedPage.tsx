@@ -3,24 +3,51 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { NoteType } from '../contracts/legacyNote.ts'
-import { firstScreenShown } from '../platform/firstScreen.ts'
+import { CaptureComposer } from '../editor/composer/capture/CaptureComposer.tsx'
+import { firstScreenShown } from '../platform/idleTime.ts'
+import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { noteListKeyOf } from '../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { reloadAllNotes } from '../transport/notes/reloadAllNotes.ts'
-import { LoadingEmptyState } from '../ui/controls/LoadingEmptyState.tsx'
-import { LoadingIcon } from '../ui/controls/LoadingIcon.tsx'
+import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
+import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
+import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
+import { FloatingAddButton } from './addButton/FloatingAddButton.tsx'
 import { FeedFailure } from './list/FeedFailure.tsx'
-import { FeedHead } from './list/FeedHead.tsx'
 import { FeedList } from './list/FeedList.tsx'
-import { listedNotes } from './list/listedNotes.ts'
-import { useFeedNotes } from './list/useFeedNotes.ts'
-import { useLateFlag } from './list/useLateFlag.ts'
+import { useDelayedFlag } from './list/useDelayedFlag.ts'
+import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
 import { feedConfig, rememberFeedConfig } from './view/feedConfig.ts'
 import { resolveViewSettings, viewKindOf } from './view/viewSettings.ts'
 import './list/feed.css'
 
-/** The list of notes that the address names. */
+export const HomeFeedPage = () => (
+  <div className="feed-page">
+    <FeedHead />
+    <div className="feed-notes">
+      <FeedNotes />
+    </div>
+  </div>
+)
+
+/** The composer above a list, or a button that opens it in a dialog. */
+const FeedHead = observer(function FeedHead() {
+  const { pathname, search } = useLocation()
+  const list = noteListKeyOf(pathname, new URLSearchParams(search))
+  const isWide = useMediaQuery(wideScreen)
+  const config = feedConfig()
+  if (list === 'trash') return null
+  if (!isWide || config?.hidePcEditor) return <FloatingAddButton />
+  if (list === 'archived') return null
+  const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))
+  return (
+    <div className="feed-head" style={{ maxWidth: maxHomePageWidth || undefined }}>
+      <CaptureComposer />
+    </div>
+  )
+})
+
+/** The list of notes for the current address. */
 const FeedNotes = observer(function FeedNotes() {
   const { pathname, search } = useLocation()
   const address = new URLSearchParams(search)
@@ -29,9 +56,9 @@ const FeedNotes = observer(function FeedNotes() {
   const client = useQueryClient()
   const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
   const sortBy = settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'
-  const query = { ...listedNotes(list, address), sortBy } as const
+  const query = { ...feedQuery(list, address), sortBy } as const
   const feed = useFeedNotes(query, store.forceQuery)
-  const isLate = useLateFlag(feed.isLoading, 180)
+  const hasSpinner = useDelayedFlag(feed.isLoading, 180)
 
   const { value: config } = store.config
   useEffect(() => {
@@ -47,21 +74,21 @@ const FeedNotes = observer(function FeedNotes() {
     if (isSettled) firstScreenShown()
   }, [isSettled])
 
-  // The service has no to-dos: they are a kind of note that only older clients wrote.
+  // The service has no to-dos: only older clients created them.
   const notes = list === 'todo' ? [] : feed.notes
   if (!notes) {
-    // Without connection the request waits for one, and never fails.
+    // While offline, the query is paused and never fails.
     if (feed.isError || feed.isPaused) {
       return <FeedFailure isLoading={feed.isFetching} onRetry={() => void feed.refetch()} />
     }
-    return isLate && <LoadingIcon size={28} className="feed-loading" />
+    return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
   }
   return (
     <div className="relative h-full">
       <LoadingEmptyState isEmpty={notes.length === 0} />
       {notes.length > 0 && (
         <FeedList
-          // One list must not begin where the reader has scrolled to in another.
+          // Remount for each list, or it would keep the scroll position of the last one.
           key={JSON.stringify(query)}
           list={list}
           notes={notes}
@@ -76,12 +103,3 @@ const FeedNotes = observer(function FeedNotes() {
     </div>
   )
 })
-
-export const HomeFeedPage = () => (
-  <div className="feed-page">
-    <FeedHead />
-    <div className="feed-notes">
-      <FeedNotes />
-    </div>
-  </div>
-)

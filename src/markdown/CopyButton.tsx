@@ -4,11 +4,12 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { classes } from '../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 
+/** Milliseconds for which the check mark is shown. */
 const confirmationTime = 1800
 
 interface CopyButtonProps {
   content: string
-  /** Pixels of the icon. */
+  /** Size of the icon in pixels. */
   size?: number
   className?: string
 }

@@ -37,19 +37,19 @@ test.each([
   ],
   ['headings', '# a #b\n\nc\n===', '<h1>a #b</h1><h1>c</h1>'],
   ['lists', '- a\n  1. b\n- #c', '<ul><li>a <ol><li>b</li></ol></li><li>#c</li></ul>'],
-  ['a list that begins later', '3. a', '<ol><li>a</li></ol>'],
+  ['a list that starts at 3', '3. a', '<ol><li>a</li></ol>'],
   ['a quote', '> a\n> > b', '<blockquote><p>a</p><blockquote><p>b</p></blockquote></blockquote>'],
   ['tags', 'see #work/plan, now', '<p>see <a><span>#work/plan</span></a>, now</p>'],
   ['no tags in links and code', '[#a](https://x.y) b `#c`', '<p><a>#a</a> b <code>#c</code></p>'],
   ['a linked picture', '[![a](/b.png)](https://x.y)', '<p><a><img></a></p>'],
   ['links in text', 'at https://x.y/z', '<p>at <a>https://x.y/z</a></p>'],
-  ['what is no address', 'me<!--quenzo-unlinked-->@x.y', '<p>me@x.y</p>'],
+  ['an unlinked URL', 'me<!--quenzo-unlinked-->@x.y', '<p>me@x.y</p>'],
   [
     'a table',
     `${table}| 1 | **2** |`,
     '<div><table><thead><tr><th>a</th><th>b</th></tr></thead><tbody><tr><td>1</td><td><strong>2</strong></td></tr></tbody></table></div>',
   ],
-  ['properties before a text', '---\ntitle: a\n---\nb', '<p>b</p>'],
+  ['front matter', '---\ntitle: a\n---\nb', '<p>b</p>'],
   [
     'marks of the editor',
     '<u>a **b**</u> <mark>c</mark> <kbd>d</kbd> <sub>e</sub><sup>f</sup>',
@@ -66,12 +66,12 @@ test.each([
     '<div><div><p>a</p></div><div><p><strong>b</strong></p></div></div>',
   ],
   [
-    'elements that close themselves',
+    'self-closing elements',
     '<video src="/a.mp4" />\n\nb <date value="1999-01-02" /> c',
     '<div><video></video></div><p>b <time>January 2, 1999</time> c</p>',
   ],
   [
-    'elements that nobody closed',
+    'unclosed elements',
     '<audio src="/a.mp3">\n\nb\n\n<video src="/a.mp4">\nc',
     '<div><audio></audio></div><p>b</p><div><video></video></div><p>c</p>',
   ],
@@ -82,13 +82,13 @@ test.each([
   ],
   ['a drawing', '<excalidraw data="{}" />', '<div><small>Drawing</small></div>'],
   [
-    'blanks at the edge of a mark',
+    'spaces at the edge of a mark',
     '<u>**a** </u>b<span> </span>c',
     '<p><u><strong>a</strong> </u>b<span> </span>c</p>',
   ],
   ['a toggle', '<toggle>a #b</toggle>', '<p>a <a><span>#b</span></a></p>'],
   [
-    'the contents of the note',
+    'a table of contents',
     '<toc />\n\n# a\n\n## b',
     '<nav><button>a</button><button>b</button></nav><h1>a</h1><h2>b</h2>',
   ],
@@ -99,7 +99,7 @@ test.each([
     '<div>a <b>b</b></div><details><summary>c</summary><p><strong>d</strong></p></details>',
   ],
   [
-    'HTML that no page shows',
+    'hidden HTML',
     'a<script>b()</script><style>c{}</style><svg><text>d</text></svg> <form>e</form>',
     '<p>a</p><p>e</p>',
   ],
@@ -107,7 +107,7 @@ test.each([
   expect(elementsOf(await show(markdown))).toBe(elements)
 })
 
-test('the contents name only headings that are shown', async () => {
+test('the table of contents omits hidden headings', async () => {
   const note = await show('<toc />\n\n# a[^1]\n\n[^1]: b')
   expect(note.querySelectorAll('nav button')).toHaveLength(1)
 })
@@ -126,7 +126,7 @@ function Note({ text, onChange }: { text: string; onChange: (text: string) => vo
   )
 }
 
-test('ticks the task that was clicked, and those below it', async () => {
+test('checks the task that was clicked, and its subtasks', async () => {
   const text = [
     '```',
     '- [ ] buy',
@@ -144,7 +144,7 @@ test('ticks the task that was clicked, and those below it', async () => {
 
   await task('buy').click()
   expect(lines()).toEqual(['- [ ] buy milk', '- [x] buy', ...text.slice(5)])
-  // Whoever ticks by keyboard goes on from there.
+  // Otherwise keyboard users would lose their position.
   await expect.element(task('buy')).toHaveFocus()
 
   await expect.element(task('party')).toBePartiallyChecked()
@@ -154,7 +154,7 @@ test('ticks the task that was clicked, and those below it', async () => {
   expect(lines().slice(2)).toEqual(['- [ ] _party_', '  - [ ] cups', '  - [ ] $5 `[ ]`'])
 })
 
-test('tasks of a shared note can only be read', async () => {
+test('tasks of a shared note are read-only', async () => {
   const onChange = vi.fn()
   await show('- [x] a', { onChange, isShareMode: true })
   await page.getByRole('checkbox').click()
@@ -162,7 +162,7 @@ test('tasks of a shared note can only be read', async () => {
   await expect.element(page.getByRole('checkbox')).toBeChecked()
 })
 
-test('a tag leads to its notes', async () => {
+test('a hashtag links to its notes', async () => {
   const navigate = vi.fn()
   registerNavigate(navigate)
   await show('#work/plan')
@@ -170,7 +170,7 @@ test('a tag leads to its notes', async () => {
   expect(navigate).toHaveBeenCalledWith('/all?searchText=%23work%2Fplan')
 })
 
-test('a long table is read page by page, one without rows says so', async () => {
+test('long tables are paginated, and empty ones say so', async () => {
   const rows = Array.from({ length: 25 }, (_, index) => `| row ${index + 1} | |`).join('\n')
   const note = await show(`${table}${rows}\n\n${table}`)
   expect(note.querySelectorAll('tbody tr')).toHaveLength(10 + 1)
@@ -185,7 +185,7 @@ test('a long table is read page by page, one without rows says so', async () => 
 
 const block = (language: string, source: string) => `\`\`\`${language}\n${source}\n\`\`\``
 
-test('draws formulas, code, diagrams, mind maps and charts once they are seen', async () => {
+test('renders formulas, code, diagrams, mind maps and charts when they scroll into view', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const note = await show(
     [
@@ -214,8 +214,8 @@ test('draws formulas, code, diagrams, mind maps and charts once they are seen', 
     .toEqual(['flowchart LR\n A -->', '{"a": 1,}'])
 })
 
-/** Answers the function that stops. The clock stands still meanwhile: a busy machine must not end the rush. */
-function keepRushing() {
+/** Simulates endless scrolling by freezing the clock. Returns a function that stops it. */
+function keepScrolling() {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   document.dispatchEvent(new WheelEvent('wheel', { deltaY: 400 }))
   const stop = () => clock.mockRestore()
@@ -225,8 +225,8 @@ function keepRushing() {
 
 const aSecond = () => new Promise((resolve) => setTimeout(resolve, 1000))
 
-test('of the drawings that people rush through, only the one at which they stop is drawn', async () => {
-  const stop = keepRushing()
+test('of the diagrams that users scroll past, only the one at which they stop is drawn', async () => {
+  const stop = keepScrolling()
   const note = await show(
     [block('mindmap', '# Passed'), 'far\n\n'.repeat(100), block('mindmap', '# Reached')].join('\n\n'),
   )
@@ -244,33 +244,36 @@ test('of the drawings that people rush through, only the one at which they stop 
 test.each([
   { language: 'mindmap', source: '# a\n- b', drawn: '.mind-map g' },
   { language: 'echarts', source: '{"title":{"text":"a"}}', drawn: '.chart canvas' },
-])('$language that comes back while people rush waits in its frame', async ({ language, source, drawn }) => {
-  const first = await show(block(language, source))
-  await expect.poll(() => first.querySelector(drawn)).toBeTruthy()
-  const { clientHeight } = first
-  await cleanup()
+])(
+  '$language that mounts again while scrolling keeps its height and is drawn later',
+  async ({ language, source, drawn }) => {
+    const first = await show(block(language, source))
+    await expect.poll(() => first.querySelector(drawn)).toBeTruthy()
+    const { clientHeight } = first
+    await cleanup()
 
-  const stop = keepRushing()
-  const note = await show(block(language, source))
-  await aSecond()
-  expect(note.querySelector(drawn)).toBeNull()
-  expect(note.clientHeight).toBe(clientHeight)
-  stop()
-  await expect.poll(() => note.querySelector(drawn)).toBeTruthy()
-})
+    const stop = keepScrolling()
+    const note = await show(block(language, source))
+    await aSecond()
+    expect(note.querySelector(drawn)).toBeNull()
+    expect(note.clientHeight).toBe(clientHeight)
+    stop()
+    await expect.poll(() => note.querySelector(drawn)).toBeTruthy()
+  },
+)
 
-test('text that is still arriving is plain Markdown', async () => {
+test('streamed text is plain Markdown', async () => {
   const { container } = await render(<StreamingCodeBlock markdown={'**a** #b <b>c</b>\n\n```mermaid\nd'} />)
   expect(container.querySelector('p')?.innerHTML).toBe('<strong>a</strong> #b &lt;b&gt;c&lt;/b&gt;')
   expect(container.querySelector('pre')?.textContent).toBe('d')
 })
 
-test('code that is still arriving is whole at once, and keeps the colours of its beginning', async () => {
-  const arriving = (code: string) => <StreamingCodeBlock markdown={`\`\`\`rust\n${code}`} />
-  const { container, rerender } = await render(arriving('fn first() {}'))
+test('streamed code is shown at once and stays highlighted', async () => {
+  const streamed = (code: string) => <StreamingCodeBlock markdown={`\`\`\`rust\n${code}`} />
+  const { container, rerender } = await render(streamed('fn first() {}'))
   const keywords = () => container.querySelectorAll('.hljs-keyword').length
   await expect.poll(keywords).toBe(1)
-  await rerender(arriving('fn first() {}\nfn second() {}'))
+  await rerender(streamed('fn first() {}\nfn second() {}'))
   expect(container.querySelector('code')?.textContent).toBe('fn first() {}\nfn second() {}')
   expect(keywords()).toBeGreaterThan(0)
   await expect.poll(keywords).toBe(2)

@@ -1,64 +1,34 @@
 import '../ui/prose.css'
 import './markdown.css'
 import { micromark } from 'micromark'
-import { Fragment, type ReactNode, useEffect, useMemo, useState } from 'react'
+import { Fragment, useEffect, useMemo, useState } from 'react'
 import { classes } from '../ui/controls/classes.ts'
 import { useTheme } from '../ui/controls/theme/ThemeProvider.tsx'
-import { MarkdownErrorBoundary } from './blocks/MarkdownErrorBoundary.tsx'
-import { MarkdownFallback } from './blocks/MarkdownFallback.tsx'
-import { MarkdownCodeBlock } from './elements/MarkdownCodeBlock.tsx'
+import { MarkdownCodeBlock } from './code/MarkdownCodeBlock.tsx'
 import { NoteImage } from './elements/MarkdownImage.tsx'
-import {
-  loadedMathPlugins,
-  loadMathPlugins,
-  type MathPlugins,
-  mayHoldFormula,
-} from './math/loadMathPlugins.ts'
+import { MarkdownErrorBoundary, MarkdownFallback } from './elements/sourceFallbacks.tsx'
+import { loadedMathPlugins, loadMathPlugins, mayHoldFormula } from './math/loadMathPlugins.ts'
+import type { MathPlugins } from './math/mathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
-import { noteView } from './noteView.tsx'
-import { markdownElements } from './reading/markdownElements.tsx'
-import type { ElementReaders } from './reading/Reading.ts'
-import { readHtml } from './reading/readHtml.tsx'
-import { mediaAddress } from './reading/safeAddress.ts'
+import type { ElementRenderers } from './render/elementRenderer.ts'
+import { markdownElements } from './render/markdownElements.tsx'
+import { renderHtml } from './render/renderHtml.tsx'
+import { safeMediaUrl } from './render/safeUrl.ts'
+import { renderNote } from './renderNote.tsx'
 import { setTasks } from './tasks/setTasks.ts'
 
 interface MarkdownRenderProps {
   /** The note's Markdown. */
   content?: string
-  /** Receives the whole text after someone ticked a task. */
+  /** Called with the new Markdown when a task is checked or unchecked. */
   onChange?: (content: string) => void
-  /** Tasks can only be read. */
+  /** Tasks are read-only. */
   isShareMode?: boolean
-  /** More room between the blocks, for a page of its own. */
+  /** More space between blocks, for a full page. */
   largeSpacing?: boolean
 }
 
-/** The plugins for formulas, as soon as a text that may hold one has brought them. */
-function useMathPlugins(isNeeded: boolean) {
-  const [math, setMath] = useState(loadedMathPlugins)
-  useEffect(() => {
-    if (!isNeeded || math) return
-    let isShown = true
-    loadMathPlugins().then(
-      (plugins) => isShown && setMath(plugins),
-      (error) => console.error('The formulas stay as they were typed:', error),
-    )
-    return () => {
-      isShown = false
-    }
-  }, [isNeeded, math])
-  return isNeeded ? math : undefined
-}
-
-/** Inside the boundary, which catches what fails while a text is read. */
-function Note({ content, math }: { content: string; math?: MathPlugins }) {
-  const { elements, shape } = noteView(content, math)
-  return <Fragment key={shape}>{elements}</Fragment>
-}
-
-const isPublicPath = (path: string) => path.includes('share') || /^\/(?:blog\/|@)/.test(path)
-
-/** A note to read. */
+/** Renders a note's Markdown. */
 export function MarkdownRender({
   content = '',
   onChange,
@@ -92,17 +62,37 @@ export function MarkdownRender({
   )
 }
 
-/** A text that is still arriving: plain Markdown with highlighted code. */
-export const StreamingCodeBlock = ({ markdown }: { markdown: string }) => (
-  <div className="markdown-body content prose">{streamedView(markdown)}</div>
-)
+/** Loads the plugins if the text may contain a formula, and returns them once they are there. */
+function useMathPlugins(isNeeded: boolean) {
+  const [math, setMath] = useState(loadedMathPlugins)
+  useEffect(() => {
+    if (!isNeeded || math) return
+    let isMounted = true
+    loadMathPlugins().then(
+      (plugins) => isMounted && setMath(plugins),
+      (error) => console.error('Loading the math plugins failed, formulas stay as source:', error),
+    )
+    return () => {
+      isMounted = false
+    }
+  }, [isNeeded, math])
+  return isNeeded ? math : undefined
+}
 
-/** Half a drawing or half a card would jump with every word that arrives. */
-const readers: ElementReaders = {
+/** A component of its own, so that the error boundary catches errors while parsing. */
+function Note({ content, math }: { content: string; math?: MathPlugins }) {
+  const { elements, shape } = renderNote(content, math)
+  return <Fragment key={shape}>{elements}</Fragment>
+}
+
+const isPublicPath = (path: string) => path.includes('share') || /^\/(?:blog\/|@)/.test(path)
+
+/** Diagrams and link cards would jump with every word that arrives. */
+const streamedElements: ElementRenderers = {
   ...markdownElements,
-  p: (element, read) => <p>{read(element.childNodes)}</p>,
+  p: (element, render) => <p>{render(element.childNodes)}</p>,
   img: (element) => {
-    const src = mediaAddress(element.getAttribute('src'))
+    const src = safeMediaUrl(element.getAttribute('src'))
     return src && <NoteImage src={src} alt={element.getAttribute('alt') ?? ''} />
   },
   pre: ({ firstElementChild: code }) => (
@@ -110,4 +100,9 @@ const readers: ElementReaders = {
   ),
 }
 
-const streamedView = (markdown: string): ReactNode => readHtml(micromark(markdown), undefined, readers)
+/** Text that is still being streamed: plain Markdown with highlighted code. */
+export const StreamingCodeBlock = ({ markdown }: { markdown: string }) => (
+  <div className="markdown-body content prose">
+    {renderHtml(micromark(markdown), undefined, streamedElements)}
+  </div>
+)

@@ -1,13 +1,10 @@
 import { createContext } from 'react'
 
-/**
- * What people can do with the note on screen. It reaches the elements around what `noteView` remembers, which is the
- * same for all who see the text.
- */
+/** A context, because `renderNote` caches the elements regardless of who displays them. */
 interface NoteActions {
-  /** Ticks or clears the tasks on these lines. */
+  /** Checks or unchecks the tasks on these lines. Undefined if the note is read-only. */
   setTasks?: (lines: number[], isChecked: boolean) => void
-  /** On other people's pages a tag leads nowhere. */
+  /** On public pages, hashtags are not links. */
   areTagsInert: boolean
 }
 

@@ -49,7 +49,7 @@ const hostile = [
   `\`\`\`echarts\n{"toolbox":{"feature":{"dataView":{}}},"title":{"text":"t","link":"javascript:${attack('chart')}"}}\n\`\`\``,
 ]
 
-test('a hostile note runs nothing, leads nowhere and stays in its place', async () => {
+test('a hostile note runs no scripts, links nowhere and does not overflow', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null)
   const { container } = await render(
     <ThemeProvider>
@@ -84,7 +84,7 @@ test('a hostile note runs nothing, leads nowhere and stays in its place', async 
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(window.hacked).toBeUndefined()
 
-  // Nothing of it lies beside the note, where the rest of the page would be.
+  // Nothing covers the page around the note.
   const { left, top } = note.getBoundingClientRect()
   for (const [x, y] of [
     [left - 40, Math.max(top + 20, 20)],
@@ -134,7 +134,7 @@ test.each([
 
 const signIn = '/api/auth/verify-email?token=a'
 
-test('no picture or player asks for an address of the accounts', async () => {
+test('images and players never request account URLs', async () => {
   const note = await show(
     `![](${signIn}) ![](/x/../api/auth/verify-email) ![](/a.png)\n\n<video src="${signIn}" />`,
   )
@@ -143,7 +143,7 @@ test('no picture or player asks for an address of the accounts', async () => {
   ])
 })
 
-test('the pictures of a chart are held to the same rules', async () => {
+test('the same applies to images in charts', async () => {
   const load = vi.spyOn(HTMLImageElement.prototype, 'src', 'set')
   await showChart({ graphic: [signIn, '/chart.png'].map((image) => ({ type: 'image', style: { image } })) })
   await expect.poll(() => load.mock.calls).toEqual([[`${location.origin}/chart.png`]])
@@ -151,7 +151,7 @@ test('the pictures of a chart are held to the same rules', async () => {
   load.mockRestore()
 })
 
-test('so are the links and pictures of a mind map', async () => {
+test('the same applies to links and images in mind maps', async () => {
   const note = await show(
     block('mindmap', `# a\n- [b](ms-msdt:x) [c](https://x.y/)\n- d ![](${signIn}) ![](/a.png)`),
   )
@@ -167,16 +167,16 @@ test('so are the links and pictures of a mind map', async () => {
 test.each([
   ['long', '- a\n'.repeat(6000)],
   ['deep', `${'- '.repeat(30)}a\n`.repeat(200)],
-])('a mind map that is too %s for the page is shown as it was written', async (_, outline) => {
+])('a mind map that is too %s is shown as source', async (_, outline) => {
   vi.spyOn(console, 'error').mockReturnValue()
   const note = await show(block('mindmap', outline))
   await expect.poll(() => note.querySelector('[data-markdown-feature-fallback]')).toBeTruthy()
 })
 
 test.each([
-  ['lists of contents', '<toc />\n# a\n'.repeat(300), 2000],
+  ['tables of contents', '<toc />\n# a\n'.repeat(300), 2000],
   ['formulas', `$\\def\\a{${'x+'.repeat(20)}}${'\\a'.repeat(25)}$\n\n`.repeat(150), 200_000],
-])('many %s do not multiply a note', async (_, content, mostElements) => {
+])('many %s do not blow up a note', async (_, content, mostElements) => {
   await loadMathPlugins()
   expect((await show(content)).querySelectorAll('*').length).toBeLessThan(mostElements)
 })

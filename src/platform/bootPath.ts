@@ -1,7 +1,7 @@
-const withoutTrailingSlashes = (path: string) => path.replace(/\/+$/, '') || '/'
+import { normalizePath } from './trailingSlash.ts'
 
-/** The path that the page was opened at. What boot loads follows from it; later navigation changes nothing. */
-export const bootPath = typeof window === 'undefined' ? '/' : withoutTrailingSlashes(window.location.pathname)
+/** The path at page load, which decides what is preloaded. It does not follow navigation. */
+export const bootPath = typeof window === 'undefined' ? '/' : normalizePath(window.location.pathname)
 
-/** On these paths nobody is signed in yet, so the application's code would only be in the way. */
+/** Nobody is signed in on these paths, so the application's code is not preloaded there. */
 export const isSignInPath = (path: string) => path === '/signin' || path === '/signup'

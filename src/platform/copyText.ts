@@ -1,14 +1,11 @@
-/**
- * Puts a text on the clipboard and answers at once whether it is there. The newer way answers later, and not at all on
- * a page that came without encryption.
- */
+/** Copies synchronously and returns whether that worked. `navigator.clipboard` is async and needs a secure context. */
 export function copyText(text: string): boolean {
   const write = (event: ClipboardEvent) => {
     event.preventDefault()
     event.stopPropagation()
     event.clipboardData?.setData('text/plain', text)
   }
-  // Some browsers copy nothing while nothing is selected.
+  // Some browsers fire no copy event without a selection.
   const selected = document.createElement('span')
   selected.textContent = '.'
   selected.style.cssText = 'position: fixed; top: 0; clip-path: inset(50%); user-select: text'

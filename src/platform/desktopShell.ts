@@ -1,16 +1,16 @@
-/** What the desktop application offers to the page that it shows. */
+/** The bridge that the desktop application offers to the page. */
 export interface DesktopShell {
   platform: string
   /** Signs in through the system's browser. */
   signIn(request: { provider: string; apiURL: string }): Promise<{ ok: boolean; error?: string }>
-  /** Lets the companion look again at what its user does. */
+  /** Tells the companion window that its user's activity has changed. */
   refreshCompanion?(): void
-  /** In the companion's own window: hears when it should look again. Answers the function that ends this. */
+  /** For the companion window: subscribes to `refreshCompanion`. Returns an unsubscribe function. */
   onCompanionRefresh?(refresh: () => void): () => void
   setCompanionVisible?(isVisible: boolean): void
-  /** Hands an address to the system, which opens it with the program meant for it. */
+  /** Opens an address with the system's default program. */
   openExternal?(address: string): void
-  /** Tells the paths to which the application's own menus lead. Answers the function that ends this. */
+  /** Subscribes to navigation from the application's own menus. Returns an unsubscribe function. */
   onNavigate?(navigate: (path: string) => void): () => void
 }
 
@@ -24,7 +24,7 @@ declare global {
 
 export const desktopShell = () => (typeof window === 'undefined' ? undefined : window.quenzoDesktop)
 
-/** The desktop application can be asked for something. */
+/** Whether the desktop application's bridge is available. */
 export const isDesktopApp = () => desktopShell() !== undefined
 
 /** Also true in windows of the desktop application that get no bridge. */

@@ -1,8 +1,8 @@
 /**
- * The device's key-value storage, lasting or for this tab alone. Browsers refuse it in private windows,
- * with cookies blocked or when it is full; what we keep there is never worth an error on screen.
+ * `localStorage` and `sessionStorage` without exceptions: browsers refuse them in private windows, with cookies blocked
+ * or when full, and nothing that we store there is worth an error on screen.
  */
-function guarded(area: () => Storage) {
+function safeStorage(area: () => Storage) {
   return {
     get(key: string): string | null {
       try {
@@ -12,7 +12,7 @@ function guarded(area: () => Storage) {
       }
     },
 
-    /** Answers false when nothing was stored. */
+    /** Returns false when nothing was stored. */
     set(key: string, value: string): boolean {
       try {
         area().setItem(key, value)
@@ -26,11 +26,20 @@ function guarded(area: () => Storage) {
       try {
         area().removeItem(key)
       } catch {
-        // Nothing was stored, so nothing is left.
+        // Nothing can be stored there either.
       }
     },
   }
 }
 
-export const deviceStorage = guarded(() => window.localStorage)
-export const tabStorage = guarded(() => window.sessionStorage)
+export const deviceStorage = safeStorage(() => window.localStorage)
+export const tabStorage = safeStorage(() => window.sessionStorage)
+
+/** Parses stored JSON, or returns the text itself. Untyped: the type is that of whoever stored it. */
+export function safeParse(text: string) {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,11 +1,29 @@
-import { firstScreen } from './firstScreen.ts'
-
-/** Settles when nothing more urgent is left to do, a few seconds later at the latest. */
+/** Resolves when the browser is idle, after a few seconds at the latest. */
 export async function idleTime() {
-  // While the first page waits for its data the browser is idle, and the line to the service is not.
+  // While the first screen waits for its data, the browser is idle but the connection is not.
   await firstScreen()
   await new Promise<void>((resolve) => {
     if ('requestIdleCallback' in window) window.requestIdleCallback(() => resolve(), { timeout: 5000 })
     else setTimeout(resolve, 1000)
   })
 }
+
+/** Milliseconds. A screen that never renders must not block the rest forever. */
+const longestWait = 5000
+
+let shown = Promise.resolve()
+let resolveShown = () => {}
+
+/** Holds back what can wait until `firstScreenShown` is called. */
+export function awaitFirstScreen() {
+  shown = new Promise((resolve) => {
+    resolveShown = resolve
+    setTimeout(resolve, longestWait)
+  })
+}
+
+/** Call it when the first screen has rendered. What waits for it starts after its paint. */
+export const firstScreenShown = () => requestAnimationFrame(() => setTimeout(resolveShown))
+
+/** Resolves at once unless `awaitFirstScreen` was called. */
+export const firstScreen = () => shown

@@ -1,6 +1,6 @@
 /**
- * Whether a key belongs to an input method that composes a character, such as the Enter that chooses it. Safari
- * ends the composing before it reports that key, and marks it by its number alone.
+ * Whether a key press belongs to an IME composition, such as the Enter that picks a candidate. Safari ends the
+ * composition before that keydown, and marks it by its key code alone.
  */
 export const isForInputMethod = ({ isComposing, keyCode }: KeyboardEvent): boolean =>
   isComposing || keyCode === 229

@@ -1,28 +1,6 @@
-type Entries<Item> = Map<string, Item>
-
-/** What an item is known by: the files of a note's draft have the note's id beside their own. */
-function identityOf(item: unknown): string {
-  if (typeof item !== 'object' || item === null) return JSON.stringify(item)
-  if ('attachmentId' in item) return `file ${item.attachmentId}`
-  return 'id' in item ? `id ${item.id}` : JSON.stringify(item)
-}
-
-/** Equal ones count one by one. */
-function byIdentity<Item>(list: Item[]): Entries<Item> {
-  const entries: Entries<Item> = new Map()
-  for (const item of list) {
-    let key = identityOf(item)
-    while (entries.has(key)) key += ' again'
-    entries.set(key, item)
-  }
-  return entries
-}
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
 /**
- * Applies to the stored list what this page alone has changed since it last saw it: another page may have added,
- * changed or removed items meanwhile, and writing the whole list would undo that.
+ * Three-way merge for a stored list: applies only what this page has changed since it last read the list. Another tab
+ * may have changed it since, and writing the whole list would undo that.
  */
 export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item[] {
   const before = byIdentity(seen)
@@ -34,4 +12,24 @@ export function mergeList<Item>(seen: Item[], own: Item[], stored: Item[]): Item
     .map(([key, item]) => (isChangedHere(key) ? (mine.get(key) ?? item) : item))
   const added = [...mine].filter(([key]) => !theirs.has(key) && isChangedHere(key)).map(([, item]) => item)
   return [...kept, ...added]
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Equal items get keys of their own. */
+function byIdentity<Item>(list: Item[]): Map<string, Item> {
+  const entries = new Map<string, Item>()
+  for (const item of list) {
+    let key = identityOf(item)
+    while (entries.has(key)) key += ' again'
+    entries.set(key, item)
+  }
+  return entries
+}
+
+/** The files of a draft carry its note's id as `id`, so theirs is `attachmentId`. */
+function identityOf(item: unknown): string {
+  if (typeof item !== 'object' || item === null) return JSON.stringify(item)
+  if ('attachmentId' in item) return `file ${item.attachmentId}`
+  return 'id' in item ? `id ${item.id}` : JSON.stringify(item)
 }

@@ -1,11 +1,25 @@
 import { useMemo, useSyncExternalStore } from 'react'
-import { mediaQuery } from './mediaQuery.ts'
 
-/** Where the frame has room for a sidebar; below it the application looks as on a phone. */
+/** Where the layout has room for a sidebar; below this width it is the phone layout. */
 export const wideScreen = '(width >= 48rem)'
 
-/** Whether a question to the screen or the system holds, now and after every change. */
+/** Whether a media query matches. Re-renders when that changes. */
 export function useMediaQuery(query: string): boolean {
   const { subscribe, matches } = useMemo(() => mediaQuery(query), [query])
   return useSyncExternalStore(subscribe, matches)
+}
+
+/** A media query outside React. */
+export function mediaQuery(query: string) {
+  // jsdom has no `matchMedia`: nothing matches there.
+  const list = typeof window === 'undefined' ? undefined : window.matchMedia?.(query)
+  return {
+    matches: () => list?.matches ?? false,
+
+    /** Returns an unsubscribe function. */
+    subscribe(onChange: () => void) {
+      list?.addEventListener('change', onChange)
+      return () => list?.removeEventListener('change', onChange)
+    },
+  }
 }

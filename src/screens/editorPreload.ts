@@ -1,4 +1,4 @@
-import { onDemand } from '../ui/controls/onDemand.tsx'
+import { onDemand } from '../ui/onDemand.tsx'
 
 /** The composer is larger than all that the first notes need. It loads once they are on screen. */
 export const QuenzoEditor = onDemand(

@@ -1,4 +1,4 @@
-import { onDemand } from '../ui/controls/onDemand.tsx'
+import { onDemand } from '../ui/onDemand.tsx'
 
 /** Whoever points at the card of an article will probably open it. */
 export const FullscreenEditor = onDemand(

@@ -1,11 +1,11 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { initTranslations } from '../texts/translations.ts'
-import { authClient } from '../transport/auth.ts'
 import { event } from '../transport/event.ts'
+import { authClient } from '../transport/session/auth.ts'
 import { fakeService, jsonAnswer } from '../transport/testService.ts'
 import { AuthGate } from './AuthGate.tsx'
-// The gate loads them when it needs them. Here they are part of the start, which may take as long as it likes.
+// The gate loads these on demand. Importing them here keeps their load time out of the test's timeouts.
 import './AuthScreen.tsx'
 import './userSession.ts'
 
@@ -15,23 +15,23 @@ const signInScreen = () => screen.findByRole('heading', { name: 'sign-in-to-quen
 const application = () => screen.findByText('The application')
 const storedToken = () => JSON.parse(localStorage.getItem('quenzoToken') ?? 'null')
 
-/** The service's word on who is signed in, for the next question. */
+/** Returns a function that answers the next session request. */
 function fakeSession() {
-  const questions: ((answer: Response) => void)[] = []
+  const requests: ((answer: Response) => void)[] = []
   fakeService({
     '/locales/en/translation.json': {},
-    '/api/auth/get-session': () => new Promise((resolve) => questions.push(resolve)),
+    '/api/auth/get-session': () => new Promise((resolve) => requests.push(resolve)),
   })
   return async (...answer: Parameters<typeof jsonAnswer>) => {
-    await vi.waitFor(() => expect(questions).toHaveLength(1))
-    questions.pop()?.(jsonAnswer(...answer))
+    await vi.waitFor(() => expect(requests).toHaveLength(1))
+    requests.pop()?.(jsonAnswer(...answer))
   }
 }
 
-/** As when another tab has changed the session, or people come back to this one. */
-const askAgain = () => act(() => authClient.$store.notify('$sessionSignal'))
+/** As after a change in another tab, or when this one gets the focus. */
+const refetchSession = () => act(() => authClient.$store.notify('$sessionSignal'))
 
-test('the gate follows what the service says of the session, and what the user wants', async () => {
+test('shows the application or the sign-in screen, depending on the session', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   localStorage.setItem('quenzoToken', '{"token":"of the last visit"}')
   vi.stubGlobal('requestIdleCallback', (run: () => void) => run())
@@ -45,7 +45,7 @@ test('the gate follows what the service says of the session, and what the user w
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(storedToken()).toEqual({ token: 'of the last visit' })
 
-  askAgain()
+  refetchSession()
   await answerSession(ann)
   await application()
   expect(storedToken()).toMatchObject({
@@ -53,18 +53,18 @@ test('the gate follows what the service says of the session, and what the user w
     user: { id: 'ann', name: 'ann@example.com', nickname: '', image: '', role: 'user' },
   })
 
-  askAgain()
+  refetchSession()
   expect(screen.getByText('The application')).toBeDefined()
   await answerSession(null)
   await signInScreen()
   await vi.waitFor(() => expect(storedToken()).toBeNull())
 
-  askAgain()
+  refetchSession()
   await answerSession(ann)
   await application()
   act(() => event.emit('user:signout'))
   await signInScreen()
-  askAgain()
+  refetchSession()
   await answerSession(ann)
   await signInScreen()
   await vi.waitFor(() => expect(storedToken()).toBeNull())

@@ -1,36 +1,28 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { desktopShell } from '../platform/desktopShell.ts'
 import { idleTime } from '../platform/idleTime.ts'
-import { useSession } from '../transport/auth.ts'
+import type { SessionUser } from '../stores/user/sessionToken.ts'
 import { event } from '../transport/event.ts'
+import { useSession } from '../transport/session/auth.ts'
+import { loadScreenCode } from '../ui/loadScreenCode.ts'
 import { gateView, isCompanionPath } from './gateView.ts'
-import { preloadSignedOut, SignedOut } from './SignedOut.tsx'
-import { forgetSignup } from './screen/finishSignIn.ts'
-import { readPendingSignup } from './screen/pendingSignup.ts'
-import { useCompanionWindow } from './useCompanionWindow.ts'
-import { useUserSession } from './useUserSession.ts'
+import { preloadSignedOut, SignedOut, signInScreenReady } from './SignedOut.tsx'
+import { clearSignup, readPendingSignup } from './screen/pendingSignup.ts'
 
-/** True once the user has signed out, until the next page load: their cookie may still hold for a moment. */
-function useSignedOut() {
-  const [isSignedOut, setSignedOut] = useState(false)
-  useEffect(() => {
-    const end = () => setSignedOut(true)
-    event.on('user:signout', end)
-    return () => event.off('user:signout', end)
-  }, [])
-  return isSignedOut
-}
+/** On demand, because it imports all user stores, which the sign-in screen does not need. */
+const loadUserSession = () => import('./userSession.ts')
 
-/** Lets signed-in users through to the application; everybody else signs in first. */
+/** Renders the application for signed-in users, and the sign-in screen for all others. */
 export function AuthGate({ children }: { children: ReactNode }) {
   const { data, isPending, error, refetch } = useSession()
   const isSignedOut = useSignedOut()
   const [isSettled, setSettled] = useState(false)
   if (!isPending && !isSettled) setSettled(true)
 
-  // A new account's session begins behind its welcome, which stays until its user goes on.
+  // After a sign-up the session exists already, but its dialog stays until the user continues.
   const isWelcomed = readPendingSignup()?.requiresVerification === false
   const user = isSignedOut || isWelcomed ? undefined : data?.user
-  // A question that failed says nothing about who is signed in: what the device keeps of them stays.
+  // After a failed request the user is unknown, and their data stays on the device.
   const isAnswered = !isPending && (!error || error.status === 401)
   const readyUserId = useUserSession(user, !user && (isSignedOut || isAnswered))
 
@@ -41,8 +33,8 @@ export function AuthGate({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     if (!userId) return
-    // Their address is verified: who signs out must not find the request for it again.
-    forgetSignup()
+    // The address is verified: after signing out, the dialog must not open again.
+    clearSignup()
     idleTime()
       .then(preloadSignedOut)
       .catch(() => {})
@@ -51,4 +43,84 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const view = gateView({ isSettled, userId, readyUserId, path })
   if (view === 'nothing') return null
   return view === 'application' ? children : <SignedOut initialMode={view} />
+}
+
+/** True after signing out, until the page reloads: the session cookie may still be valid for a moment. */
+function useSignedOut() {
+  const [isSignedOut, setSignedOut] = useState(false)
+  useEffect(() => {
+    const onSignOut = () => setSignedOut(true)
+    event.on('user:signout', onSignOut)
+    return () => event.off('user:signout', onSignOut)
+  }, [])
+  return isSignedOut
+}
+
+/**
+ * Starts and ends the session in the stores when the user changes. Returns the id of the user whose data is loaded, or an
+ * empty string.
+ */
+function useUserSession(user: SessionUser | undefined, isNobody: boolean): string {
+  const [readyUserId, setReadyUserId] = useState('')
+  const hadUser = useRef(false)
+  // If the same user returns, their data must be loaded again first.
+  if (!user && readyUserId) setReadyUserId('')
+
+  useEffect(() => {
+    if (!user) return
+    hadUser.current = true
+    let isCurrent = true
+    loadScreenCode(loadUserSession)
+      .then(({ beginUserSession }) => beginUserSession(user))
+      .then(
+        () => isCurrent && setReadyUserId(user.id),
+        (error) =>
+          setReadyUserId(() => {
+            // Thrown during rendering, so that the error boundary catches it.
+            throw error
+          }),
+      )
+    return () => {
+      isCurrent = false
+    }
+  }, [user])
+
+  useEffect(() => {
+    if (!isNobody) return
+    let isCurrent = true
+    async function endSession() {
+      // On the sign-in screen, loading the stores must not delay typing.
+      if (!hadUser.current) await signInScreenReady()
+      const { endUserSession } = await loadUserSession()
+      if (isCurrent) await endUserSession()
+    }
+    endSession().catch((error) => console.error('The former user was not forgotten:', error))
+    return () => {
+      isCurrent = false
+    }
+  }, [isNobody])
+
+  return readyUserId
+}
+
+interface CompanionSession {
+  isPending: boolean
+  isSignedIn: boolean
+  /** Whether this is the companion's own window. */
+  isCompanion: boolean
+  /** Fetches the session again. */
+  refetch: () => void
+}
+
+/** Keeps the companion, a small second window of the desktop application, in sync with the session. */
+function useCompanionWindow({ isPending, isSignedIn, isCompanion, refetch }: CompanionSession) {
+  useEffect(() => {
+    const shell = desktopShell()
+    if (isPending || !isSignedIn) shell?.setCompanionVisible?.(false)
+    if (!isPending && !isCompanion) shell?.refreshCompanion?.()
+  }, [isPending, isSignedIn, isCompanion])
+
+  useEffect(() => {
+    if (isCompanion) return desktopShell()?.onCompanionRefresh?.(refetch)
+  }, [isCompanion, refetch])
 }

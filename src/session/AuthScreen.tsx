@@ -1,17 +1,17 @@
-import { useEffect, useReducer } from 'react'
+import { type ReactNode, type Ref, useEffect, useReducer, useRef } from 'react'
+import { desktopShell } from '../platform/desktopShell.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
-import { authClient } from '../transport/auth.ts'
-import { onDemand } from '../ui/controls/onDemand.tsx'
-import { AuthFrame } from './screen/AuthFrame.tsx'
-import type { AuthForm, AuthMode } from './screen/authForm.ts'
+import { authClient } from '../transport/session/auth.ts'
+import { onDemand } from '../ui/onDemand.tsx'
+import type { AuthForm, AuthMode, FormProps } from './screen/authForm.ts'
 import { CredentialsForm } from './screen/CredentialsForm.tsx'
 import { ForgotForm } from './screen/ForgotForm.tsx'
-import { finishSignIn } from './screen/finishSignIn.ts'
-import { Notice } from './screen/Notice.tsx'
+import { LinkButton } from './screen/LinkButton.tsx'
+import { finishSignIn } from './screen/leavePage.ts'
 import { readPendingSignup } from './screen/pendingSignup.ts'
-import { useFocusInNextForm } from './screen/useFocusInNextForm.ts'
+import { resendVerification } from './screen/requestMail.ts'
 
-const TwoFactorStep = onDemand(async () => (await import('./screen/TwoFactorStep.tsx')).TwoFactorStep)
+const TwoFactorStep = onDemand(async () => (await import('./TwoFactorForms.tsx')).TwoFactorStep)
 const SignupDialog = onDemand(async () => (await import('./screen/SignupDialog.tsx')).SignupDialog)
 
 const headings: Record<AuthMode, { title: string; subtitle: string }> = {
@@ -20,7 +20,36 @@ const headings: Record<AuthMode, { title: string; subtitle: string }> = {
   forgot: { title: 'reset-password', subtitle: 'reset-password-hint' },
 }
 
-function startForm(initialMode: AuthMode): AuthForm {
+/** The screen for signing in, signing up and requesting a reset link. */
+export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' | 'signup' }) {
+  const { t } = useTranslation()
+  const [form, change] = useReducer(updateForm, initialMode, createForm)
+
+  useEffect(() => {
+    void finishVerification()
+    // Coming back from a provider's page, the browser may restore this one from its cache, still busy.
+    const onPageShow = ({ persisted }: PageTransitionEvent) => persisted && change({ busy: undefined })
+    window.addEventListener('pageshow', onPageShow)
+    return () => window.removeEventListener('pageshow', onPageShow)
+  }, [])
+
+  const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm
+  const { title, subtitle } = headings[form.mode]
+  const content = useFocusOnFormChange(`${form.mode} ${form.needsCode} ${form.signup !== undefined}`)
+  return (
+    <AuthFrame ref={content}>
+      <div className="flex flex-col gap-1.5 text-center">
+        <h1 className="font-semibold text-2xl tracking-tight">{t(title)}</h1>
+        <p className="text-balance text-muted">{t(subtitle)}</p>
+      </div>
+      <Form form={form} change={change} />
+      <Notice form={form} change={change} />
+      {form.signup && <SignupDialog signup={form.signup} form={form} change={change} />}
+    </AuthFrame>
+  )
+}
+
+function createForm(initialMode: AuthMode): AuthForm {
   const signup = readPendingSignup()
   return {
     mode: signup ? 'signup' : initialMode,
@@ -34,40 +63,98 @@ function startForm(initialMode: AuthMode): AuthForm {
   }
 }
 
-const changeForm = (form: AuthForm, change: Partial<AuthForm>): AuthForm => ({ ...form, ...change })
+const updateForm = (form: AuthForm, change: Partial<AuthForm>): AuthForm => ({ ...form, ...change })
 
-/** The link of a verification mail signs in and leads back here. */
-async function enterFromVerification() {
+/** The link in a verification mail starts a session and leads back here. */
+async function finishVerification() {
   if (new URLSearchParams(window.location.search).get('emailVerified') !== '1') return
   const answer = await authClient.getSession().catch(() => undefined)
   if (answer?.data?.user) await finishSignIn()
 }
 
-/** The one screen on which a visitor becomes a user. */
-export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' | 'signup' }) {
-  const { t } = useTranslation()
-  const [form, change] = useReducer(changeForm, initialMode, startForm)
-
+/**
+ * Moves the focus to the first field of the next form if the focused element was unmounted with the last one. Returns the
+ * ref for the element around the forms.
+ */
+function useFocusOnFormChange(formKey: string) {
+  const content = useRef<HTMLElement>(null)
+  const last = useRef(formKey)
   useEffect(() => {
-    void enterFromVerification()
-    // Who comes back from a provider's page finds this one as it was left: busy.
-    const wake = ({ persisted }: PageTransitionEvent) => persisted && change({ busy: undefined })
-    window.addEventListener('pageshow', wake)
-    return () => window.removeEventListener('pageshow', wake)
-  }, [])
+    if (last.current === formKey) return
+    last.current = formKey
+    if (document.activeElement === document.body) content.current?.querySelector('input')?.focus()
+  }, [formKey])
+  return content
+}
 
-  const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm
-  const { title, subtitle } = headings[form.mode]
-  const content = useFocusInNextForm(`${form.mode} ${form.needsCode} ${form.signup !== undefined}`)
+/** The result of the last action. */
+export function Notice({ form, change }: FormProps) {
+  const { t } = useTranslation()
   return (
-    <AuthFrame ref={content}>
-      <div className="flex flex-col gap-1.5 text-center">
-        <h1 className="font-semibold text-2xl tracking-tight">{t(title)}</h1>
-        <p className="text-balance text-muted">{t(subtitle)}</p>
-      </div>
-      <Form form={form} change={change} />
-      <Notice form={form} change={change} />
-      {form.signup && <SignupDialog signup={form.signup} form={form} change={change} />}
-    </AuthFrame>
+    // Always mounted, or screen readers would miss its first text. While empty, the margin cancels the gap.
+    <div role="status" className="text-balance text-center text-success empty:-mt-6">
+      {form.notice && <p>{form.notice}</p>}
+      {form.notice?.toLowerCase().includes('verify') && (
+        <LinkButton disabled={form.busy !== undefined} onClick={() => resendVerification(form, change)}>
+          {t('resend-verification')}
+        </LinkButton>
+      )}
+    </div>
+  )
+}
+
+interface AuthFrameProps {
+  /** Of the element around the children. */
+  ref: Ref<HTMLElement>
+  children: ReactNode
+}
+
+/** The page around the forms. Always light, whatever the theme. */
+function AuthFrame({ ref, children }: AuthFrameProps) {
+  return (
+    <div className="auth-screen light flex min-h-dvh flex-col bg-background pt-[calc(env(safe-area-inset-top)+var(--desktop-titlebar-height,0px))] pr-[env(safe-area-inset-right)] pb-[env(safe-area-inset-bottom)] pl-[env(safe-area-inset-left)] text-foreground text-sm">
+      <header
+        className="auth-window-header px-6 pt-6 md:px-8"
+        data-desktop-platform={desktopShell()?.platform}
+      >
+        <a className="inline-flex items-center rounded-sm max-md:min-h-10" href="/" aria-label="Quenzo home">
+          <img src="/logo-light-title.png" alt="Quenzo" width="118" height="30" />
+        </a>
+      </header>
+      <main
+        ref={ref}
+        className="mx-auto flex w-full max-w-107 flex-1 flex-col gap-6 px-6 pt-[8vh] pb-10 md:pt-[11vh]"
+      >
+        {children}
+      </main>
+      {site && <LegalLinks site={site} />}
+    </div>
+  )
+}
+
+/** The product's web site, which has the legal pages. */
+const site: string | undefined = import.meta.env.VITE_SITE_ORIGIN
+
+const legalPages = [
+  { text: 'terms', path: '/terms-and-conditions' },
+  { text: 'privacy', path: '/privacy-policy' },
+]
+
+function LegalLinks({ site }: { site: string }) {
+  const { t } = useTranslation()
+  return (
+    <nav aria-label="Legal" className="flex justify-center gap-6 pb-6 text-muted text-xs">
+      {legalPages.map(({ text, path }) => (
+        <a
+          key={path}
+          className="inline-flex items-center rounded-sm underline-offset-4 hover:text-foreground hover:underline max-md:min-h-10"
+          href={new URL(path, site).href}
+          target="_blank"
+          rel="noreferrer"
+        >
+          {t(text)}
+        </a>
+      ))}
+    </nav>
   )
 }

@@ -1,17 +1,17 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
-import { authClient } from '../transport/auth.ts'
-import { Button } from '../ui/controls/Button.tsx'
-import { TextField } from '../ui/controls/TextField.tsx'
-import { passwordLength } from './screen/credentialsProblem.ts'
+import { authClient } from '../transport/session/auth.ts'
+import { Button } from '../ui/controls/buttons/Button.tsx'
+import { TextField } from '../ui/controls/fields/TextField.tsx'
+import { minPasswordLength } from './screen/validateCredentials.ts'
 
-function problemOf(token: string, password: string, confirmation: string) {
+function validate(token: string, password: string, confirmation: string) {
   if (!token) return 'This reset link is invalid or has expired. Request a new one.'
-  if (password.length < passwordLength) return `Password must be at least ${passwordLength} characters`
+  if (password.length < minPasswordLength) return `Password must be at least ${minPasswordLength} characters`
   if (confirmation !== password) return 'Passwords do not match'
   return undefined
 }
 
-/** Answers what went wrong; nothing once the new password holds. */
+/** Returns the error message, or undefined after success. */
 async function resetPassword(token: string, newPassword: string): Promise<string | undefined> {
   try {
     const { error } = await authClient.resetPassword({ newPassword, token })
@@ -29,7 +29,7 @@ function NewPasswordForm({ onSaved }: { onSaved: () => void }) {
 
   async function save() {
     const token = new URLSearchParams(window.location.search).get('token') ?? ''
-    const found = problemOf(token, password, confirmation)
+    const found = validate(token, password, confirmation)
     setProblem(found)
     if (found) return
     setSaving(true)
@@ -87,7 +87,7 @@ const SignInLink = ({ children }: { children: ReactNode }) => (
 
 function Saved() {
   const heading = useRef<HTMLHeadingElement>(null)
-  // The pressed button is gone. From here on the keyboard goes on, and screen readers tell what happened.
+  // The focused button was unmounted. Focusing the heading also makes screen readers announce the result.
   useEffect(() => heading.current?.focus(), [])
   return (
     <div className="flex flex-col gap-3">
@@ -102,12 +102,12 @@ function Saved() {
   )
 }
 
-/** Where the link of a reset mail leads. It needs no session, and neither translations nor the user's theme. */
+/** Opened by the link in a reset mail. Works without a session, translations and the user's theme. */
 export function ResetPasswordPage() {
   const [isSaved, setSaved] = useState(false)
   return (
     <main
-      // The page around it may be marked as another language, in whose voice this one would be read out.
+      // The document may have another language, and screen readers would use its pronunciation.
       lang="en"
       className="dark flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 py-10 text-foreground text-sm"
     >

@@ -1,48 +1,47 @@
 import { useEffect } from 'react'
 import { isSignInPath } from '../platform/bootPath.ts'
-import { firstScreenShown } from '../platform/firstScreen.ts'
-import { idleTime } from '../platform/idleTime.ts'
-import { onDemand } from '../ui/controls/onDemand.tsx'
+import { firstScreenShown, idleTime } from '../platform/idleTime.ts'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
+import { onDemand } from '../ui/onDemand.tsx'
 
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
-const loadToastHost = async () => (await import('./ToastHost.tsx')).ToastHost
+const loadToasts = async () => (await import('../stores/toasts/StandaloneToasts.tsx')).StandaloneToasts
 
-/** Someone may sign out without connection, and must still find the sign-in screen. */
-export const preloadSignedOut = () => Promise.all([loadAuthScreen(), loadToastHost()])
+/** Call it while there is a connection: users may sign out offline. */
+export const preloadSignedOut = () => Promise.all([loadAuthScreen(), loadToasts()])
 
-/** For code that must not delay the first key. */
-export async function signInScreenShown() {
+/** Resolves when the sign-in screen has loaded and the browser is idle, for code that must not delay typing. */
+export async function signInScreenReady() {
   await loadAuthScreen()
   await idleTime()
 }
 
 const AuthScreen = onDemand(loadAuthScreen)
 
-const NoMessages = () => null
+const NoToasts = () => null
 
-const ToastHost = onDemand(async () => {
-  await signInScreenShown()
-  // A failure that counted as one of the screen would reload the page under a half-typed password.
-  return loadToastHost().catch(() => NoMessages)
+const Toasts = onDemand(async () => {
+  await signInScreenReady()
+  // `onDemand` may reload the page after an error, which would lose a half-typed password.
+  return loadToasts().catch(() => NoToasts)
 })
 
-/** The application that takes its place, once its user has signed in from another tab, begins at the front door. */
+/** After a sign-in from another tab, the application replaces this screen and must start at "/". */
 function leaveSignInPath() {
   if (isSignInPath(window.location.pathname)) window.history.replaceState(null, '', '/')
 }
 
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
   useEffect(() => {
-    // No notes will come. What waits for them holds the messages of this screen.
+    // No feed will load here, and the toasts wait for the first screen.
     firstScreenShown()
     return leaveSignInPath
   }, [])
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">
-        <ToastHost />
+        <Toasts />
         <AuthScreen initialMode={initialMode} />
       </ThemeProvider>
     </UiKitProvider>

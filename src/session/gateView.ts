@@ -1,20 +1,20 @@
 interface GateState {
-  /** The service has said once who is signed in. Later questions never blank the page. */
+  /** Whether the first session request has been answered. Later ones keep the current view. */
   isSettled: boolean
-  /** Empty while nobody is signed in. */
+  /** Empty without a session. */
   userId: string
-  /** The user to whom the page belongs: nobody else may see it. */
+  /** The user whose data is loaded. Nobody else may see it. */
   readyUserId: string
   path: string
 }
 
 export const isCompanionPath = (path: string) => path === '/desktop-companion'
 
-/** What a window shows: the application, the sign-in screen in one of its modes, or nothing. */
+/** Decides what the window shows: the application, the sign-in screen in one of its modes, or nothing. */
 export function gateView({ isSettled, userId, readyUserId, path }: GateState) {
   if (!isSettled) return 'nothing'
   if (userId) return userId === readyUserId ? 'application' : 'nothing'
-  // The main window has the sign-in screen already.
+  // The main window shows the sign-in screen.
   if (isCompanionPath(path)) return 'nothing'
   return path === '/signup' ? 'signup' : 'signin'
 }

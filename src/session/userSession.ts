@@ -1,20 +1,20 @@
 import { BaseStore } from '../stores/frame/BaseStore.ts'
-import { leaveEndedSession } from '../stores/leaveEndedSession.ts'
 import { RootStore } from '../stores/RootStore.ts'
-import { type SessionUser, tokenOfSession } from '../stores/user/tokenData.ts'
+import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
+import { type SessionUser, tokenOfSession } from '../stores/user/sessionToken.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
-import { adoptDevice, pageUser } from '../transport/deviceOwner.ts'
-import { homeFeedCache } from '../transport/homeFeedCache.ts'
+import { homeFeedCache } from '../transport/notes/homeFeedCache.ts'
 import { onEndedSession } from '../transport/queryClient.ts'
+import { adoptDevice, pageUser } from '../transport/session/deviceOwner.ts'
 import { leavePage } from './screen/leavePage.ts'
 
-onEndedSession(leaveEndedSession)
+onEndedSession(handleUnauthorized)
 
-/** Makes the page the user's own. Settles when the application may show, and can be called again at any time. */
+/** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
   const former = pageUser.get()
-  // Somebody else has signed in from another tab, and the stores of this page are full of the former user.
+  // Another user has signed in from another tab, and the stores still contain the former user's data.
   if (former && former !== user.id) return leavePage(() => window.location.reload())
   adoptDevice(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
@@ -25,7 +25,6 @@ export async function beginUserSession(user: SessionUser) {
     .catch((error) => console.error('The last feed was not restored:', error))
 }
 
-/** Nobody is signed in any more. */
 export async function endUserSession() {
   RootStore.Get(UserStore).clear()
   resetIdentity()

@@ -17,10 +17,10 @@ const page = (isOpen: boolean) => (
   </>
 )
 
-test('shows the provider of a store that a screen asks for while it renders', async () => {
-  const complaints = vi.spyOn(console, 'error')
+test('mounts the provider of a store that is registered during rendering', async () => {
+  const logged = vi.spyOn(console, 'error')
   const { rerender } = render(page(false))
   await act(async () => rerender(page(true)))
   expect(screen.getByText('Shown beside the screens')).toBeTruthy()
-  expect(complaints).not.toHaveBeenCalled()
+  expect(logged).not.toHaveBeenCalled()
 })

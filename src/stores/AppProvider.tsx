@@ -2,13 +2,9 @@ import { reaction } from 'mobx'
 import { type ReactNode, useSyncExternalStore } from 'react'
 import { rootStore } from './RootStore.ts'
 
-// A screen may ask for a store, and thereby register it, while it renders: React then allows no other update.
-const onNewProvider = (show: () => void) =>
-  reaction(() => rootStore.providers.length, show, { scheduler: queueMicrotask })
-
-/** Shows what the registered stores have to show beside the screens. */
+/** Renders the `provider` of every registered store beside the screens. */
 export function AppProvider({ children }: { children?: ReactNode }) {
-  useSyncExternalStore(onNewProvider, () => rootStore.providers.length)
+  useSyncExternalStore(subscribeToProviders, () => rootStore.providers.length)
   return (
     <>
       {rootStore.providers.map(
@@ -18,3 +14,7 @@ export function AppProvider({ children }: { children?: ReactNode }) {
     </>
   )
 }
+
+// A component may register a store while it renders, when React allows no state update elsewhere: notify in a microtask.
+const subscribeToProviders = (onChange: () => void) =>
+  reaction(() => rootStore.providers.length, onChange, { scheduler: queueMicrotask })

@@ -4,7 +4,7 @@ import { RootStore } from './RootStore.ts'
 
 const dialog = RootStore.Get(DialogStore)
 
-test('a dialog ends once, with its own ending', () => {
+test('closing calls only the `onClose` of the open dialog, once', () => {
   const ended = vi.fn()
   DialogStore.show({ title: 'First', onClose: ended })
   DialogStore.close()
@@ -13,13 +13,13 @@ test('a dialog ends once, with its own ending', () => {
   expect(ended).toHaveBeenCalledOnce()
 })
 
-test('a dialog opened at the end of another one stays open', () => {
+test('a dialog opened in the `onClose` of another one stays open', () => {
   DialogStore.show({ title: 'First', size: 'xl', onClose: () => DialogStore.show({ title: 'Second' }) })
   DialogStore.close()
   expect(dialog).toMatchObject({ isOpen: true, title: 'Second', size: 'md' })
 })
 
-test('the next dialog keeps the frame of the last one, not its content nor its movement', () => {
+test('the next dialog keeps the look of the last one, but not its content and animations', () => {
   DialogStore.show({ content: 'Text', transparent: true, noPadding: true, instantEnter: true })
   dialog.close(true)
   expect(dialog).toMatchObject({ isOpen: false, instantExit: true, content: '' })

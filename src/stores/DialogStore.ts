@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { action, makeObservable, observableRef } from 'mobx'
 import type { ComponentType, ReactNode } from 'react'
 import { RootStore } from './RootStore.ts'
 
@@ -6,7 +6,7 @@ export type DialogSize = 'xs' | 'sm' | 'md' | 'lg' | 'xl' | '2xl' | '3xl' | '4xl
 
 export interface DialogOptions {
   isOpen?: boolean
-  /** Nothing that people do closes the dialog. */
+  /** The user can't close the dialog. */
   preventClose?: boolean
   placement?: 'auto' | 'center' | 'top' | 'top-center' | 'bottom' | 'bottom-center'
   title?: ReactNode
@@ -22,17 +22,16 @@ export interface DialogOptions {
   /** By part of the dialog. */
   classNames?: Record<string, string>
   content?: ReactNode | ComponentType
-  /** A press beside the dialog closes it. */
+  /** A click outside closes the dialog. */
   isDismissable?: boolean
-  /** Phones show it as a sheet that people drag. */
+  /** Shown as a bottom sheet on phones. */
   mobileFluidSheet?: boolean
-  /** Called once, when the dialog has closed. */
+  /** Called once, after the dialog has closed. */
   onClose?: () => void
 }
 
-/** The client's one dialog. Opening a second one replaces the first in its place. */
-export class DialogStore implements DialogOptions {
-  readonly sid = 'DialogStore'
+/** What both dialog stores do. They differ in their level, and in what closing resets. */
+export abstract class DialogState implements DialogOptions {
   isOpen = false
   preventClose = false
   placement: DialogOptions['placement'] = undefined
@@ -51,18 +50,26 @@ export class DialogStore implements DialogOptions {
   mobileFluidSheet = false
   onClose: DialogOptions['onClose'] = undefined
 
+  protected abstract readonly alsoResetOnClose: DialogOptions
+
   constructor(options: DialogOptions = {}) {
-    makeAutoObservable(this, { sid: false, title: observableRef, content: observableRef })
+    // `makeAutoObservable` does not support subclasses.
+    const fields = Object.keys(this).map((field) => [field, observableRef])
+    makeObservable(this, { ...Object.fromEntries(fields), setData: action, close: action })
     Object.assign(this, options, { classNames: { ...options.classNames } })
   }
 
-  /** Members that are not given keep what the last dialog had, except for its ways to enter, leave and end. */
+  /** Omitted options keep the values of the last dialog, except for its animations and `onClose`. */
   setData(data: DialogOptions) {
-    const fresh = { showOnlyContentCloseButton: false, instantEnter: false, instantExit: false }
-    Object.assign(this, { ...fresh, onClose: undefined, ...data })
+    const defaults = { showOnlyContentCloseButton: false, instantEnter: false, instantExit: false }
+    Object.assign(this, { ...defaults, onClose: undefined, ...data })
   }
 
-  /** At once, or with the dialog's movement. */
+  show(options: DialogOptions) {
+    this.setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
+  }
+
+  /** `instant` skips the exit animation. */
   close(instant = false) {
     const { onClose } = this
     this.setData({
@@ -71,16 +78,22 @@ export class DialogStore implements DialogOptions {
       title: '',
       content: '',
       size: 'md',
-      noPadding: false,
       isDismissable: true,
       onlyContent: false,
+      ...this.alsoResetOnClose,
     })
-    // Last, so that a dialog which it opens stays open.
+    // Called last, because it may open the next dialog.
     onClose?.()
   }
+}
+
+/** The main dialog. Opening another one replaces its content. */
+export class DialogStore extends DialogState {
+  readonly sid = 'DialogStore'
+  protected readonly alsoResetOnClose = { noPadding: false }
 
   static show(options: DialogOptions) {
-    RootStore.Get(DialogStore).setData({ ...options, classNames: { ...options.classNames }, isOpen: true })
+    RootStore.Get(DialogStore).show(options)
   }
 
   static close() {

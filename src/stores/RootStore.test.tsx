@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react'
 import { observer } from 'mobx-react-lite'
 import { expect, test } from 'vitest'
+import type { Store } from './RootStore.ts'
 import { RootStore, rootStore } from './RootStore.ts'
-import type { Store } from './store.ts'
 
 class CounterStore {
   sid = 'CounterStore'
@@ -18,7 +18,7 @@ class DisabledStore {
   disabled: boolean = true
 }
 
-test('holds one store for each class and sid', () => {
+test('creates one store per class and sid', () => {
   const shared = RootStore.Get(CounterStore)
   const other = RootStore.Get(CounterStore, { sid: 'other', args: { start: 5 } })
   expect(RootStore.Get(CounterStore, { args: { start: 7 } })).toBe(shared)
@@ -27,7 +27,7 @@ test('holds one store for each class and sid', () => {
   expect([RootStore.Get(DisabledStore), rootStore.has(DisabledStore)]).toEqual([undefined, false])
 })
 
-test('registers the stores that come with a store before it starts', () => {
+test('registers the `stores` of a store before calling its `init`', () => {
   const steps: string[] = []
   class PartStore implements Store {
     sid = 'PartStore'
@@ -61,7 +61,7 @@ const Counter = observer(() => {
   )
 })
 
-test('keeps a local store for the life of its component', () => {
+test('a local store lives as long as its component', () => {
   render(<Counter />)
   act(() => screen.getByRole('button').click())
   act(() => screen.getByRole('button').click())

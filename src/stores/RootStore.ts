@@ -1,41 +1,44 @@
 import { type AnnotationsMap, configure, observable } from 'mobx'
-import { useState } from 'react'
-import type { Store, StoreClass } from './store.ts'
+import { type ComponentType, useState } from 'react'
 
 declare global {
   var store: RootStore | undefined
 }
 
-// Stores and screens set fields wherever they are, without wrapping each write.
+// Stores and screens assign observable fields directly, outside of actions.
 configure({ enforceActions: 'never' })
 
+/** What the registry reads from a store. */
+export interface Store {
+  /** The store's key in the registry's `instance`. */
+  sid: string
+  /** A disabled store is never registered. */
+  disabled?: boolean
+  /** Mounted once beside the screens, as soon as the store is registered. */
+  provider?: ComponentType<{ rootStore: RootStore }>
+  /** Registered together with this store. */
+  stores?: Store[]
+  onAdded?(registry: { rootStore: RootStore }): void
+  /** Called last, when `Get` already returns the store. */
+  init?(): void
+}
+
+/** `Get` passes an empty object unless it is given arguments. */
+export type StoreClass<Kind extends Store, Args extends object> = new (args: Partial<Args>) => Kind
+
 interface GetOptions<Args> {
-  /** Tells several stores of one class apart. */
+  /** Distinguishes several instances of one class. */
   sid?: string
   args?: Partial<Args>
 }
 
-const isStore = (value: unknown): value is Store =>
-  typeof value === 'object' && value !== null && 'sid' in value && typeof value.sid === 'string'
-
-/** A store that lives as long as the component in whose render it is made. */
-function useLocalStore<Kind extends object>(
-  factory: () => Kind,
-  { sid }: { sid?: string } = {},
-  annotations?: AnnotationsMap<Kind, never>,
-): Kind {
-  const [local] = useState(() => observable(factory(), annotations, { autoBind: true }))
-  if (sid) rootStore.instance[`Local.${sid}`] = local
-  return local
-}
-
-/** Holds one instance per store class and `sid`, and makes it reachable from any code. */
+/** Registry with one instance per store class and `sid`, accessible from anywhere. */
 export class RootStore {
   /** By class, then by `sid`. */
   readonly instanceMap = new Map<unknown, Map<string, Store>>()
-  /** By `sid` alone, for a look from the console. */
+  /** By `sid` alone, for debugging in the console. */
   readonly instance: Record<string, object> = {}
-  /** The stores that have something to show beside the screens. */
+  /** The stores that have a `provider`. */
   readonly providers = observable.array<Store>([], { deep: false })
 
   /** The options of the first call become members of the registry; the stores among them are registered. */
@@ -48,7 +51,7 @@ export class RootStore {
     return globalThis.store
   }
 
-  /** How all code reaches a shared store. */
+  /** Returns the shared instance of a store, which the first call creates. */
   static Get<Kind extends Store & { disabled?: false }, Args extends object>(
     Class: StoreClass<Kind, Args>,
     options?: GetOptions<Args>,
@@ -69,13 +72,13 @@ export class RootStore {
   add(store: Store, { sid }: { sid?: string } = {}) {
     if (store.disabled) return
     const key = sid ?? 'singleton'
-    const ofClass = this.instanceMap.get(store.constructor) ?? new Map<string, Store>()
-    this.instanceMap.set(store.constructor, ofClass)
-    if (ofClass.has(key)) return
+    const instances = this.instanceMap.get(store.constructor) ?? new Map<string, Store>()
+    this.instanceMap.set(store.constructor, instances)
+    if (instances.has(key)) return
     if (store.provider) this.providers.push(store)
     store.onAdded?.({ rootStore: this })
     this.addStores(store.stores ?? [])
-    ofClass.set(key, store)
+    instances.set(key, store)
     this.instance[sid ?? store.sid] = store
     store.init?.()
   }
@@ -102,3 +105,18 @@ export class RootStore {
 
 export const rootStore = RootStore.init()
 export const useStore = () => RootStore.init()
+
+function isStore(value: unknown): value is Store {
+  return typeof value === 'object' && value !== null && 'sid' in value && typeof value.sid === 'string'
+}
+
+/** An observable store that lives as long as the component that creates it. */
+function useLocalStore<Kind extends object>(
+  factory: () => Kind,
+  { sid }: { sid?: string } = {},
+  annotations?: AnnotationsMap<Kind, never>,
+): Kind {
+  const [local] = useState(() => observable(factory(), annotations, { autoBind: true }))
+  if (sid) rootStore.instance[`Local.${sid}`] = local
+  return local
+}

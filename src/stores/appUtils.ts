@@ -1,14 +1,14 @@
 import { extractHashtags, hashtagPath } from '../contracts/hashtags/hashtags.ts'
-import { isIOS } from '../platform/isIOS.ts'
-import { cronPresets } from './cronPresets.ts'
+import { isIOS } from '../platform/appleSystem.ts'
+import { translations } from '../texts/translations.ts'
 import { getFileExtension, getFileType } from './files/fileKind.ts'
 import { downloadByLink } from './files/openOrDownload.ts'
 import { buildHashTagTreeFromDb, buildHashTagTreeFromHashString, generateTagPaths } from './tags/tagTree.ts'
 
-/** Helpers of many screens under one name. New code imports each from its own file. */
+/** Collects helpers for older screens. New code imports each from its own file. */
 export const appUtils = {
   regex: {
-    /** A tag is being typed at the end of the text. */
+    /** Matches while a tag is typed at the end of the text. */
     isEndsWithHashTag: /#[/\w\p{L}\p{N}]*$/u,
     isContainHashTag: new RegExp(`#${hashtagPath}`, 'g'),
   },
@@ -21,8 +21,15 @@ export const appUtils = {
   download: { downloadByLink },
   env: { isIOS },
   cron: {
+    /** Intervals for the service's scheduled tasks. */
     get cornTimeList() {
-      return cronPresets()
+      return [
+        { label: translations.t('every-day'), value: '0 0 * * *' },
+        { label: translations.t('every-week'), value: '0 0 * * 0' },
+        { label: translations.t('every-month'), value: '0 0 1 * *' },
+        { label: translations.t('every-three-month'), value: '0 0 1 */3 *' },
+        { label: translations.t('every-half-year'), value: '0 0 1 */6 *' },
+      ]
     },
   },
 }

@@ -1,18 +1,18 @@
 import { getUntypedClient } from '@trpc/client'
 import { createApiClient } from '../transport/api.tsx'
 
-/** The store layer's own client: nothing that it fetches is cached. */
+/** API client of the stores, without the query cache. */
 export const serviceApi = createApiClient()
 
-const byPath = getUntypedClient(serviceApi)
+const untypedClient = getUntypedClient(serviceApi)
 
-// The client's types come from the local service. What only the hosted one has is called by its path, and the
-// caller says what it answers.
+// The client's types come from the local service. Procedures that only the hosted one has are called by path, and the
+// caller provides the types.
 
 export const hostedQuery = <Input, Answer = unknown>(path: string) => ({
-  query: async (input: Input) => (await byPath.query(path, input)) as Answer,
+  query: async (input: Input) => (await untypedClient.query(path, input)) as Answer,
 })
 
 export const hostedMutation = <Input, Answer = unknown>(path: string) => ({
-  mutate: async (input: Input) => (await byPath.mutation(path, input)) as Answer,
+  mutate: async (input: Input) => (await untypedClient.mutation(path, input)) as Answer,
 })

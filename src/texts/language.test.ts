@@ -20,7 +20,7 @@ afterEach(() => {
   rememberLanguage('')
 })
 
-test('the address wins over the choice made here, and that over the browser', () => {
+test('the address overrides the stored language, which overrides that of the browser', () => {
   vi.spyOn(navigator, 'language', 'get').mockReturnValue('ja-JP')
   expect(detectLanguage()).toBe('ja')
   rememberLanguage('fr')

@@ -1,35 +1,40 @@
 import { deviceStorage } from '../platform/deviceStorage.ts'
 
-/** The languages that people may choose. Only some have texts of their own so far: see `shippedLanguages`. */
-const languages = [
-  'ar',
-  'de',
-  'en',
-  'es',
-  'fr',
-  'ja',
-  'ka',
-  'kab',
-  'ko',
-  'nl',
-  'pl',
-  'pt',
-  'ru',
-  'tr',
-  'uk',
-  'vi',
-  'zh',
-  'zh-TW',
-] as const
+/** Every known language with its own name, in the order of the menus. Those without a name are not offered. */
+const languages = {
+  en: 'English',
+  zh: '简体中文',
+  'zh-TW': '繁體中文',
+  vi: 'Tiếng Việt',
+  tr: 'Türkçe',
+  ka: 'ქართული',
+  de: 'Deutsch',
+  es: 'Español',
+  fr: 'Français',
+  pt: 'Português',
+  pl: 'Polish',
+  ru: 'Русский',
+  uk: 'Українська',
+  ko: '한국어',
+  ja: '日本語',
+  nl: 'Nederlands',
+  ar: null,
+  kab: null,
+}
 
-export type Language = (typeof languages)[number]
+export type Language = keyof typeof languages
 
-/** The languages with a translation file. Asking for any other file would be an error in the console. */
+/** The languages that menus offer. */
+export const uiLanguages = Object.entries(languages).flatMap(([code, label]) =>
+  label ? { value: code.toLowerCase(), label } : [],
+)
+
+/** The languages with a translation file. Requesting any other would log an error in the console. */
 export const shippedLanguages: readonly Language[] = ['en', 'zh', 'zh-TW']
 
-const isLanguage = (code: string): code is Language => (languages as readonly string[]).includes(code)
+const isLanguage = (code: string): code is Language => Object.hasOwn(languages, code)
 
-/** Reduces a language code of any source to one of ours. */
+/** Reduces any language code to one of ours. */
 export function normalizeLanguage(code: string): Language {
   const tag = code.replace('_', '-').toLowerCase()
   if (tag === 'zh-tw' || tag === 'zh-hk' || tag === 'zh-mo') return 'zh-TW'
@@ -37,26 +42,31 @@ export function normalizeLanguage(code: string): Language {
   return isLanguage(base) ? base : 'en'
 }
 
-/** The name under which both the device's storage and a cookie remember the choice. */
-const memory = 'quenzo-language'
+/** Both the cookie and the entry in the device's storage. */
+const storageKey = 'quenzo-language'
 
-function remembered(): string | null {
-  const cookie = document.cookie.split('; ').find((entry) => entry.startsWith(`${memory}=`))
-  return cookie ? cookie.slice(memory.length + 1) : deviceStorage.get(memory)
+function storedLanguage(): string | null {
+  const cookie = document.cookie.split('; ').find((entry) => entry.startsWith(`${storageKey}=`))
+  return cookie ? cookie.slice(storageKey.length + 1) : deviceStorage.get(storageKey)
 }
 
-/** Runs in the page's head too, before any other code. */
+/** Also runs in the page's head, before any other code. */
 export function detectLanguage(): Language {
-  const asked = new URLSearchParams(location.search).get('lng')
-  return normalizeLanguage(asked || remembered() || navigator.language || document.documentElement.lang)
+  const requested = new URLSearchParams(location.search).get('lng')
+  return normalizeLanguage(
+    requested || storedLanguage() || navigator.language || document.documentElement.lang,
+  )
 }
 
 export function rememberLanguage(language: string) {
-  // biome-ignore lint/suspicious/noDocumentCookie: the page's head reads it before any other code, at once
-  document.cookie = `${memory}=${language}; path=/; max-age=31536000; samesite=lax`
-  deviceStorage.set(memory, language)
+  // biome-ignore lint/suspicious/noDocumentCookie: the script in the page's head reads it synchronously
+  document.cookie = `${storageKey}=${language}; path=/; max-age=31536000; samesite=lax`
+  deviceStorage.set(storageKey, language)
 }
 
-/** The build id asks for a new file whenever the texts have changed. */
+/** Changes with the texts in public/locales. Inlined by the build. */
+declare const __BUILD_ID__: string
+
+/** The build id invalidates cached files whenever the texts have changed. */
 export const translationUrl = (language: string) =>
   `/locales/${language}/translation.json?v=${encodeURIComponent(__BUILD_ID__)}`

@@ -1,5 +1,5 @@
 import i18next from 'i18next'
-import { later } from '../platform/later.ts'
+import { sleep } from '../platform/sleep.ts'
 import {
   detectLanguage,
   normalizeLanguage,
@@ -8,20 +8,8 @@ import {
   translationUrl,
 } from './language.ts'
 
-const isShipped = (language: string) => shippedLanguages.some((shipped) => shipped === language)
-
-/** Every text of the client. Screens read it through `useTranslation`, other code calls its `t`. */
+/** All texts of the client. Components read them through `useTranslation`, other code calls `t` here. */
 export const translations = i18next.createInstance()
-
-/** Without texts the screens would show their keys, so one lost request must not decide. */
-async function loadTexts(language: string, triesLeft = 2): Promise<Record<string, string>> {
-  if (!isShipped(language)) return {}
-  const response = await fetch(translationUrl(language)).catch(() => undefined)
-  if (response?.ok) return response.json()
-  if (triesLeft === 0) throw new Error(`No texts for ${language}`)
-  await later(400)
-  return loadTexts(language, triesLeft - 1)
-}
 
 export const initTranslations = () =>
   translations
@@ -36,10 +24,20 @@ export const initTranslations = () =>
     })
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
     .init({
-      // A text that Simplified Chinese lacks shows the default that stands beside its key, not the English one.
+      // A text that Simplified Chinese lacks falls back to the default beside its key, not to English.
       fallbackLng: (code) => (code && normalizeLanguage(code) === 'zh' ? [] : ['en']),
       load: 'currentOnly',
       nsSeparator: false,
       keySeparator: false,
       interpolation: { escapeValue: false },
     })
+
+/** Retries, because without texts the screens show their keys. */
+async function loadTexts(language: string, triesLeft = 2): Promise<Record<string, string>> {
+  if (!shippedLanguages.some((shipped) => shipped === language)) return {}
+  const response = await fetch(translationUrl(language)).catch(() => undefined)
+  if (response?.ok) return response.json()
+  if (triesLeft === 0) throw new Error(`No texts for ${language}`)
+  await sleep(400)
+  return loadTexts(language, triesLeft - 1)
+}

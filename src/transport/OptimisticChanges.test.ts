@@ -19,7 +19,7 @@ function startWith(names: string[]) {
   }
 }
 
-test('each change ends by itself, whichever is answered first', async () => {
+test('changes end independently, in any order', async () => {
   const { changes, names, adding } = startWith(['Ann'])
   const [bob, cleo, dan] = await Promise.all(
     ['Bob', 'Cleo', 'Dan'].map((name) => changes.begin(adding(name))),
@@ -34,7 +34,7 @@ test('each change ends by itself, whichever is answered first', async () => {
   expect(names()).toEqual(['Ann', 'Dan'])
 })
 
-test('a list that loads meanwhile keeps the change, and loses it once that is refused', async () => {
+test('a refetched list keeps the pending change until it is rolled back', async () => {
   const { changes, names, adding, load } = startWith(['Ann'])
   const change = await changes.begin(adding('Bob'))
   await load(Promise.resolve(['Ann', 'Eve']))
@@ -43,7 +43,7 @@ test('a list that loads meanwhile keeps the change, and loses it once that is re
   expect(names()).toEqual(['Ann', 'Eve'])
 })
 
-test('a further page that loads meanwhile brings the change no second time', async () => {
+test('a further page does not apply the pending change twice', async () => {
   const { client, changes } = startWith([])
   const pages = new InfiniteQueryObserver(client, {
     queryKey: ['pages'],
@@ -69,7 +69,7 @@ test('a further page that loads meanwhile brings the change no second time', asy
   expect(client.getQueryData(['pages'])).toMatchObject({ pages: [['Page 1'], ['Page 2']] })
 })
 
-test('a change stops a reload that began before it, but no first load', async () => {
+test('a change cancels an earlier refetch, but no first load', async () => {
   const { client, changes, names, adding, load } = startWith(['Ann'])
   const reload = load(Promise.resolve(['Eve']))
   await changes.begin(adding('Bob'))
@@ -83,7 +83,7 @@ test('a change stops a reload that began before it, but no first load', async ()
   expect(names()).toEqual(['Eve', 'Cleo'])
 })
 
-test('once the cache is cleared, nothing of a change returns', async () => {
+test('a cleared cache forgets pending changes', async () => {
   const { client, changes, names, adding, load } = startWith(['Ann'])
   const change = await changes.begin(adding('Bob'))
   client.clear()

@@ -8,108 +8,114 @@ import {
   type QueryFilters,
   type QueryKey,
 } from '@tanstack/react-query'
-import { type QueryDataSnapshot, restoreQueryData } from './restoreQueryData.ts'
 
-/** What people see of a change before the service has answered it. */
+/** A change to the cache before the service has confirmed it. */
 export interface OptimisticChange {
   /** The cached queries that it may write to. */
   queries: QueryFilters[]
-  /** Writes it to the cache. It runs again over what those queries hold later, so it remembers no result. */
+  /** Writes to the cache. It is applied again over newer data, so it must not close over the old data. */
   apply: () => void
 }
 
-const concerns = ({ queries }: OptimisticChange, query: Query) =>
-  queries.some((filters) => matchQuery(filters, query))
-
-const isPaged = (data: unknown): data is InfiniteData<unknown> =>
-  typeof data === 'object' && data !== null && 'pages' in data
-
-/** A further page arrives together with those before it as they are shown: of these, only `before` is an answer. */
-function answerOf({ state: { data, fetchMeta } }: Query, before: unknown): unknown {
-  if (!fetchMeta?.fetchMore || !isPaged(data) || !isPaged(before)) return data
-  return { ...data, pages: data.pages.map((page, index) => before.pages[index] ?? page) }
-}
-
 /**
- * The changes that the service has not answered yet. A refused one goes without taking others along: the queries
- * return to what the service said last, and the changes that still wait are written again.
+ * The pending optimistic changes of a cache. To roll one back, the queries return to the service's last data, and the
+ * other pending changes are applied again.
  */
 export class OptimisticChanges {
   readonly #client: QueryClient
   #pending: OptimisticChange[] = []
-  /** What the changed queries hold without the pending changes. */
-  readonly #answers = new Map<string, QueryDataSnapshot>()
+  /** The changed queries without the pending changes, by hash. */
+  readonly #serverData = new Map<string, QueryDataSnapshot>()
 
   constructor(client: QueryClient) {
     this.#client = client
     const cache = client.getQueryCache()
     cache.subscribe((event) => {
       if (event.type === 'removed') {
-        this.#answers.delete(event.query.queryHash)
-        // The cache is cleared when its user leaves: what they changed must not show in the next one's lists.
+        this.#serverData.delete(event.query.queryHash)
+        // The cache is cleared on sign-out: pending changes must not show up in the next user's lists.
         if (cache.getAll().length === 0) this.#pending = []
       }
-      const isAnswer = event.type === 'updated' && event.action.type === 'success' && !event.action.manual
-      if (!isAnswer || !this.#isChanged(event.query)) return
-      this.#takeAnswer(event.query)
-      this.show()
+      const isResponse = event.type === 'updated' && event.action.type === 'success' && !event.action.manual
+      if (!isResponse || !this.#isChanged(event.query)) return
+      this.#storeServerData(event.query)
+      this.rebase()
     })
   }
 
   async begin(change: OptimisticChange): Promise<OptimisticChange> {
-    // An answer from before the change would undo it. What has no data yet has nothing to lose, and people wait.
-    const reloading = this.#loaded().filter((query) => concerns(change, query))
-    await Promise.all(reloading.map((query) => query.cancel({ revert: true })))
+    // A response from before the change would undo it. First loads go on: they have no data to lose, and users wait.
+    const refetching = this.#loadedQueries().filter((query) => affects(change, query))
+    await Promise.all(refetching.map((query) => query.cancel({ revert: true })))
     this.#pending.push(change)
-    this.#takeMissingAnswers()
+    this.#storeMissingServerData()
     change.apply()
     return change
   }
 
-  /** Ends a change. What `accepted` writes stays in its place; without it, nothing of the change does. */
-  finish(change: OptimisticChange, accepted?: () => void) {
+  /** Ends a change. `write` replaces it with what the service accepted; without `write` it is rolled back. */
+  finish(change: OptimisticChange, write?: () => void) {
     if (!this.#pending.includes(change)) return
     this.#pending = this.#pending.filter((other) => other !== change)
-    const isShownAlready = this.#pending.length === 0 && accepted === change.apply
-    if (isShownAlready) this.#answers.clear()
-    else this.show(accepted)
+    const isAlreadyShown = this.#pending.length === 0 && write === change.apply
+    if (isAlreadyShown) this.#serverData.clear()
+    else this.rebase(write)
   }
 
-  /** What the service said last of a query, where changes lie over it. */
-  answerOf(queryKey: QueryKey): unknown {
-    return this.#answers.get(hashKey(queryKey))?.[1]
+  /** The service's last data of a query that has pending changes. */
+  serverData(queryKey: QueryKey): unknown {
+    return this.#serverData.get(hashKey(queryKey))?.[1]
   }
 
-  /** Writes the pending changes over the answers, which `accepted` adds to. */
-  show(accepted?: () => void) {
+  /** Applies the pending changes again, over the service's data and what `write` adds to it. */
+  rebase(write?: () => void) {
     notifyManager.batch(() => {
-      restoreQueryData(this.#client, this.#answers.values())
-      accepted?.()
-      this.#answers.clear()
-      this.#takeMissingAnswers()
+      restoreQueryData(this.#client, this.#serverData.values())
+      write?.()
+      this.#serverData.clear()
+      this.#storeMissingServerData()
       for (const { apply } of this.#pending) apply()
     })
   }
 
-  #takeMissingAnswers() {
-    for (const query of this.#loaded()) {
-      if (this.#isChanged(query) && !this.#answers.has(query.queryHash)) this.#takeAnswer(query)
+  #storeMissingServerData() {
+    for (const query of this.#loadedQueries()) {
+      if (this.#isChanged(query) && !this.#serverData.has(query.queryHash)) this.#storeServerData(query)
     }
   }
 
-  #takeAnswer(query: Query) {
-    const before = this.#answers.get(query.queryHash)?.[1]
-    this.#answers.set(query.queryHash, [query.queryKey, answerOf(query, before)])
+  #storeServerData(query: Query) {
+    const before = this.#serverData.get(query.queryHash)?.[1]
+    this.#serverData.set(query.queryHash, [query.queryKey, serverDataOf(query, before)])
   }
 
   #isChanged(query: Query): boolean {
-    return this.#pending.some((change) => concerns(change, query))
+    return this.#pending.some((change) => affects(change, query))
   }
 
-  #loaded(): Query[] {
+  #loadedQueries(): Query[] {
     return this.#client
       .getQueryCache()
       .getAll()
       .filter(({ state }) => state.data !== undefined)
   }
+}
+
+const affects = ({ queries }: OptimisticChange, query: Query) =>
+  queries.some((filters) => matchQuery(filters, query))
+
+/** `fetchNextPage` stores the new page with the changed pages before it: for those, `before` has the service's data. */
+function serverDataOf({ state: { data, fetchMeta } }: Query, before: unknown): unknown {
+  if (!fetchMeta?.fetchMore || !isPaged(data) || !isPaged(before)) return data
+  return { ...data, pages: data.pages.map((page, index) => before.pages[index] ?? page) }
+}
+
+const isPaged = (data: unknown): data is InfiniteData<unknown> =>
+  typeof data === 'object' && data !== null && 'pages' in data
+
+type QueryDataSnapshot = [key: QueryKey, data: unknown]
+
+/** Puts back the data of cached queries. Queries without a snapshot keep theirs. */
+export function restoreQueryData(client: QueryClient, snapshots?: Iterable<QueryDataSnapshot>) {
+  for (const [key, data] of snapshots ?? []) client.setQueryData(key, data)
 }

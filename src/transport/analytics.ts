@@ -1,4 +1,4 @@
-/** Where the client tells what people use. Nothing listens: no data leaves the device. */
+/** Analytics hooks. No provider is connected: no data leaves the device. */
 
 export function identifyUser(_userId: string, _details: { email?: string }) {}
 
@@ -6,5 +6,5 @@ export function resetIdentity() {}
 
 export function trackEvent(_name: string, _properties: Record<string, unknown> = {}) {}
 
-/** The address of a recorded session, for problem reports. None is recorded. */
+/** The URL of a session recording, for problem reports. Nothing is recorded. */
 export const getReplayUrl = (): string | undefined => undefined

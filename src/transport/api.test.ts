@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createApiClient } from './api.tsx'
 
-test('calls of one turn share a request, and one refusal fails alone', async () => {
+test('calls of one tick are batched, and an error fails only its own call', async () => {
   const requests: { method?: string; url: URL; credentials?: string }[] = []
   vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
     const url = new URL(address, 'http://localhost')

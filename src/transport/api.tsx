@@ -5,20 +5,20 @@ import type { ReactNode } from 'react'
 import superjson from 'superjson'
 import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
-import { assureOwnSession } from './ownSession.ts'
+import { assertOwnSession } from './session/ownSession.ts'
 
 /**
- * A client of its own batches its own calls: those made in one turn share a request. `assure` keeps back what must not
- * be sent in the present session.
+ * Each client batches the calls of one tick into one request. `assertSession` rejects what must not be sent in the
+ * current session.
  */
-export const createApiClient = (assure = assureOwnSession) =>
+export const createApiClient = (assertSession = assertOwnSession) =>
   createTRPCClient<AppRouter>({
     links: [
       httpBatchLink({
         url: trpcUrl(),
         transformer: superjson,
         async fetch(address, options) {
-          await assure()
+          await assertSession()
           return fetch(address, { ...options, credentials: 'include' })
         },
       }),
@@ -29,7 +29,7 @@ export type ApiClient = ReturnType<typeof createApiClient>
 
 const { TRPCProvider, useTRPC, useTRPCClient } = createTRPCContext<AppRouter>()
 
-/** The procedures as query and mutation options, with their keys. */
+/** The service's procedures as query and mutation options. */
 export const useApi = useTRPC
 export const useApiClient = useTRPCClient
 

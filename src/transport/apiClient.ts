@@ -1,4 +1,4 @@
 import { createApiClient } from './api.tsx'
 
-/** For code that lives as long as the page, outside all screens. Calls that it makes together share a request. */
+/** For code outside React. */
 export const apiClient = createApiClient()

@@ -1,36 +1,36 @@
 import type { TokenData } from '../contracts/tokenData.ts'
 
-/** What each message of the bus carries. */
-interface Messages {
-  /** Someone has signed in, or with null out. */
+/** The payload of each event. */
+interface Events {
+  /** A user has signed in, or with null signed out. */
   'user:token': [data: TokenData | null]
-  /** The session is over, asked for or not. */
+  /** The session has ended, on purpose or not. */
   'user:signout': []
-  /** The device has forgotten who was signed in. */
+  /** The stored user was removed from the device. */
   'user:clear': [user: object]
   /** A sign-in waits for the one-time code of this user. */
   'user:showTwoFactor': [waiting: { userId: string | number }]
-  /** What the service said of a one-time code. */
+  /** The service has checked a one-time code. */
   'user:twoFactorResult': [result: { success: boolean; error?: string }]
   /** The last note saved, after every attempt to save one. */
   upsertNote: [note: unknown]
-  /** The service has a note: what an editor holds of it is no longer a draft. */
+  /** The note is saved: open editors discard their drafts. */
   'editor:clear': []
-  /** Markdown for the open composer, at its caret. */
+  /** Markdown to insert at the caret of the open composer. */
   'editor:insert': [markdown: string]
-  /** Markdown in place of all that the open composer holds. */
+  /** Markdown that replaces the content of the open composer. */
   'editor:replace': [markdown?: string]
-  /** Notes were written: the tags in their texts may be others now. */
+  /** Notes were written, so the tags in their texts may have changed. */
   'tags:refresh': []
-  /** Something outside the phone's drawer wants to be seen. */
+  /** Closes the drawer on phones: something outside it wants to be seen. */
   'close-sidebar': []
-  /** The pointer or the keyboard has come to the button that brings a collapsed sidebar back. */
+  /** Hover or focus on the button that brings back the collapsed sidebar. */
   'sidebar:hover-reveal': []
 }
 
-type Handler<Name extends keyof Messages> = (...payload: Messages[Name]) => void
+type Handler<Name extends keyof Events> = (...payload: Events[Name]) => void
 
-const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
+const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'user:token': new Set(),
   'user:signout': new Set(),
   'user:clear': new Set(),
@@ -45,25 +45,32 @@ const handlers: { [Name in keyof Messages]: Set<Handler<Name>> } = {
   'sidebar:hover-reveal': new Set(),
 }
 
-/** Joins stores and screens that hold no reference to one another. */
+/** The event bus between stores and screens that hold no reference to one another. */
 export const event = {
-  emit<Name extends keyof Messages>(name: Name, ...payload: Messages[Name]) {
+  emit<Name extends keyof Events>(name: Name, ...payload: Events[Name]) {
     for (const handler of [...handlers[name]]) {
       try {
         handler(...payload)
       } catch (error) {
-        // One broken listener must not keep a sign-out from the others.
+        // One broken handler must not keep a sign-out from the others.
         console.error(`A listener of "${name}" failed:`, error)
       }
     }
   },
 
-  /** The handler stays until `off` is called with the same function. */
-  on<Name extends keyof Messages>(name: Name, handler: Handler<Name>) {
+  on<Name extends keyof Events>(name: Name, handler: Handler<Name>) {
     handlers[name].add(handler)
   },
 
-  off<Name extends keyof Messages>(name: Name, handler: Handler<Name>) {
+  off<Name extends keyof Events>(name: Name, handler: Handler<Name>) {
     handlers[name].delete(handler)
   },
+}
+
+export const emitTagsRefresh = () => event.emit('tags:refresh')
+
+/** Returns an unsubscribe function. */
+export function onTagsRefresh(handler: () => void) {
+  event.on('tags:refresh', handler)
+  return () => event.off('tags:refresh', handler)
 }

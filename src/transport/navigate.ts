@@ -1,13 +1,13 @@
 type Navigate = (path: string) => void
 
-let withinRouter: Navigate | undefined
+let routerNavigate: Navigate | undefined
 
-/** The router hands over its own function, so that code outside the screens moves without a page load. */
+/** Registers the router's function, so that code outside React navigates without a page load. */
 export function registerNavigate(navigate: Navigate) {
-  withinRouter = navigate
+  routerNavigate = navigate
 }
 
 export function navigate(path: string) {
-  if (withinRouter) withinRouter(path)
+  if (routerNavigate) routerNavigate(path)
   else window.location.href = path
 }

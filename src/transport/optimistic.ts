@@ -1,35 +1,34 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { type OptimisticChange, OptimisticChanges } from './OptimisticChanges.ts'
 
+interface OptimisticOptions<Input, Answer> {
+  /** What to show until the service has responded. */
+  change: (input: Input) => OptimisticChange
+  /** Writes the response to the cache. Without it, the optimistic change stays. */
+  onSuccess?: (answer: Answer, input: Input) => void
+  onSettled: (input: Input) => void
+}
+
+/** Options for an optimistic mutation. A failed one rolls back only its own change. */
+export const optimistic = <Input, Answer>(
+  client: QueryClient,
+  { change, onSuccess, onSettled }: OptimisticOptions<Input, Answer>,
+) => ({
+  // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.
+  networkMode: 'always' as const,
+  onMutate: (input: Input) => optimisticChanges(client).begin(change(input)),
+  onSettled(answer: Answer | undefined, error: unknown, input: Input, begun?: OptimisticChange) {
+    const write = answer && onSuccess ? () => onSuccess(answer, input) : begun?.apply
+    if (begun) optimisticChanges(client).finish(begun, error ? undefined : write)
+    onSettled(input)
+  },
+})
+
 const changesOf = new WeakMap<QueryClient, OptimisticChanges>()
 
-/** All mutations over one cache share them: otherwise one would put back what another has changed. */
+/** One instance per cache: otherwise a rollback of one mutation would undo the changes of another. */
 export function optimisticChanges(client: QueryClient): OptimisticChanges {
   const changes = changesOf.get(client) ?? new OptimisticChanges(client)
   changesOf.set(client, changes)
   return changes
 }
-
-interface OptimisticOptions<Input, Answer> {
-  /** What to show while the service has not answered. */
-  change: (input: Input) => OptimisticChange
-  /** Writes what it has answered to the cache. Without it, the change stays as it was shown. */
-  answered?: (answer: Answer, input: Input) => void
-  /** Runs after the answer, whatever it was. */
-  settled: (input: Input) => void
-}
-
-/** The options of a mutation that shows its change at once, and takes back only that when the service refuses. */
-export const optimistic = <Input, Answer>(
-  client: QueryClient,
-  { change, answered, settled }: OptimisticOptions<Input, Answer>,
-) => ({
-  // Offline it fails like any other call: a change that waits for a connection looks saved and goes with the page.
-  networkMode: 'always' as const,
-  onMutate: (input: Input) => optimisticChanges(client).begin(change(input)),
-  onSettled(answer: Answer | undefined, error: unknown, input: Input, begun?: OptimisticChange) {
-    const write = answer && answered ? () => answered(answer, input) : begun?.apply
-    if (begun) optimisticChanges(client).finish(begun, error ? undefined : write)
-    settled(input)
-  },
-})

@@ -1,28 +1,30 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { isUnauthorized } from './isUnauthorized.ts'
 
-let leave = (_error: Error) => {}
+let onSessionEnd = (_error: Error) => {}
 
-/** The stores decide what an ended session means, and load later than this module. */
+/** Sets what happens when a call fails because its session has ended. The stores decide that, and load later. */
 export function onEndedSession(handler: (error: Error) => void) {
-  leave = handler
+  onSessionEnd = handler
 }
 
-function noticeEndedSession(error: Error) {
-  if (isUnauthorized(error)) leave(error)
+/** The service's refusal of a call without a session. No other message contains the word. */
+export const isUnauthorized = (error: unknown) => String(error).includes('Unauthorized')
+
+function detectEndedSession(error: Error) {
+  if (isUnauthorized(error)) onSessionEnd(error)
 }
 
 export const queryClient = new QueryClient({
-  mutationCache: new MutationCache({ onError: noticeEndedSession }),
+  mutationCache: new MutationCache({ onError: detectEndedSession }),
   defaultOptions: { queries: { staleTime: 30_000, refetchOnWindowFocus: false } },
 })
 
-// A failed query asks again for seven seconds before it counts as failed. Ended sessions do not come back.
+// `QueryCache.onError` comes only after seven seconds of retries, which cannot bring a session back.
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type === 'updated' && 'error' in event.action) noticeEndedSession(event.action.error)
+  if (event.type === 'updated' && 'error' in event.action) detectEndedSession(event.action.error)
 })
 
-/** Marks every cached call of the procedures stale, whatever its input; those on screen load again. */
+/** Invalidates every cached call of the procedures, whatever its input. */
 function invalidateProcedures(...procedures: [router: string, name: string][]) {
   void queryClient.invalidateQueries({
     predicate: ({ queryKey: [path] }) =>

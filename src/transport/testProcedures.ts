@@ -1,12 +1,12 @@
 import superjson, { type SuperJSONResult } from 'superjson'
 import { vi } from 'vitest'
 
-/** A method, so that each answer may name the input of its own procedure. */
+/** A method type, so that each answer may declare the input of its own procedure. */
 type Answer = { answer(input: unknown): unknown }['answer']
 
 /**
- * Stands in for the service's procedures, and keeps what it was asked. An answer that throws refuses the call;
- * a procedure without one has no connection.
+ * Mocks the service's procedures and returns the list of calls. An answer that throws is an error response; a procedure
+ * without an answer fails like a lost connection.
  */
 export function fakeProcedures(answers: Record<string, Answer>) {
   const calls: [procedure: string, input: unknown][] = []

@@ -2,7 +2,7 @@ import { type QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { ApiProvider, createApiClient } from './api.tsx'
 
-/** What hooks that talk to the service need around them. */
+/** The providers that hooks with queries and mutations need. */
 export function providersOf(queryClient: QueryClient) {
   const client = createApiClient()
   return ({ children }: { children: ReactNode }) => (

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-interface SeenRequest {
+interface RecordedRequest {
   path: string
   body: unknown
 }
@@ -10,9 +10,9 @@ type Answer = object | null | (() => Promise<Response>)
 export const jsonAnswer = (value: object | null, status = 200) =>
   new Response(JSON.stringify(value), { status, headers: { 'content-type': 'application/json' } })
 
-/** Stands in for the service: answers by path, keeps what it was asked, and knows nothing else. */
-export function fakeService(answers: Record<string, Answer>): SeenRequest[] {
-  const requests: SeenRequest[] = []
+/** Mocks `fetch` with an answer per path and returns the list of requests. Other paths fail like a lost connection. */
+export function fakeService(answers: Record<string, Answer>): RecordedRequest[] {
+  const requests: RecordedRequest[] = []
   vi.stubGlobal('fetch', async (target: string | URL, init?: RequestInit) => {
     const path = new URL(target, window.location.href).pathname
     requests.push({ path, body: init?.body ? JSON.parse(String(init.body)) : undefined })

@@ -1,3 +1,2 @@
-/** The time that so many per cent of all times do not exceed. */
 export const percentile = (times: number[], percent: number) =>
   times.toSorted((a, b) => a - b)[Math.max(0, Math.ceil((times.length * percent) / 100) - 1)] ?? 0

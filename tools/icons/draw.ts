@@ -1,6 +1,6 @@
 // Writes the icons' drawings into src/ui/icons/drawings: `npx node tools/icons/draw.ts`.
-// The client keeps one short path for each icon; in the packages every drawing carries a licence, a class and a
-// title, which would more than double what the first page loads.
+// The client ships one short path per icon. The drawings of the packages carry a licence, a class and a title, which would
+// more than double their size.
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { outline } from './outline.ts'
@@ -20,13 +20,13 @@ function writeOutlines(name: string, sources: Record<string, string>): void {
   writeFileSync(join(drawings, `${name}.ts`), `${head}export const ${name} = {\n${lines.join('\n')}\n}\n`)
 }
 
-/** A mark by its file in the package, or its shapes where the package has none. */
+/** `source` is a file of the package, or the shapes themselves if the package has none. */
 function writeBrand(name: string, source: string): void {
   const shapes = source.startsWith('<')
     ? source
     : readFileSync(join(packages, 'simple-icons/icons', `${source}.svg`), 'utf8').match(/<path[^>]*>/)?.[0]
   if (!shapes) throw new Error(`No drawing for ${name}`)
-  // Marks fill their whole square; the outlines beside them don't.
+  // Brand icons fill their whole square, unlike the outlines beside them.
   const fitted = `<g transform="translate(1.5 1.5) scale(.875)">${shapes}</g>`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="currentColor">${fitted}</svg>\n`
   writeFileSync(join(drawings, `${name}.svg`), svg)

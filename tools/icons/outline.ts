@@ -57,7 +57,7 @@ function pathOf(element: string, tag: string): string {
   }
 }
 
-/** All shapes of a line drawing as one path, which is the least that a browser has to load and to paint. */
+/** Joins all shapes of a line drawing into one path, which loads and paints fastest. */
 export function outline(svg: string): string {
   const shapes = svg.slice(svg.indexOf('>', svg.indexOf('<svg')) + 1).matchAll(/<([a-z]+)\s([^>]*)>/g)
   return [...shapes].map(([, element = '', tag = '']) => pathOf(element, tag)).join('')

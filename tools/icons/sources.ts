@@ -101,7 +101,7 @@ export const flatSources = {
   warning: 'triangle-alert',
 }
 
-/** Drawings that are seen only as animations, and so load with them. */
+/** Drawings used only in animations, which load with them. */
 export const animatedSources = {
   companion: 'paw-print',
   computer: 'monitor',

@@ -5,15 +5,15 @@ import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 interface PlayButtonProps {
   isPlaying: boolean
   onToggle: () => void
-  /** What is played, where a screen reader would not know. */
+  /** Added to the label, to tell several players apart. */
   name?: string
-  /** In place of the usual icon. */
+  /** Replaces the default icon. */
   children?: ReactNode
 }
 
 export function PlayButton({ isPlaying, onToggle, name, children }: PlayButtonProps) {
   const { t } = useTranslation()
-  const press = (event: MouseEvent) => {
+  const onClick = (event: MouseEvent) => {
     event.stopPropagation()
     onToggle()
   }
@@ -23,7 +23,7 @@ export function PlayButton({ isPlaying, onToggle, name, children }: PlayButtonPr
       type="button"
       className="play-button"
       aria-label={name ? `${label} · ${name}` : label}
-      onClick={press}
+      onClick={onClick}
     >
       {children ?? <PlayIcon isPlaying={isPlaying} />}
     </button>

@@ -1,40 +1,39 @@
 import type { CSSProperties } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { stay } from '../../ui/controls/stay.ts'
-import { AttachmentAction } from '../AttachmentAction.tsx'
-import { attachmentFileUrl } from '../addresses/attachmentFileUrl.ts'
+import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
+import { AttachmentAction } from '../actions/AttachmentAction.tsx'
 import type { ComposerFile } from '../ComposerFile.ts'
-import { formatPlayTime } from './formatPlayTime.ts'
+import { attachmentFileUrl } from '../fileUrls.ts'
 import { PlayIcon } from './PlayButton.tsx'
+import { formatPlayTime } from './playTime.ts'
 import { usePlayback } from './usePlayback.ts'
 
 interface VideoAttachmentPlayerProps {
   file: ComposerFile
-  /** The note is only read. */
+  /** Read-only. */
   preview?: boolean
   onDelete?: (file: ComposerFile) => void
 }
 
-/** The card around a film opens when it is pressed. */
 export function VideoAttachmentPlayer({ file, preview = false, onDelete }: VideoAttachmentPlayerProps) {
   const { t } = useTranslation()
-  const { isPlaying, currentTime, duration, toggle, seek, attributes } = usePlayback<HTMLVideoElement>()
-  const place = Math.min(currentTime, duration)
-  const played = duration > 0 ? (place / duration) * 100 : 0
-  const progress: CSSProperties & Record<'--video-progress', string> = { '--video-progress': `${played}%` }
+  const { isPlaying, currentTime, duration, toggle, seek, mediaProps } = usePlayback<HTMLVideoElement>()
+  const time = Math.min(currentTime, duration)
+  const percentage = duration > 0 ? (time / duration) * 100 : 0
+  const style: CSSProperties & Record<'--video-progress', string> = { '--video-progress': `${percentage}%` }
   const label = t(isPlaying ? 'pause-video' : 'play-video')
   return (
-    // biome-ignore lint/a11y: no control, it only keeps a press beside one from opening the note
+    // biome-ignore lint/a11y: not a control, it only keeps clicks next to one from opening the note
     <section
       className="video-frame"
       aria-label={file.name}
       data-playing={isPlaying || undefined}
-      onPointerDown={stay}
-      onClick={stay}
-      onDoubleClick={stay}
+      onPointerDown={stopPropagation}
+      onClick={stopPropagation}
+      onDoubleClick={stopPropagation}
     >
       <video
-        {...attributes}
+        {...mediaProps}
         src={file.preview ? attachmentFileUrl(file.preview) : undefined}
         preload="metadata"
         playsInline
@@ -53,16 +52,16 @@ export function VideoAttachmentPlayer({ file, preview = false, onDelete }: Video
           type="range"
           className="media-range quenzo-video-range"
           aria-label={t('video-progress')}
-          aria-valuetext={formatPlayTime(place)}
+          aria-valuetext={formatPlayTime(time)}
           min={0}
           max={duration}
           step={0.01}
-          value={place}
-          style={progress}
+          value={time}
+          style={style}
           onChange={({ target }) => seek(target.valueAsNumber)}
         />
         <span className="play-time">
-          {formatPlayTime(place)} / {formatPlayTime(duration)}
+          {formatPlayTime(time)} / {formatPlayTime(duration)}
         </span>
       </div>
       <AttachmentAction file={file} preview={preview} onDelete={onDelete} />

@@ -1,11 +1,11 @@
-/** Starts a sound or a film. One that can't be played must not go on counting as playing. */
+/** Starts playback. If that fails, the element is paused, so that it does not appear to be playing. */
 export async function playMedia(media: HTMLMediaElement) {
-  // After a failure the browser refuses to play, and does not try again by itself.
+  // After an error, the browser only retries after an explicit load.
   if (media.error) media.load()
   try {
     await media.play()
   } catch (error) {
-    // Paused, or given something else to play, before its first sound.
+    // Paused, or given another source, before playback started.
     if (error instanceof DOMException && error.name === 'AbortError') return
     console.error('play error:', error)
     media.pause()

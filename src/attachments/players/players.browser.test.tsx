@@ -6,21 +6,21 @@ import type { StoredAttachment } from '../toEditorFiles.ts'
 import '../../ui/styles.css'
 import { RootStore } from '../../stores/RootStore.ts'
 import { initTranslations } from '../../texts/translations.ts'
-import { MusicManagerStore } from './MusicManagerStore.ts'
+import { MusicManagerStore } from './audio/MusicManagerStore.ts'
 import { playMedia } from './playMedia.ts'
 
 beforeAll(async () => {
   await initTranslations()
 })
 
-/** A sound file that holds nothing but silence. */
+/** Returns the URL of a silent WAV file. */
 function silence(seconds: number): string {
   const rate = 8000
   const length = seconds * rate
   const header = new DataView(new ArrayBuffer(44))
-  const write = (place: number, text: string) =>
-    [...text].forEach((sign, index) => {
-      header.setUint8(place + index, sign.charCodeAt(0))
+  const write = (offset: number, text: string) =>
+    [...text].forEach((char, index) => {
+      header.setUint8(offset + index, char.charCodeAt(0))
     })
   write(0, 'RIFF')
   header.setUint32(4, 36 + length, true)
@@ -47,18 +47,18 @@ const sound = (name: string, more: Partial<StoredAttachment> = {}): StoredAttach
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-test('a recording plays from where people press or move by keyboard', async () => {
+test('a recording can be sought by mouse and keyboard', async () => {
   const open = vi.fn()
   const metadata = { isUserVoiceRecording: true, audioDuration: '00:30', audioDurationSeconds: 30 }
   await render(
-    // biome-ignore lint/a11y: stands for a card
+    // biome-ignore lint/a11y: stands in for a card
     <div onClick={open}>
       <NoteAttachmentList preview files={[sound('memo.wav', { metadata })]} />
     </div>,
   )
   const place = page.getByRole('slider', { name: 'Playback position' })
   await place.click()
-  // The pointer stands on a whole pixel, the middle may lie between two.
+  // The pointer is at a whole pixel, and the middle may be between two.
   await expect.element(place).toHaveAttribute('aria-valuenow', expect.stringMatching(/^(?:49|50)$/))
   await userEvent.keyboard('{Home}{ArrowRight}')
   await expect.element(place).toHaveAttribute('aria-valuetext', '0:05')
@@ -82,13 +82,15 @@ test('one song plays at a time', async () => {
   await expect.element(button('Play · two.wav')).toBeVisible()
 })
 
-test('of many songs three show until people ask for all', async () => {
+test('only three of many songs are shown until the list is expanded', async () => {
   const { container } = await render(
     <NoteAttachmentList preview files={['a', 'b', 'c', 'd'].map((name) => sound(`${name}.wav`))} />,
   )
-  const placesKept = container.querySelector('.attachment-container')?.getBoundingClientRect().height
+  const placeholderHeight = container.querySelector('.attachment-container')?.getBoundingClientRect().height
   await expect.element(button('Play · c.wav')).toBeVisible()
-  expect(container.querySelector('.attachment-container')?.getBoundingClientRect().height).toBe(placesKept)
+  expect(container.querySelector('.attachment-container')?.getBoundingClientRect().height).toBe(
+    placeholderHeight,
+  )
   expect(button('Play · d.wav').query()).toBeNull()
   await button('Show all (4)').click()
   await expect.element(button('Play · d.wav')).toBeVisible()
@@ -98,7 +100,7 @@ test('of many songs three show until people ask for all', async () => {
 
 const music = () => RootStore.Get(MusicManagerStore)
 
-test('a song plays on while its card moves, and stops when nothing is left to stop it', async () => {
+test('a song keeps playing while its card moves, and stops when no card is left', async () => {
   const files = [sound('one.wav')]
   const { rerender } = await render(<NoteAttachmentList preview files={files} />)
   await button('Play · one.wav').click()
@@ -108,7 +110,7 @@ test('a song plays on while its card moves, and stops when nothing is left to st
   await expect.poll(() => music().audioElement.paused).toBe(true)
 })
 
-test('a song is followed by the other songs of its note alone', async () => {
+test('only songs of the same note play after a song', async () => {
   const short = (name: string) => sound(name, { path: silence(1) })
   await render(
     <>
@@ -122,7 +124,7 @@ test('a song is followed by the other songs of its note alone', async () => {
   expect(music().isPlaying).toBe(false)
 })
 
-test('what could not be loaded is asked for again', async () => {
+test('playback after an error loads the media again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const audio = new Audio('data:audio/wav,broken')
   const tries = vi.fn()

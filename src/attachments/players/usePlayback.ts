@@ -1,7 +1,7 @@
 import { type SyntheticEvent, useCallback, useRef, useState } from 'react'
 import { playMedia } from './playMedia.ts'
 
-/** What a player shows of its sound or film, and how people steer it. `attributes` go to the media element. */
+/** Playback state and controls of a media element, which must receive `mediaProps`. */
 export function usePlayback<Media extends HTMLMediaElement>() {
   const media = useRef<Media>(null)
   const [isPlaying, setPlaying] = useState(false)
@@ -11,7 +11,7 @@ export function usePlayback<Media extends HTMLMediaElement>() {
   const toggle = useCallback(() => {
     const element = media.current
     if (!element) return
-    // Without a source the browser would wait for one for ever.
+    // Without a source, `play` would never settle.
     if (!element.src) return console.error(`Invalid ${element.localName} source`)
     if (element.paused) void playMedia(element)
     else element.pause()
@@ -20,23 +20,23 @@ export function usePlayback<Media extends HTMLMediaElement>() {
   const seek = useCallback((seconds: number) => {
     if (!media.current) return
     media.current.currentTime = seconds
-    // The element tells only when it has arrived there.
+    // The element only fires an event once it has finished seeking.
     setCurrentTime(seconds)
   }, [])
 
   return {
     isPlaying,
     currentTime,
-    /** Seconds, and 0 while nobody knows. */
+    /** In seconds, 0 if unknown. */
     duration,
     toggle,
     seek,
-    attributes: {
+    mediaProps: {
       ref: media,
       onPlay: () => setPlaying(true),
       onPause: () => setPlaying(false),
       onTimeUpdate: ({ currentTarget }: SyntheticEvent<Media>) => setCurrentTime(currentTarget.currentTime),
-      // Browsers record without noting the length: nobody knows it before the end.
+      // Infinite until the end for recordings made by browsers, which do not contain their duration.
       onDurationChange: ({ currentTarget: { duration } }: SyntheticEvent<Media>) =>
         setDuration(Number.isFinite(duration) ? duration : 0),
     },

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getAudioDuration } from './getAudioDuration.ts'
 
-/** Silence in the plainest form that players know. */
+/** A silent WAV file. */
 function silence(seconds: number): File {
   const rate = 8000
   const header = new DataView(new ArrayBuffer(44))
@@ -10,8 +10,8 @@ function silence(seconds: number): File {
     [8, 'WAVEfmt '],
     [36, 'data'],
   ]
-  for (const [at, text] of texts) {
-    for (const [index, letter] of [...text].entries()) header.setUint8(at + index, letter.charCodeAt(0))
+  for (const [offset, text] of texts) {
+    for (const [index, char] of [...text].entries()) header.setUint8(offset + index, char.charCodeAt(0))
   }
   const size = rate * seconds
   header.setUint32(4, 36 + size, true)
@@ -26,7 +26,7 @@ function silence(seconds: number): File {
   return new File([header, new Uint8Array(size).fill(128)], 'a.wav', { type: 'audio/wav' })
 }
 
-test('sounds are measured in whole seconds, and nothing else is', async () => {
+test('measures audio files in whole seconds, and ignores other files', async () => {
   expect(await getAudioDuration(silence(65))).toEqual({ duration: '01:05', durationSeconds: 65 })
   expect(await getAudioDuration(new File(['?'], 'a.mp3', { type: 'audio/mpeg' }))).toBeNull()
   expect(await getAudioDuration(new File(['?'], 'a.txt', { type: 'text/plain' }))).toBeNull()

@@ -6,7 +6,7 @@ export interface AudioDuration {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** How long a recording or a song is. Nothing for other files, or when the browser can't tell. */
+/** Measures the duration of an audio file. Returns null for other files, or if the browser can't decode it. */
 export async function getAudioDuration(file: File): Promise<AudioDuration | null> {
   if (!file.type.startsWith('audio/')) return null
   const address = URL.createObjectURL(file)

@@ -1,34 +1,34 @@
 import { isAndroid } from '../../platform/phoneShell.ts'
-import { isSignOutDue } from '../../transport/dueSignOut.ts'
-import { probeNativeSession } from '../../transport/nativeSession.ts'
-import { requestSession } from '../../transport/sessionPreload.ts'
+import { probeNativeSession } from '../../transport/session/nativeSession.ts'
+import { isSignOutPending } from '../../transport/session/pendingSignOut.ts'
+import { requestSession } from '../../transport/session/sessionPreload.ts'
 
-const patience = 20_000
-const usable = 'button, input, main, nav, [role="alert"]'
+const retryDelay = 20_000
+const interactive = 'button, input, main, nav, [role="alert"]'
 
-/** Asks the phone for its session while the code still loads. */
+/** Requests the session while the code is still loading. */
 function startSession() {
   window.__quenzoNativeSessionPresence = probeNativeSession()
-  // The cookie of a user who signed out without connection would still open their account.
-  if (isSignOutDue()) return
+  // The cookie of a user who signed out offline is still valid.
+  if (isSignOutPending()) return
   window.__quenzoStartupSession = requestSession()
-  // Whoever takes the answer deals with its failure.
+  // The consumer handles the rejection; this avoids an "unhandled rejection" if there is none.
   window.__quenzoStartupSession.catch(() => {})
 }
 
-/** Covers the page until something on it can be used; after a long wait it offers to try again. */
+/** Covers the page until it is interactive, and offers a reload if that takes long. */
 function showSplash(splash: HTMLElement, root: HTMLElement) {
   const retry = document.getElementById('quenzo-launch-retry')
   retry?.addEventListener('click', () => location.reload())
-  const timer = setTimeout(() => retry?.removeAttribute('hidden'), patience)
+  const timer = setTimeout(() => retry?.removeAttribute('hidden'), retryDelay)
   splash.hidden = false
-  const watcher = new MutationObserver(() => {
-    if (!root.querySelector(usable)) return
-    watcher.disconnect()
+  const observer = new MutationObserver(() => {
+    if (!root.querySelector(interactive)) return
+    observer.disconnect()
     clearTimeout(timer)
     requestAnimationFrame(() => splash.remove())
   })
-  watcher.observe(root, { childList: true, subtree: true })
+  observer.observe(root, { childList: true, subtree: true })
 }
 
 const splash = document.getElementById('quenzo-launch')

@@ -1,7 +1,7 @@
 import { trpcUrl } from '../../transport/apiOrigin.ts'
 import { parsePublicBlogPath } from '../publicBlogPath.ts'
 
-// Visitors of a blog see its first page without waiting for the code that shows it.
+// Fetches a public blog's first page in parallel with the code.
 const input = parsePublicBlogPath(location.pathname, location.search)
 
 if (input) {

@@ -1,3 +1,3 @@
-import { showLastTheme } from '../../ui/controls/theme/shownTheme.ts'
+import { applyLastTheme } from '../../ui/controls/theme/theme.ts'
 
-showLastTheme()
+applyLastTheme()

@@ -1,6 +1,6 @@
 import { detectLanguage, shippedLanguages, translationUrl } from '../../texts/language.ts'
 
-// Runs in the page's head, so that the texts load beside the code instead of after it.
+// Runs in the head of the page, so that the texts load in parallel with the code.
 const detected = detectLanguage()
 const language = detected === 'vi' ? 'en' : detected
 document.documentElement.lang = language

@@ -1,48 +1,48 @@
-interface Run {
-  from: number
-  length: number
-}
-
-const isBlank = (sign = ' ') => /\s/.test(sign)
-const isPunctuation = (sign = ' ') => /[\p{P}\p{S}]/u.test(sign)
-
-/** Whether a mark between the two signs belongs to the text on the side of the first. */
-const clingsTo = (text?: string, other?: string) =>
-  !isBlank(text) && (!isPunctuation(text) || isBlank(other) || isPunctuation(other))
-
-/** Tells the marks of emphasis from the same signs in the text: "_a_" has two, "snake_case" none. */
+/** Finds emphasis delimiters among the same characters in plain text: "_a_" has two, "snake_case" none. */
 export class Emphasis {
   readonly #text: string
-  /** Runs that wait for their partner, by what may close them. */
+  /** Unclosed opening runs, by delimiter. */
   readonly #open: Record<string, Run[]> = { '*': [], _: [], '~': [], '~~': [] }
 
   constructor(text: string) {
     this.#text = text
   }
 
-  /** Takes the next run of such signs and answers the marks that it settles, its partners' among them. */
-  read(signs: string, from: number): Run[] {
-    const kind = signs.startsWith('~') ? signs : signs.charAt(0)
-    const open = this.#open[kind] ?? []
+  /** Reads the next delimiter run. Returns the delimiters that it completes, opening and closing ones. */
+  read(characters: string, from: number): Run[] {
+    const delimiter = characters.startsWith('~') ? characters : characters.charAt(0)
+    const open = this.#open[delimiter] ?? []
     const before = this.#text[from - 1]
-    const after = this.#text[from + signs.length]
-    const opens = clingsTo(after, before)
-    const closes = clingsTo(before, after)
-    const inWord = kind === '_' && opens && closes
-    const run = { from, length: signs.length }
-    const marks: Run[] = []
+    const after = this.#text[from + characters.length]
+    const opens = flanks(after, before)
+    const closes = flanks(before, after)
+    const inWord = delimiter === '_' && opens && closes
+    const run = { from, length: characters.length }
+    const delimiters: Run[] = []
 
     while (closes && (!inWord || isPunctuation(after)) && run.length > 0) {
-      const partner = open.at(-1)
-      if (!partner) break
-      const length = Math.min(partner.length, run.length)
-      partner.length -= length
-      marks.push({ from: partner.from + partner.length, length }, { from: run.from, length })
+      const opener = open.at(-1)
+      if (!opener) break
+      const length = Math.min(opener.length, run.length)
+      opener.length -= length
+      delimiters.push({ from: opener.from + opener.length, length }, { from: run.from, length })
       run.from += length
       run.length -= length
-      if (partner.length === 0) open.pop()
+      if (opener.length === 0) open.pop()
     }
     if (opens && (!inWord || isPunctuation(before)) && run.length > 0) open.push(run)
-    return marks
+    return delimiters
   }
 }
+
+interface Run {
+  from: number
+  length: number
+}
+
+/** Whether a delimiter run between two characters flanks the text on the side of the first. */
+const flanks = (text?: string, other?: string) =>
+  !isBlank(text) && (!isPunctuation(text) || isBlank(other) || isPunctuation(other))
+
+const isBlank = (sign = ' ') => /\s/.test(sign)
+const isPunctuation = (sign = ' ') => /[\p{P}\p{S}]/u.test(sign)

@@ -1,12 +1,12 @@
-/** How the table of open containers writes a quote; a list item stands there with its indentation. */
+/** An open container is the indentation of a list item, or this for a quote. */
 const quote = 0
 
-const listMark = /(?:[-+*]|\d{1,9}[.)])(?=\s|$)/y
+const listMarker = /(?:[-+*]|\d{1,9}[.)])(?=\s|$)/y
 
-/** Reads the blanks and marks at the start of a Markdown line, by columns: a tab reaches to the next fourth one. */
+/** Parses the indentation and markers at the start of a Markdown line. Counts columns, because of tab stops. */
 export class LineStart {
   readonly #line: string
-  /** The first character that is not blank, and its column. */
+  /** The index of the first character that is not blank. */
   at = 0
   #column = 0
   /** The column at which the content of the innermost container begins. */
@@ -25,7 +25,7 @@ export class LineStart {
     return this.at === this.#line.length
   }
 
-  /** Whether the line goes on in a container that an earlier line opened. */
+  /** Whether the line continues an open container. */
   continues(container = quote): boolean {
     if (container === quote) return this.#opensQuote()
     if (this.isBlank) return true
@@ -34,28 +34,28 @@ export class LineStart {
     return true
   }
 
-  /** The quote or list item that begins here, if one does. */
+  /** Returns the quote or list item that starts here, if any. */
   opens(): number | undefined {
     if (this.#opensQuote()) return quote
     if (this.indent > 3) return undefined
-    listMark.lastIndex = this.at
-    const [mark] = listMark.exec(this.#line) ?? []
-    if (!mark) return undefined
+    listMarker.lastIndex = this.at
+    const [marker] = listMarker.exec(this.#line) ?? []
+    if (!marker) return undefined
     const outer = this.margin
-    this.#take(mark.length)
-    // More blanks than four belong to the code that the item begins with.
+    this.#consume(marker.length)
+    // More than four spaces are the indentation of a code block in the item.
     this.margin += this.isBlank || this.indent > 4 ? 1 : this.indent
     return this.margin - outer
   }
 
   #opensQuote(): boolean {
     if (this.indent > 3 || this.#line[this.at] !== '>') return false
-    this.#take(1)
+    this.#consume(1)
     if (this.indent > 0) this.margin++
     return true
   }
 
-  #take(length: number) {
+  #consume(length: number) {
     this.at += length
     this.#column += length
     this.margin = this.#column

@@ -1,7 +1,7 @@
-// Where a piece of Markdown ends that began at a given character, or undefined when it is plain text. Each stops
-// where it can no longer end well, or a hostile text of beginnings alone would take minutes.
+// Each returns where the Markdown construct that starts at `from` ends, or undefined if it is plain text. They give up
+// as early as possible: a hostile text of unclosed constructs would take minutes.
 
-/** An HTML tag or an address between "<" and ">". */
+/** An HTML tag or autolink, from its "<" on. */
 export function endOfElement(text: string, from: number): number | undefined {
   let quote: string | undefined
   for (let at = from + 1; at < text.length; at++) {

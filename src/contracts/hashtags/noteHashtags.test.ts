@@ -3,7 +3,7 @@ import { rewriteHashtags, tagPathsOf, writeHashtag } from './noteHashtags.ts'
 
 test.each([
   [
-    'marks around a tag',
+    'emphasis around a tag',
     '**#bold** _and #italic_ ~~#gone~~ ***#both*** #snake_case_',
     ['bold', 'italic', 'gone', 'both', 'snake_case_'],
   ],
@@ -21,10 +21,10 @@ test.each([
   ],
   ['link definitions', '[top]: #a\n\n[^1]: #b', ['b']],
   ['elements', '<img alt="> #a" /><u>#b</u> <code>#c</code> <a href="x">see #d</a> 1 < 2 #e', ['b', 'e']],
-  ['blocks that nobody reads', '<!-- #a\n\n#b -->\n#c\n<pre>\n\n#d\n</pre>\n#e', ['c', 'e']],
+  ['invisible blocks', '<!-- #a\n\n#b -->\n#c\n<pre>\n\n#d\n</pre>\n#e', ['c', 'e']],
   ['escapes', '\\#a #b\\_c #d\\#e #f\\\n#g\\&h', ['b_c', 'd', 'f', 'g&h']],
   [
-    'what the editor writes beside marks',
+    'what the editor writes beside emphasis',
     '#en&#x64;**next**&#x20;_#&#x69;_ #a<!--quenzo-unlinked-->@b',
     ['end', 'i', 'a@b'],
   ],
@@ -33,7 +33,7 @@ test.each([
     '<column_group>\n  <column>\n    #a\n\n    #b\n  </column>\n</column_group>\n\n    #c',
     ['a', 'b'],
   ],
-  ['a path that nobody could name', `#${'a'.repeat(513)} #${'b'.repeat(512)}`, ['b'.repeat(512)]],
+  ['a path that is too long', `#${'a'.repeat(513)} #${'b'.repeat(512)}`, ['b'.repeat(512)]],
 ])('reads the tags of a note: %s', (_, markdown, paths) => {
   expect(tagPathsOf(markdown)).toEqual(paths)
 })
@@ -45,15 +45,15 @@ test('a rewritten tag leaves every other character alone', () => {
 })
 
 test.each(['a_', '_a_/b', 'a\\b', 'R&amp', '`a`', '[a](b)', 'a~~', '{x}|$y$', '100%', '标签_一'])(
-  'a tag named %s is read as it was written',
+  'a written tag named %s is read back',
   (path) => {
     expect(tagPathsOf(`_x_ ${writeHashtag(path)} y_ ~~ \` ]`)).toEqual([path])
   },
 )
 
-// Reading on from every beginning would take minutes, and the service answers nobody else meanwhile.
+// Quadratic parsing would take minutes, and block the service for everybody.
 test.each(['<a "', '<!--', '` `` ', '[a](', '![a](b "', '*_a ', '- ', '```\n'])(
-  'a long text of %j alone is read at once',
+  'a long text of nothing but %j is parsed at once',
   { timeout: 2000 },
   (beginning) => {
     expect(tagPathsOf(`#a ${beginning.repeat(300_000 / beginning.length)}`)).toEqual(['a'])

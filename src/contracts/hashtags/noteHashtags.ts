@@ -4,7 +4,7 @@ import { textBlocks } from './textBlocks.ts'
 
 interface Hashtag {
   path: string
-  /** The stretch of the Markdown that says it, "#" included. */
+  /** Its range in the Markdown, "#" included. */
   from: number
   to: number
 }
@@ -28,7 +28,7 @@ function hashtagsIn(block: string): Hashtag[] {
   })).filter(({ path }) => path.length <= longestTagPath)
 }
 
-/** The hashtags that a reader of the note sees, in order: none in code, links or HTML attributes. */
+/** The hashtags in the rendered note, in order: none in code, links or HTML attributes. */
 function findHashtags(markdown: string): Hashtag[] {
   if (!markdown.includes('#')) return []
   return textBlocks(markdown)
@@ -43,10 +43,7 @@ export const tagPathsOf = (markdown: string): string[] => [
   ...new Set(findHashtags(markdown).map(({ path }) => path)),
 ]
 
-/**
- * Lets `rewrite` put a text in the place of each hashtag. It gets the tag's path and the hashtag as it is written,
- * which it may answer unchanged. Nothing else in the note changes.
- */
+/** Replaces each hashtag with what `rewrite` returns for its path and source text. Nothing else changes. */
 export function rewriteHashtags(
   markdown: string,
   rewrite: (path: string, written: string) => string,
@@ -60,6 +57,6 @@ export function rewriteHashtags(
   return rewritten + markdown.slice(done)
 }
 
-/** Writes a tag so that no part of its name is read as a Markdown mark. */
+/** Escapes what Markdown would parse as markup in the tag's name. */
 export const writeHashtag = (path: string): string =>
   `#${path.replace(/[\\`~[\]&|{}$]|(?<!\w)_|_(?!\w)/g, '\\$&')}`

@@ -1,28 +1,28 @@
-import { characterOf } from './characterReference.ts'
 import { Emphasis } from './Emphasis.ts'
 import { endOfElement, endOfTarget } from './markupEnds.ts'
+
+/**
+ * Returns what is rendered for each character of a block: the character itself, an empty string where Markdown drops
+ * it, a space where markup separates two texts. Links and code become spaces.
+ */
+export const readableText = (block: string): string[] => new BlockReader(block).read()
 
 const markup = /\\[\s\S]|`+|<!--|<\/?[a-z]|!?\[|\]|&#?\w{1,31};|\||\*+|_+|(?<!~)~~?(?!~)/gi
 const punctuation = /[!-/:-@[-`{-~]/
 
-/** What these elements hold is a link or code. */
+/** Elements whose content is a link or code. */
 const hidingElement = /<(\/?)(a|code|pre|script|style|textarea)(?=[\s>])/iy
 
-function isTable(block: string): boolean {
-  const [, rule = ''] = block.split('\n', 2)
-  return /^[\s|:-]+$/.test(rule) && rule.includes('-') && rule.includes('|')
-}
-
-/** Reads one block. Each method takes where a piece of markup begins, and answers where the text behind it goes on. */
+/** Parses one block. Each method gets the index of a piece of markup, and returns where to continue. */
 class BlockReader {
   readonly #block: string
   readonly #shown: string[]
   readonly #emphasis: Emphasis
   readonly #inTable: boolean
   readonly #lastComment: number
-  /** Runs of backticks by length, the next one last: looking ahead from each takes minutes on a hostile text. */
+  /** Backtick runs by length, the next one last. Searching ahead from each would take minutes on a hostile text. */
   readonly #backticks: Map<number, RegExpExecArray[]>
-  readonly #brackets: { from: number; ofPicture: boolean }[] = []
+  readonly #brackets: { from: number; isImage: boolean }[] = []
   readonly #hidden: { from: number; to: number }[] = []
   #element: { name: string; from: number } | undefined
 
@@ -59,23 +59,23 @@ class BlockReader {
         return this.#readLink(end)
       case '!':
       case '[':
-        this.#brackets.push({ from, ofPicture: token[0] === '!' })
+        this.#brackets.push({ from, isImage: token[0] === '!' })
         return end
       case '|':
         return this.#inTable ? this.#show(' ', from, end) : end
       default:
-        for (const mark of this.#emphasis.read(token, from)) {
-          this.#shown.fill(' ', mark.from, mark.from + mark.length)
+        for (const delimiter of this.#emphasis.read(token, from)) {
+          this.#shown.fill(' ', delimiter.from, delimiter.from + delimiter.length)
         }
         return end
     }
   }
 
-  /** Puts a text in the place of a longer one; at its end, so that a tag ends where its last character does. */
+  /** Replaces a range with a shorter text, at its end: a tag must end where its last character does. */
   #show(text: string | undefined, from: number, to: number): number {
     if (text === undefined) return to
     this.#shown.fill('', from, to)
-    // An escaped "#" is there to be read as it is: like other punctuation, it ends a tag and starts none.
+    // An escaped "#" is plain punctuation: it ends a tag and starts none.
     this.#shown[to - 1] = text === '#' ? '.' : text
     return to
   }
@@ -99,7 +99,7 @@ class BlockReader {
     return last ? this.#hide(from, last.index + length) : from + length
   }
 
-  /** Comments show nothing: the editor puts an empty one before a "@" that is to be no link. */
+  /** The editor writes a comment before a "@" that must not become a link. */
   #readComment(from: number): number {
     if (from + 4 > this.#lastComment) return from + 4
     return this.#show('', from, this.#block.indexOf('-->', from + 4) + 3)
@@ -122,14 +122,23 @@ class BlockReader {
     const bracket = this.#brackets.pop()
     const end = bracket && this.#block[from] === '(' ? endOfTarget(this.#block, from) : undefined
     if (!bracket || end === undefined) return from
-    // A link holds pictures but no other link.
-    if (!bracket.ofPicture) this.#brackets.length = 0
+    // A link may contain images, but no other link.
+    if (!bracket.isImage) this.#brackets.length = 0
     return this.#hide(bracket.from, end)
   }
 }
 
-/**
- * What a reader sees in the place of each character of a block: the character itself, nothing where Markdown drops
- * it, a blank where markup parts two runs of text. Links and code are blank as a whole.
- */
-export const readableText = (block: string): string[] => new BlockReader(block).read()
+function isTable(block: string): boolean {
+  const [, rule = ''] = block.split('\n', 2)
+  return /^[\s|:-]+$/.test(rule) && rule.includes('-') && rule.includes('|')
+}
+
+const namedCharacters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' }
+
+/** Decodes a character reference such as "&#x64;". The editor writes them beside emphasis delimiters. */
+function characterOf(reference: string): string | undefined {
+  const [, hex, decimal] = /^&#(?:x([\da-f]+)|(\d+));$/i.exec(reference) ?? []
+  const code = hex ? Number.parseInt(hex, 16) : Number(decimal)
+  if (Number.isNaN(code)) return namedCharacters[reference.slice(1, -1)]
+  return code <= 0x10ffff ? String.fromCodePoint(code) : undefined
+}

@@ -1,20 +1,20 @@
 import { LineStart } from './LineStart.ts'
 
-/** A paragraph, heading or table as it stands in the note, the marks of quotes and lists around it blanked. */
+/** The source of a paragraph, heading or table. The markers of quotes and lists around it are blanked out. */
 export interface TextBlock {
   from: number
   text: string
 }
 
-/** Deeper than anyone writes. Without a limit, a hostile note of nested lists takes minutes to read. */
-const deepest = 100
+/** Without a limit, a hostile note of nested lists would take minutes to parse. */
+const deepestNesting = 100
 
 const headingOrRule = /^(?:#{1,6}(?=\s|$)|([-*_])\s*(?:\1\s*){2,}$)/
-/** "[name]: address" gives links elsewhere their target and shows nothing; "[^name]: " begins a footnote. */
+/** "[name]: address" renders nothing; "[^name]: " starts a footnote. */
 const linkDefinition = /^\[[^\]^][^\]]*\]:\s*\S+(?:\s+["'(].*|\s*)$/
 const elementTag = /^<(\/?)[a-z][^>]*(?<!\/)>\s*$/i
 
-/** Says whether a line is the last one of a block that holds code, or nothing that anyone reads. */
+/** Whether a line ends a block of code or of invisible HTML. */
 type IsLast = (line: string) => boolean
 
 function startOfCode(text: string): IsLast | undefined {
@@ -32,7 +32,7 @@ function startOfCode(text: string): IsLast | undefined {
   return isLast(text) ? undefined : isLast
 }
 
-/** The running text of a note, without its code blocks. */
+/** Splits a note into its blocks of text, without code blocks. */
 export function textBlocks(markdown: string): TextBlock[] {
   const blocks: TextBlock[] = []
   const containers: number[] = []
@@ -43,7 +43,7 @@ export function textBlocks(markdown: string): TextBlock[] {
 
   const readLine = (line: string) => {
     const start = new LineStart(line)
-    // The editor writes what stands in a column or a callout two blanks further in. That makes it no code.
+    // The editor indents the content of columns and callouts by two spaces, which does not make it code.
     start.margin += Math.min(start.indent, elements * 2)
     let depth = 0
     while (depth < containers.length && start.continues(containers[depth])) depth++
@@ -58,7 +58,7 @@ export function textBlocks(markdown: string): TextBlock[] {
       paragraph = undefined
       return
     }
-    for (let width = start.opens(); width !== undefined && depth < deepest; width = start.opens()) {
+    for (let width = start.opens(); width !== undefined && depth < deepestNesting; width = start.opens()) {
       containers.length = depth
       containers.push(width)
       depth++
@@ -67,7 +67,7 @@ export function textBlocks(markdown: string): TextBlock[] {
     const text = line.slice(start.at)
     if (start.indent < 4) isLastOfCode = startOfCode(text)
     if (isLastOfCode) paragraph = undefined
-    // A paragraph may go on without the marks around it.
+    // A paragraph may continue without the markers of its containers.
     if (!paragraph) containers.length = depth
     if (isLastOfCode || start.isBlank || (start.indent > 3 && !paragraph)) return
     if (!paragraph && linkDefinition.test(text)) return

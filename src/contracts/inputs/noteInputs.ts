@@ -115,3 +115,8 @@ export const noteInputs = {
 
   fromUrl: z.object({ url: z.url().max(2048) }),
 }
+
+export type NewNote = z.input<typeof noteInputs.create>
+
+/** What an update changes of a note. Members that are left out stay as they are; a list replaces the whole one. */
+export type NoteChange = Omit<z.output<typeof noteInputs.update>, 'id' | 'baseVersion'>

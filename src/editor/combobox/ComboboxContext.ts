@@ -1,7 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
-import { createContext, type RefObject } from 'react'
+import { createContext, type RefObject, use } from 'react'
 
-/** Why a combobox ends without a choice. */
+/** Why a combobox closes without a choice. */
 export type CancelReason = 'escape' | 'backspace' | 'arrowLeft' | 'arrowRight' | 'blur' | 'deselect'
 
 export interface ComboboxItem {
@@ -13,7 +13,7 @@ export interface ComboboxItem {
 
 export type ItemFilter = (item: ComboboxItem, search: string) => boolean
 
-/** What the parts of an inline combobox share. */
+/** The state that the parts of an inline combobox share. */
 export interface Combobox {
   editor: PlateEditor
   trigger: string
@@ -22,16 +22,22 @@ export interface Combobox {
   setValue: (value: string) => void
   hideList: boolean
   filter: ItemFilter | false
-  field: RefObject<HTMLInputElement | null>
-  list: RefObject<HTMLDivElement | null>
+  inputRef: RefObject<HTMLInputElement | null>
+  listRef: RefObject<HTMLDivElement | null>
   listId: string
-  /** The id of the item that Enter chooses; empty while none is in sight. */
-  active: string
-  setActive: (id: string) => void
-  /** An item has come or gone. */
-  countChange: () => void
+  /** The id of the item that Enter chooses, or an empty string without visible items. */
+  activeId: string
+  setActiveId: (id: string) => void
+  /** To be called when an item appears or disappears. */
+  onItemsChange: () => void
   cancel: (reason: CancelReason) => void
-  choose: (act: (() => void) | undefined, focusEditor: boolean) => void
+  choose: (onChoose: (() => void) | undefined, focusEditor: boolean) => void
 }
 
 export const ComboboxContext = createContext<Combobox | undefined>(undefined)
+
+export function useCombobox() {
+  const combobox = use(ComboboxContext)
+  if (!combobox) throw new Error('This component must be inside an InlineCombobox')
+  return combobox
+}

@@ -1,8 +1,8 @@
 import type { TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
+import { focusNow } from '../surface/renderNow.tsx'
 import { useIsSelected } from '../surface/selectedVoids.ts'
-import { focusNow } from '../surface/showNow.ts'
 import {
   type CancelReason,
   type Combobox,
@@ -10,25 +10,24 @@ import {
   type ComboboxItem,
   type ItemFilter,
 } from './ComboboxContext.ts'
-import { cancelInput, removeInput } from './endInput.ts'
+import { cancelInput, openInputs, removeInput } from './inputElement.ts'
 import { matchesWords } from './matchesWords.ts'
-import { openFields } from './openFields.ts'
 
 interface InlineComboboxProps {
   editor: PlateEditor
   element: TElement
   trigger: string
   showTrigger?: boolean
-  /** Kept by the combobox itself where its caller does not. */
+  /** Uncontrolled if omitted. */
   value?: string
   setValue?: (value: string) => void
   filter?: ItemFilter | false
-  /** Shows no list before something is typed. */
+  /** Hides the list until something is typed. */
   hideWhenNoValue?: boolean
   children: ReactNode
 }
 
-/** A text field in the middle of the text, with a list to choose from. It ends with a choice or when it is left. */
+/** An input inside the text with a list of items. It closes with a choice, or when it loses the focus. */
 export function InlineCombobox(props: InlineComboboxProps) {
   const {
     editor,
@@ -40,25 +39,25 @@ export function InlineCombobox(props: InlineComboboxProps) {
   } = props
   const [ownValue, setOwnValue] = useState('')
   const { value = ownValue, setValue = setOwnValue } = props
-  const [active, setActive] = useState('')
-  const [changes, countChange] = useReducer((count: number) => count + 1, 0)
+  const [activeId, setActiveId] = useState('')
+  const [itemsVersion, onItemsChange] = useReducer((count: number) => count + 1, 0)
   const lastValue = useRef(value)
-  const field = useRef<HTMLInputElement>(null)
-  const list = useRef<HTMLDivElement>(null)
+  const inputRef = useRef<HTMLInputElement>(null)
+  const listRef = useRef<HTMLDivElement>(null)
 
   useLayoutEffect(() => {
-    openFields.set(editor, { element, value })
+    openInputs.set(editor, { element, value })
   }, [editor, element, value])
 
   const cancel = (reason: CancelReason) => cancelInput(editor, element, trigger + value, reason)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: both tell that other items may be in sight
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `itemsVersion` means that other items are visible
   useLayoutEffect(() => {
-    const ids = optionsIn(list.current).map(({ id }) => id)
+    const ids = optionsIn(listRef.current).map(({ id }) => id)
     const isSameValue = lastValue.current === value
     lastValue.current = value
-    setActive((current) => (isSameValue && ids.includes(current) ? current : (ids[0] ?? '')))
-  }, [value, changes])
+    setActiveId((current) => (isSameValue && ids.includes(current) ? current : (ids[0] ?? '')))
+  }, [value, itemsVersion])
 
   const isSelected = useIsSelected(editor, element)
   const wasSelected = useRef(false)
@@ -75,16 +74,16 @@ export function InlineCombobox(props: InlineComboboxProps) {
     setValue,
     filter,
     hideList: hideWhenNoValue && !value,
-    field,
-    list,
+    inputRef,
+    listRef,
     listId: useId(),
-    active,
-    setActive,
-    countChange,
+    activeId,
+    setActiveId,
+    onItemsChange,
     cancel,
-    choose: (act, focusEditor) => {
+    choose: (onChoose, focusEditor) => {
       removeInput(editor, element)
-      act?.()
+      onChoose?.()
       if (focusEditor) focusNow(editor)
     },
   }
@@ -95,6 +94,6 @@ export const optionsIn = (list: HTMLElement | null) => [
   ...(list?.querySelectorAll<HTMLElement>('[role="option"]') ?? []),
 ]
 
-/** An item is found by its value, its label, its keywords and the name of its group. */
+/** Searches the value, the label, the keywords and the group's name of an item. */
 const matchesItem = ({ value, label, group, keywords = [] }: ComboboxItem, search: string): boolean =>
   [value, ...keywords, group, label].some((text) => text && matchesWords(text, search))

@@ -1,6 +1,6 @@
 import { makeObservable, observable, observableRef } from 'mobx'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
-import { transcriptions } from '../../attachments/players/transcript/transcriptions.ts'
+import { transcriptions } from '../../attachments/players/audio/transcriptions.ts'
 import {
   isStored,
   releasePreview,
@@ -8,48 +8,38 @@ import {
   uploadedFile,
 } from '../../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../../contracts/legacyNote.ts'
-import { mergeFiles } from '../../stores/notes/mergeFiles.ts'
-import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
+import { type DraftAttachment, mergeAttachments } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/Toast.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
-import type { ComposerSendRequest } from './ComposerSendRequest.ts'
-import type { EditorAdapter } from './EditorAdapter.ts'
+import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
-import { sendChanges, sendNew } from './sending/sendNote.ts'
+import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
 
 export type ComposerMode = 'create' | 'edit'
 
-export interface WrittenNote {
-  /** Markdown. */
-  content: string
-  files: ComposerFile[]
-  /** Ids of the notes that this one names. */
-  references: string[]
-}
-
-/** One note that is being written: what hangs on it, what kind it is, and its way to the service. */
+/** The state of a composer: the attributes and files of its note, uploads and sending. */
 export class EditorStore {
   readonly mode: ComposerMode
   files: ComposerFile[] = []
   references: string[] = []
   noteType: NoteType | undefined = undefined
   isFullscreen = false
-  /** Nothing may change the text before the service has answered. */
+  /** The text is read-only until the service has responded. */
   isLocked = false
-  /** A send waits for pictures that belong into the text. */
+  /** Sending waits for the uploads of embedded files. */
   isWaiting = false
-  /** Where files go that people pick or drop: beside the text or into it. */
+  /** Whether picked and dropped files are attached to the note or embedded in its text. */
   uploadTarget: 'attachment' | 'content' = 'attachment'
-  /** There while the editor is on the page. */
+  /** Null while the editor is not mounted. */
   editorAdapter: EditorAdapter | null = null
   onChange: ((markdown: string) => void) | null = null
   onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
   onOptimisticCommit: (() => void) | null = null
-  /** Hears of each file that the service has stored. */
+  /** Called for each uploaded file. */
   onUpload: ((file: DraftAttachment) => void) | null = null
-  /** The uploads of pictures that are not in the text yet. */
+  /** Uploads of files that are not embedded yet. */
   readonly #embedding = new Set<Promise<unknown>>()
 
   constructor(mode: ComposerMode) {
@@ -81,7 +71,7 @@ export class EditorStore {
     return files
   }
 
-  /** Uploads files and shows them in the text. One that fails is dropped: nobody could see or remove it. */
+  /** Uploads files and embeds them in the text. Failed ones are removed, since they would be invisible. */
   async embedFiles(sources: readonly File[]) {
     const files = this.uploadFiles(sources, { embedded: true })
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
@@ -109,8 +99,8 @@ export class EditorStore {
     editorAdapter.focus()
   }
 
-  /** Hears from the editor whenever its writer pauses, and a last time when the editor or the page goes away. */
-  report(markdown: string) {
+  /** Receives the debounced text, and a last time when the editor unmounts or the page is hidden. */
+  handleChange(markdown: string) {
     this.onChange?.(markdown)
     const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
     if (isLast) RootStore.Get(QuenzoStore).flushContentDrafts()
@@ -123,15 +113,15 @@ export class EditorStore {
     this.references = []
   }
 
-  /** Puts a note that could not be sent before what was written since. */
-  takeBack({ content, files, references }: WrittenNote) {
+  /** Inserts a note that could not be sent before the text written since. */
+  restoreNote({ content, files, references }: WrittenNote) {
     this.editorAdapter?.prependValue(content)
     this.onChange?.(this.editorAdapter?.getValue() ?? content)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
     const drafts = files.filter(isStored).map(toDraftAttachment)
-    createAttachmentsStorage.save(mergeFiles(drafts, createAttachmentsStorage.list))
+    createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
   }
 
   setFullscreen(isFullscreen: boolean) {
@@ -142,7 +132,7 @@ export class EditorStore {
     this.editorAdapter?.focus()
   }
 
-  /** Sends what is written. Never rejects: whoever sends hears of a failure from the composer. */
+  /** Sends the note. Never rejects, since failures are shown as toasts. */
   async handleSend() {
     if (this.isLocked || this.isWaiting) return
     if (this.files.some(({ uploadError }) => uploadError)) {
@@ -153,7 +143,7 @@ export class EditorStore {
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {
-      if (this.#embedding.size > 0) await this.#waitForPictures()
+      if (this.#embedding.size > 0) await this.#waitForEmbedding()
       if (this.canSend) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
@@ -163,13 +153,13 @@ export class EditorStore {
     this.focus()
   }
 
-  async #waitForPictures() {
+  async #waitForEmbedding() {
     this.isWaiting = true
     while (this.#embedding.size > 0) await Promise.allSettled(this.#embedding)
     this.isWaiting = false
   }
 
-  /** What was said in a recording belongs to the note that it hangs on. */
+  /** Adds the transcripts of attached recordings to the text. */
   #insertTranscripts() {
     for (const file of this.files) {
       const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
@@ -182,7 +172,7 @@ export class EditorStore {
   async #send() {
     const { editorAdapter } = this
     if (!editorAdapter) {
-      // Its writer left while a picture was uploading. The draft has the words, and an empty note would replace them.
+      // Unmounted during an upload. The draft has the text, which an empty note would replace.
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
       return
     }
@@ -191,7 +181,7 @@ export class EditorStore {
     const note: WrittenNote = { content: editorAdapter.getValue(), files, references }
     for (const file of files) file.isSubmitted = true
     try {
-      await (this.mode === 'create' ? sendNew(this, note) : sendChanges(this, note))
+      await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
     } catch (error) {
       for (const file of files) file.isSubmitted = false
       throw error

@@ -3,7 +3,7 @@ import type { PlateEditor } from 'platejs/react'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { AttachmentRender } from '../../attachments/AttachmentRender.tsx'
 import { type StoredAttachment, toEditorFiles } from '../../attachments/toEditorFiles.ts'
-import { askWhereTo } from '../../attachments/uploads/askWhereTo.tsx'
+import { askPasteTarget } from '../../attachments/uploads/askPasteTarget.tsx'
 import type { NoteType } from '../../contracts/legacyNote.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
@@ -13,22 +13,22 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { setTagSuggestionSource } from '../elements/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../MarkdownEditor.tsx'
-import type { ComposerSendRequest } from './ComposerSendRequest.ts'
-import { holdBlanks, takeOverCaret } from './capture/takeOverCaret.ts'
+import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import type { FrameShape } from './frame/frameShape.ts'
-import type { ComposerPlace, InitialData } from './QuenzoEditorProps.ts'
+import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
+import type { ComposerSendRequest } from './sendNote.ts'
 
-export interface NoteEditorProps extends ComposerPlace {
+export interface NoteEditorProps extends ComposerFrameProps {
   mode: ComposerMode
-  /** The text to begin with. */
+  /** The initial text. */
   content: string
   attachments?: readonly StoredAttachment[]
   references?: string[]
   noteId?: string
-  /** Of an edited note. A new one gets the type of the list that is open. */
+  /** Of an edited note. A new one gets the default type. */
   noteType?: NoteType
   initialData?: InitialData
   caret?: number
@@ -38,10 +38,10 @@ export interface NoteEditorProps extends ComposerPlace {
   onOptimisticCommit?: () => void
 }
 
-/** The editor of one note, with everything that hangs on the note. */
+/** The editor of a note with its attachments, type, references and drafts. */
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
-  const { caret, onChange, onUpload, onSend, onOptimisticCommit = null, ...place } = rest
+  const { caret, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode)
@@ -65,57 +65,57 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   }, [notes])
 
   useEffect(() => {
-    const leave = addOpenEditor(store)
+    const removeEditor = addOpenEditor(store)
     return () => {
-      leave()
+      removeEditor()
       store.editorAdapter = null
     }
   }, [store])
 
   useEffect(() => {
     if (mode === 'edit') return
-    return notes.takeReturned(({ attachments, ...note }) =>
-      store.takeBack({ ...note, files: toEditorFiles(attachments, note.content) }),
+    return notes.registerComposer(({ attachments, ...note }) =>
+      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
     )
   }, [store, mode, notes])
 
-  const begin = (editor: PlateEditor) => {
+  const setUp = (editor: PlateEditor) => {
     store.editorAdapter = createEditorAdapter(editor, content)
-    if (caret !== undefined) takeOverCaret(editor, content, caret)
+    if (caret !== undefined) transferCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])
   }
 
-  const { readOnly = false, autoFocus } = place
+  const { readOnly = false, autoFocus } = frameProps
   return (
-    <EditorFrame {...place} store={store}>
+    <EditorFrame {...frameProps} store={store}>
       {(shape) => (
         <ComposerText
           {...{ store, shape, noteId, readOnly, autoFocus }}
-          content={caret === undefined ? content : holdBlanks(content)}
-          onEditorReady={begin}
-          onPasteFiles={(files) => askWhereTo(files, store)}
+          content={caret === undefined ? content : keepTrailingSpace(content)}
+          onEditorReady={setUp}
+          onPasteFiles={(files) => askPasteTarget(files, store)}
         />
       )}
     </EditorFrame>
   )
 })
 
-const editors: EditorStore[] = []
+const openEditors: EditorStore[] = []
 
 /**
- * Counts an editor among those on the page, until the returned function is called. What other parts of the page want in
- * "the text" goes into the last one: it lies above the others, whose drafts must not change behind it.
+ * Registers a mounted editor. Returns a cleanup function. The insert and replace events apply to the last one, which is on
+ * top of the others.
  */
 function addOpenEditor(editor: EditorStore) {
-  editors.push(editor)
+  openEditors.push(editor)
   return () => {
-    editors.splice(editors.indexOf(editor), 1)
+    openEditors.splice(openEditors.indexOf(editor), 1)
   }
 }
 
-event.on('editor:insert', (markdown) => editors.at(-1)?.insertMarkdown(markdown))
-event.on('editor:replace', (markdown = '') => editors.at(-1)?.editorAdapter?.setValue(markdown))
+event.on('editor:insert', (markdown) => openEditors.at(-1)?.insertMarkdown(markdown))
+event.on('editor:replace', (markdown = '') => openEditors.at(-1)?.editorAdapter?.setValue(markdown))
 
 interface ComposerTextProps {
   store: EditorStore
@@ -149,7 +149,7 @@ const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
         mobileExpanded={shape.isFull && !isWide}
         mobileSheet={shape.kind === 'sheet'}
         containedScroll={shape.kind !== 'card'}
-        onChange={(markdown) => store.report(markdown)}
+        onChange={(markdown) => store.handleChange(markdown)}
         onQuickSend={readOnly ? undefined : () => void store.handleSend()}
       />
       {attached.length > 0 && (

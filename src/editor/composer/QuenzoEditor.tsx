@@ -4,7 +4,7 @@ import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import './capture/capture.css'
 import './composer.css'
 
-/** Where people write: a new note, or on with the selected one. */
+/** The composer: creates a note or edits the selected one. */
 export function QuenzoEditor({ mode, ...props }: QuenzoEditorProps) {
   return (
     <div

@@ -1,25 +1,25 @@
 import type { ReactNode } from 'react'
 
-/** Where a composer stands, and what surrounds its text there. */
-export interface ComposerPlace {
+/** The layout of a composer and the parts around its text. */
+export interface ComposerFrameProps {
   isInDialog?: boolean
-  /** The editor of a whole document: its actions stand above the text. */
+  /** Shows the actions above the text, for a whole document. */
   showTopToolbar?: boolean
-  /** Leaves out the buttons that act on the note beside its text. */
+  /** Hides the note's type, tags and files. */
   hiddenToolbar?: boolean
   autoFocus?: boolean
-  /** Whether it fills the screen, where its host decides. */
+  /** Controlled by the parent if set. */
   fullscreen?: boolean
   onFullscreenChange?: (fullscreen: boolean) => void
   onDismiss?: () => void
-  /** Buttons of the host, above the text. */
+  /** Buttons of the parent, above the text. */
   topActions?: ReactNode
   readOnly?: boolean
-  /** Looks as if people could write, and lets them a moment later: the host still reads the newest text. */
+  /** Looks editable but is inert while the parent loads the latest version. */
   isWaiting?: boolean
-  /** Leads from reading to editing. */
+  /** Switches from reading to editing. */
   onEnterEdit?: () => void
-  /** Follows the text, and scrolls with it. */
+  /** Rendered after the text, and scrolls with it. */
   afterContent?: ReactNode
 }
 
@@ -28,14 +28,14 @@ export interface InitialData {
   file?: File
 }
 
-export interface QuenzoEditorProps extends ComposerPlace {
-  /** "edit" is for the selected note (`curSelectedNote`), as it is when the composer opens. */
+export interface QuenzoEditorProps extends ComposerFrameProps {
+  /** "edit" edits the note that is selected (`curSelectedNote`) when the composer mounts. */
   mode: 'create' | 'edit'
-  /** A new note is on its way, or a changed one saved. */
+  /** Called when a new note is being sent, or an edited one is saved. */
   onSended?: () => void
   initialData?: InitialData
-  /** Where the caret stands in the draft, for a composer that takes over from a plain field in which somebody writes. */
+  /** The caret offset in the draft, for a composer that replaces a focused textarea. */
   caret?: number
-  /** After creating, the page stays where it is. Otherwise it shows the list that the note went to. */
+  /** Don't open the list of the new note after creating it. */
   stayOnPage?: boolean
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { readNote } from '../markdown/openNote.ts'
-import { placeInDocument } from './capture/takeOverCaret.ts'
-import { matchingTags } from './controls/matchingTags.ts'
+import { parseNote } from '../markdown/parseNote.ts'
+import { findCaretPoint } from './capture/transferCaret.ts'
+import { matchingTags } from './controls/HashtagPicker.tsx'
 import { frameShape } from './frame/frameShape.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 
@@ -14,15 +14,15 @@ const page = {
 } as const
 
 test.each([
-  ['at the head of the feed', {}, 'card'],
+  ['at the top of the feed', {}, 'card'],
   ['on a phone without a dialog', { isWide: false }, 'card'],
-  ['enlarged by itself', { isFullscreen: true }, 'page'],
+  ['expanded by its own button', { isFullscreen: true }, 'page'],
   ['in a dialog', { isInDialog: true }, 'dialog'],
-  ['in a dialog of a phone', { isInDialog: true, isWide: false }, 'sheet'],
-  ['made small by its host', { fullscreen: false, isFullscreen: true }, 'dialog'],
-  ['drawn up on a phone', { fullscreen: true, isWide: false }, 'sheet'],
-])('an editor %s', (_, place, kind) => {
-  expect(frameShape({ ...page, ...place }).kind).toBe(kind)
+  ['in a dialog on a phone', { isInDialog: true, isWide: false }, 'sheet'],
+  ['collapsed by its parent', { fullscreen: false, isFullscreen: true }, 'dialog'],
+  ['expanded on a phone', { fullscreen: true, isWide: false }, 'sheet'],
+])('a composer %s', (_, state, kind) => {
+  expect(frameShape({ ...page, ...state }).kind).toBe(kind)
 })
 
 test.each([
@@ -46,10 +46,10 @@ test.each([
   ['one\n\ntw|o', [1, 0], 2],
   ['a **bo|ld** c', [0, 1], 2],
   ['* [ ] mi|lk', [0, 0], 2],
-  // Between the signs of Markdown there is no such place.
+  // Inside Markdown syntax there is no such point.
   ['a *|*bold** c', undefined, undefined],
-])('the caret of "%s" is found in the document', (text, path, offset) => {
+])('finds the caret of "%s" in the document', (text, path, offset) => {
   const caret = text.indexOf('|')
   const written = text.replace('|', '')
-  expect(placeInDocument(written, caret, readNote(written))).toEqual(path && { path, offset })
+  expect(findCaretPoint(written, caret, parseNote(written))).toEqual(path && { path, offset })
 })

@@ -1,13 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
-import { blockErrorId } from './blockErrorId.ts'
+import { BlockErrorBoundary, blockErrorId } from './BlockErrorBoundary.tsx'
 
 const element = { type: 'p', children: [{ text: `  ${'x'.repeat(600)}` }] }
 const attributes = { 'data-slate-node': 'element', ref: () => {} } as const
 
-/** Fails as often as told, and works from then on. */
+/** Throws the given number of times, and renders from then on. */
 function Fragile({ failures }: { failures: { left: number } }) {
   if (failures.left-- > 0) throw new Error('Broken')
   return <p>fine</p>
@@ -19,7 +18,7 @@ const boundary = (failures: { left: number }, resetKey: unknown = 1) => (
   </BlockErrorBoundary>
 )
 
-test('a block that fails is tried once more, shows a box then, and comes back when it changes', async () => {
+test('a block that fails is retried once, then shows an error box, and renders again when it changes', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   // React itself renders a failed block a second time before it gives up.
   const screen = await render(boundary({ left: 2 }))

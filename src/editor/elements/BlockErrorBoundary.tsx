@@ -1,12 +1,11 @@
 import { ElementApi, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { Component, type ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { blockErrorId } from './blockErrorId.ts'
 
 interface Props {
   attributes: RenderElementProps['attributes']
   element: TElement
-  /** Another value means that the block has changed, so that it is worth another try. */
+  /** A new value, when the block has changed, renders it again. */
   resetKey: unknown
   children: ReactNode
 }
@@ -16,12 +15,7 @@ interface State {
   retryCount: 0 | 1
 }
 
-const describe = (error: unknown) =>
-  error instanceof Error ? `${error.name}:${error.message}` : String(error)
-
-const typeOf = ({ type }: TElement) => type || 'unknown'
-
-/** Keeps one broken block from taking the whole note off the screen. */
+/** Shows an error in place of a block that fails to render, so that the rest of the note stays usable. */
 export class BlockErrorBoundary extends Component<Props, State> {
   override state: State = { retryCount: 0 }
   private retry: number | undefined
@@ -31,7 +25,7 @@ export class BlockErrorBoundary extends Component<Props, State> {
   }
 
   override componentDidUpdate(before: Props, { errorId }: State) {
-    // Only an error that was there before this change: the change itself may just have brought a new one.
+    // Only for an error from before this change, since the change itself may have caused a new one.
     if (errorId && this.state.errorId && before.resetKey !== this.props.resetKey) {
       this.setState({ errorId: undefined, retryCount: 0 })
     }
@@ -89,4 +83,18 @@ function BrokenBlock({
       {text && <pre className="broken-text">{text}</pre>}
     </div>
   )
+}
+
+const describe = (error: unknown) =>
+  error instanceof Error ? `${error.name}:${error.message}` : String(error)
+
+const typeOf = ({ type }: TElement) => type || 'unknown'
+
+/** A short hash of an error, which the error box and the console show: the same failure always has the same id. */
+export function blockErrorId(text: string): string {
+  let hash = 2166136261
+  for (let index = 0; index < text.length; index++) {
+    hash = Math.imul(hash ^ text.charCodeAt(index), 16777619)
+  }
+  return `EB-${(hash >>> 0).toString(36).toUpperCase()}`
 }

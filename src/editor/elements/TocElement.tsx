@@ -3,26 +3,9 @@ import { useEditorSelector } from 'platejs/react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 
-interface Entry {
-  id: string
-  depth: number
-  title: string
-}
-
-const depthOf = ({ type }: TElement) => Number(/^h([1-6])$/.exec(type)?.[1] ?? 0)
-
-/** The headings of a note that say something. */
-export const headingsOf = (blocks: TElement[]): Entry[] =>
-  blocks
-    .filter(depthOf)
-    .map((block) => ({ id: String(block.id), depth: depthOf(block), title: NodeApi.string(block).trim() }))
-    .filter(({ title }) => title)
-
-const areSame = (one: Entry[], other: Entry[]) => JSON.stringify(one) === JSON.stringify(other)
-
 export function TocElement({ attributes, children }: ElementProps) {
   const { t } = useTranslation()
-  const headings = useEditorSelector((editor) => headingsOf(editor.children), [], { equalityFn: areSame })
+  const headings = useEditorSelector((editor) => headingsOf(editor.children), [], { equalityFn: areEqual })
   return (
     <div {...attributes}>
       <div contentEditable={false} className="contents">
@@ -37,3 +20,20 @@ export function TocElement({ attributes, children }: ElementProps) {
     </div>
   )
 }
+
+interface Entry {
+  id: string
+  depth: number
+  title: string
+}
+
+const depthOf = ({ type }: TElement) => Number(/^h([1-6])$/.exec(type)?.[1] ?? 0)
+
+/** The headings of a note that are not empty. */
+const headingsOf = (blocks: TElement[]): Entry[] =>
+  blocks
+    .filter(depthOf)
+    .map((block) => ({ id: String(block.id), depth: depthOf(block), title: NodeApi.string(block).trim() }))
+    .filter(({ title }) => title)
+
+const areEqual = (one: Entry[], other: Entry[]) => JSON.stringify(one) === JSON.stringify(other)

@@ -1,21 +1,20 @@
+import { NodeApi, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { CodeDrawingElement } from '../elements/CodeDrawingElement.tsx'
-import { HiddenElement } from '../elements/HiddenElement.tsx'
-import { stepOverHidden } from '../stepOverHidden.ts'
+import { CodeDrawingElement, HiddenElement } from '../elements/blockElements.tsx'
 
 const hidden = { isElement: true, isVoid: true, isSelectable: false, component: HiddenElement }
 
-/** What notes hold and nobody writes here: without its plugin it would be lost at the first change beside it. */
+/** Nodes that notes contain but the editor cannot create. Without a plugin, a change next to them would delete them. */
 export const StoredKit = [
   createPlatePlugin({ key: 'hidden_block', node: hidden }).overrideEditor(
     ({ editor, tf: { deleteBackward, deleteForward } }) => ({
       transforms: {
         deleteBackward: (unit) => {
-          stepOverHidden(editor, true)
+          skipHidden(editor, true)
           deleteBackward(unit)
         },
         deleteForward: (unit) => {
-          stepOverHidden(editor, false)
+          skipHidden(editor, false)
           deleteForward(unit)
         },
       },
@@ -28,3 +27,32 @@ export const StoredKit = [
   }),
   createPlatePlugin({ key: 'excalidraw', node: { isElement: true, isVoid: true } }),
 ]
+
+/**
+ * Moves the caret past hidden nodes, or hidden blocks past the caret's block, before Backspace or Delete. The key would
+ * otherwise delete something invisible.
+ */
+function skipHidden(editor: SlateEditor, reverse: boolean) {
+  const { selection } = editor
+  if (!selection || !editor.api.isCollapsed()) return
+  const { path } = selection.anchor
+  const next = (at: number[]) => (reverse ? PathApi.previous(at) : PathApi.next(at))
+  const isAtEdge = (at: number[]) =>
+    reverse ? editor.api.isStart(selection.anchor, at) : editor.api.isEnd(selection.anchor, at)
+
+  const node = next(path)
+  if (isAtEdge(path) && isHidden(editor, node)) {
+    const text = node && next(node)
+    if (text) editor.tf.select(text, { edge: reverse ? 'end' : 'start' })
+    return
+  }
+  const block = editor.api.block()?.[1]
+  if (!block || !isAtEdge(block)) return
+  for (let at = block, hidden = next(at); hidden && isHidden(editor, hidden); hidden = next(at)) {
+    editor.tf.moveNodes({ at: hidden, to: at })
+    at = hidden
+  }
+}
+
+const isHidden = (editor: SlateEditor, path: number[] | undefined) =>
+  path !== undefined && String(NodeApi.get(editor, path)?.type).startsWith('hidden_')

@@ -2,15 +2,15 @@ import { createSlateEditor } from 'platejs'
 import { expect, test, vi } from 'vitest'
 import { MarkdownKit } from './MarkdownKit.ts'
 import { normalizeEditorValue } from './normalizeEditorValue.ts'
-import { readNote } from './openNote.ts'
-import { readMarkdown } from './read/readMarkdown.ts'
-import { readInlineMarkdown, readPastedMarkdown } from './readInlineMarkdown.ts'
+import { parseMarkdown } from './parse/parseMarkdown.ts'
+import { parseInlineMarkdown, parsePastedMarkdown } from './parse/parsePastedMarkdown.ts'
+import { parseNote } from './parseNote.ts'
 import { deserializeMarkdownSafely, serializeMarkdownSafely } from './safeConversion.ts'
-import { writeMarkdown } from './write/writeMarkdown.ts'
+import { serializeMarkdown } from './serialize/serializeMarkdown.ts'
 
 const paragraph = (text: string) => ({ type: 'p' as const, children: [{ text }] })
 
-test('a failed conversion keeps the text that there was', () => {
+test('a failed conversion keeps the text', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const fail = () => {
     throw new Error('broken')
@@ -22,7 +22,7 @@ test('a failed conversion keeps the text that there was', () => {
   expect(serializeMarkdownSafely(() => undefined, 'last')).toBe('last')
 })
 
-test('media get a width, and lose an address that nobody else has', () => {
+test('media get a width, and those with a blob URL are removed', () => {
   const image = (properties: object) => ({ type: 'img', url: 'a', ...properties, children: [{ text: '' }] })
   const widths = [undefined, null, ' 300 ', '.5', '50%', '1e3', 40]
   const quote = {
@@ -41,8 +41,8 @@ test('media get a width, and lose an address that nobody else has', () => {
   ])
 })
 
-test('lists know their numbers, depths and boxes', () => {
-  const items = readNote('3. a\n   - [x] b\n   - c\n4. d').map(({ children: _, type: __, ...item }) => item)
+test('list items have their number, indent and checkbox', () => {
+  const items = parseNote('3. a\n   - [x] b\n   - c\n4. d').map(({ children: _, type: __, ...item }) => item)
   expect(items).toEqual([
     { indent: 1, listStyleType: 'decimal', listStart: 3, listRestartPolite: 3 },
     { indent: 2, listStyleType: 'todo', checked: true },
@@ -51,7 +51,7 @@ test('lists know their numbers, depths and boxes', () => {
   ])
 })
 
-test('what the editor alone can make is written so that it comes back', () => {
+test('content that only the editor can create is stored so that it is parsed again', () => {
   const mention = (value: string) => ({ type: 'mention' as const, value, children: [{ text: '' }] })
   const document = [
     {
@@ -61,7 +61,7 @@ test('what the editor alone can make is written so that it comes back', () => {
     { type: 'p' as const, children: [{ text: 'e' }, mention('f'), { text: ' me@x.y www.x.y http://x.y' }] },
     { type: 'p' as const, children: [{ text: ' g ', bold: true, underline: true }, { text: 'h' }] },
   ]
-  const markdown = writeMarkdown(document)
+  const markdown = serializeMarkdown(document)
   expect(markdown).toBe(
     [
       '#a\u200B#b/c\u200Bd # x',
@@ -69,30 +69,30 @@ test('what the editor alone can make is written so that it comes back', () => {
       '&#x20;**<u>g</u>** h',
     ].join('\n\n'),
   )
-  expect(writeMarkdown(readNote(markdown))).toBe(markdown)
+  expect(serializeMarkdown(parseNote(markdown))).toBe(markdown)
 })
 
-test('only what was changed is written again', () => {
-  const document = readNote('- a\n- b\n\nc')
-  const first = writeMarkdown(document)
+test('only changed blocks are serialized again', () => {
+  const document = parseNote('- a\n- b\n\nc')
+  const first = serializeMarkdown(document)
   const [, second] = document
-  // An untouched block is never looked at, so what is done to it in secret does not show.
+  // The editor never mutates a block, so this change must not show.
   if (second) second.children = [{ text: 'secret' }]
-  expect(writeMarkdown(document)).toBe(first)
-  expect(writeMarkdown([...document, paragraph('d')])).toBe(`${first}\n\nd`)
+  expect(serializeMarkdown(document)).toBe(first)
+  expect(serializeMarkdown([...document, paragraph('d')])).toBe(`${first}\n\nd`)
 })
 
-test('reads tags as text where elements are switched off', () => {
-  expect(readMarkdown('<u>a</u><br />b', { withoutElements: true }).map(({ children }) => children)).toEqual([
-    [{ html: true, text: '<u>' }, { text: 'a' }, { html: true, text: '</u>' }, { text: '\nb' }],
-  ])
+test('without elements, HTML tags are text', () => {
+  expect(parseMarkdown('<u>a</u><br />b', { withoutElements: true }).map(({ children }) => children)).toEqual(
+    [[{ html: true, text: '<u>' }, { text: 'a' }, { html: true, text: '</u>' }, { text: '\nb' }]],
+  )
 })
 
-test('a pasted piece of a line keeps the blanks around it', () => {
-  expect(readPastedMarkdown(' and **more** ')).toEqual([
+test('a pasted part of a line keeps the whitespace around it', () => {
+  expect(parsePastedMarkdown(' and **more** ')).toEqual([
     { type: 'p', children: [{ text: ' ' }, { text: 'and ' }, { bold: true, text: 'more' }, { text: ' ' }] },
   ])
-  expect(readInlineMarkdown('\n## a `b`')).toEqual([
+  expect(parseInlineMarkdown('\n## a `b`')).toEqual([
     { text: '\n' },
     { text: 'a ' },
     { code: true, text: 'b' },
@@ -105,24 +105,24 @@ test.each([
   '<!-- x -->',
   'a <!-- x --> b',
   '---\nname: x\n---',
-])('pasted text stays in sight: %j', (text) => {
-  expect(readPastedMarkdown(text)).toEqual([paragraph(text)])
+])('pasted text stays visible: %j', (text) => {
+  expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
 })
 
-test('of the targets in a pasted text, those of its links stay hidden', () => {
-  expect(readPastedMarkdown('[a]\n\n[a]: /x\n[a]: /y\n[b]: /z')).toMatchObject([
+test('in pasted text, only the definitions of its links are hidden', () => {
+  expect(parsePastedMarkdown('[a]\n\n[a]: /x\n[a]: /y\n[b]: /z')).toMatchObject([
     { children: [{ type: 'a', url: '/x' }] },
     { type: 'hidden_block', source: '[a]: /x' },
     paragraph('[a]: /y\n[b]: /z'),
   ])
 })
 
-test('a heading that is a task keeps its box, which stands before plain text only', () => {
+test('a heading that is a task keeps its checkbox, but is stored as plain text', () => {
   const task = { indent: 1, listStyleType: 'todo', checked: true }
-  expect(writeMarkdown([{ ...paragraph('a'), ...task, type: 'h2' }])).toBe('- [x] a')
+  expect(serializeMarkdown([{ ...paragraph('a'), ...task, type: 'h2' }])).toBe('- [x] a')
 })
 
-test('the editor offers both directions', () => {
+test('the editor converts in both directions', () => {
   const editor = createSlateEditor({ plugins: MarkdownKit, value: [paragraph('# a')] })
   expect(editor.api.markdown.serialize()).toBe('\\# a')
   expect(editor.api.markdown.deserialize('\\# a')).toEqual([paragraph('# a')])

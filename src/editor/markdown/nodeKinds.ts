@@ -1,5 +1,13 @@
 import type { TElement, TText } from 'platejs'
-import type { EditorBlock, EditorInline, EditorText, Heading, Media, Paragraph, Toggle } from '../document.ts'
+import type {
+  EditorBlock,
+  EditorInline,
+  EditorText,
+  Heading,
+  Media,
+  Paragraph,
+  Toggle,
+} from '../document/document.ts'
 
 const inlineTypes = new Set([
   'a',
@@ -15,7 +23,7 @@ const inlineTypes = new Set([
 
 export const isText = (node: object): node is EditorText => 'text' in node
 
-/** Whether a node stands in a line of text. Whatever else an element is, it stands on its own. */
+/** Elements of an unknown type are blocks. */
 export const isInline = (node: TElement | TText): node is EditorInline =>
   isText(node) || (typeof node.type === 'string' && inlineTypes.has(node.type))
 
@@ -25,6 +33,6 @@ export const isHeading = (block: EditorBlock): block is Heading => /^h[1-6]$/.te
 
 export type ItemBlock = Paragraph | Heading | Toggle | Media
 
-/** Whether a block can carry the mark of a list in a note: a line of text, or the picture that one was. */
+/** Whether Markdown can store a block as a list item. An image is one if the item contains nothing else. */
 export const canBeItem = (block: EditorBlock): block is ItemBlock =>
   block.type === 'p' || block.type === 'toggle' || block.type === 'img' || isHeading(block)

@@ -4,11 +4,14 @@ import {
   stripUnlinkedSentinel,
   withoutSentinel,
 } from '../../markdown/text/unlinkedAutolinks.ts'
-import type { EditorDocument } from '../document.ts'
+import type { EditorDocument } from '../document/document.ts'
 
 type Parse = (prepared: string) => EditorDocument
 
-/** Reads a prepared text, or a part of one. What can't be read opens as it is, so that nobody loses it. */
+export const deserializeMarkdownSafely = (markdown: string, parse: Parse): EditorDocument =>
+  parseSafely(prepareMarkdownForEditor(markdown), parse)
+
+/** Parses prepared Markdown. If that fails, it opens as plain text, so that nothing is lost. */
 export function parseSafely(prepared: string, parse: Parse): EditorDocument {
   try {
     const nodes = parse(prepared)
@@ -19,10 +22,7 @@ export function parseSafely(prepared: string, parse: Parse): EditorDocument {
   return [{ type: 'p', children: [{ text: withoutSentinel(prepared) }] }]
 }
 
-export const deserializeMarkdownSafely = (markdown: string, parse: Parse): EditorDocument =>
-  parseSafely(prepareMarkdownForEditor(markdown), parse)
-
-/** Writes what the editor holds. When that fails, the note keeps the text it had. */
+/** Returns the last saved Markdown if serializing fails. */
 export function serializeMarkdownSafely(serialize: () => unknown, lastSnapshot: string): string {
   try {
     const markdown = serialize()

@@ -5,17 +5,17 @@ import {
   matchDelimitedInline,
   type SlateEditor,
 } from 'platejs'
+import { outsideCode } from '../document/outsideCode.ts'
 import { insertEquation, insertInlineEquation } from '../elements/math/insertEquation.ts'
-import { outsideCode } from '../outsideCode.ts'
-import { mayBeMarker } from './markerRule.ts'
+import { canBeMarker } from './blockRules.ts'
 
-const mayStandBefore = /[\s([{'"`]/
-const mayFollow = /[\s)\]}:;,.!?'"`]/
+const allowedBefore = /[\s([{'"`]/
+const allowedAfter = /[\s)\]}:;,.!?'"`]/
 
 const enabled = ({ editor }: { editor: SlateEditor }) =>
   outsideCode({ editor }) && !editor.api.some({ match: { type: ['equation', 'inline_equation'] } })
 
-/** The second "$" turns what stands since the first one into a formula. Prices and sums stay text. */
+/** Turns the text between two "$" into a formula. Prices stay text. */
 export const inlineEquationRule = defineInputRule({
   target: 'insertText',
   trigger: '$',
@@ -26,8 +26,8 @@ export const inlineEquationRule = defineInputRule({
       : matchDelimitedInline(context, {
           open: '$',
           requireClosingDelimiter: false,
-          boundaryRe: mayStandBefore,
-          followRe: mayFollow,
+          boundaryRe: allowedBefore,
+          followRe: allowedAfter,
         }),
   apply: ({ editor }, { content, deleteRange }) => {
     editor.tf.delete({ at: deleteRange })
@@ -35,13 +35,13 @@ export const inlineEquationRule = defineInputRule({
   },
 })
 
-/** Enter behind a line of "$$" opens a formula in its place. */
+/** Replaces a line of "$$" with a formula when Enter is pressed. */
 export const equationRule = createBlockFenceInputRule({
   fence: '$$',
   block: 'p',
   on: 'break',
   priority: 100,
-  enabled: mayBeMarker,
+  enabled: canBeMarker,
   apply: ({ editor }, { path }) => {
     editor.tf.removeNodes({ at: path })
     insertEquation(editor, { at: path, select: true })

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { applyHeadingShortcut } from '../applyHeadingShortcut.ts'
 import { createNoteEditor } from '../createNoteEditor.ts'
-import { editorMarkdown } from '../editorMarkdown.ts'
+import { applyHeadingShortcut } from '../keyboard/headingShortcut.ts'
+import { editorMarkdown } from '../saving/editorMarkdown.ts'
 
 type Editor = ReturnType<typeof createNoteEditor>
 
 const stored = (editor: Editor) => editorMarkdown(editor, '').replaceAll('\u200B', '').trim()
 
-/** Types in place of the "‸" of a note, or else at its end. */
+/** Types at the "‸" in a note, or at its end. */
 function type(note: string, keys: Iterable<string>): Editor {
   const editor = createNoteEditor(note)
   const [leaf, path] = editor.api.node({ at: [], match: ({ text }) => String(text).includes('‸') }) ?? []
@@ -38,23 +38,23 @@ test.each([
   ['‸Hello', '---x', '---\n\nxHello'],
   ['‸Hello', '___ ', '---\n\nHello'],
   ['- a', '\n---x', '- a\n\n---\n\nx'],
-])('a marker changes its own block alone: %j, %j', (note, keys, markdown) => {
+])('a marker changes only its own block: %j, %j', (note, keys, markdown) => {
   expect(stored(type(note, keys))).toBe(markdown)
 })
 
-test('an item that is no task any more has no tick', () => {
+test('an item that is no longer a task is not checked', () => {
   expect(type('- [x] ‸a', '- ').children[0]).not.toHaveProperty('checked')
 })
 
 test.each(['- y', '1. y', '[] y', '> y', '---', '___ y', '```', '$$\n'])(
-  '%j behind a formula is text',
+  '%j after a formula is text',
   (keys) => {
     const [block] = type('$x$', keys).children
     expect(block?.children.slice(1)).toMatchObject([{ texExpression: 'x' }, { text: keys.trim() }])
   },
 )
 
-test.each(['---', '> ', '- ', '1. '])('%j in a cell, which stores no blocks, is text', (keys) => {
+test.each(['---', '> ', '- ', '1. '])('%j in a table cell, which can contain no blocks, is text', (keys) => {
   const editor = createNoteEditor(stored(type(table('‸5'), keys)))
   expect(editor.api.string([0, 1])).toBe(`${keys}5`)
 })
@@ -63,7 +63,7 @@ test.each([
   ['‸\n\nnext', '## x\n\nnext'],
   ['‸', '## x'],
   ['<toggle>‸</toggle>\n\nnext', '<toggle>## x</toggle>\n\nnext'],
-])('marks of a heading that arrive at once in %j', (note, markdown) => {
+])('a heading marker that is inserted at once in %j', (note, markdown) => {
   expect(stored(type(note, ['## ', 'x']))).toBe(markdown)
 })
 
@@ -76,9 +76,9 @@ test.each([
   ['#tag', ':', false],
   ['**Note**‸x', ':', false],
   ['```\n‸\n```', ':', false],
-])('in %j, %s opens its field: %s', (note, key, opens) => {
+])('in %j, %s opens its combobox: %s', (note, key, opens) => {
   const editor = type(note, [])
-  // The caret stands behind the edge of a mark, as after a click.
+  // After a click, the caret is after the edge of the mark.
   const behind = note.startsWith('**') && { path: [0, 1], offset: 0 }
   if (behind) editor.tf.select(behind)
   editor.tf.insertText(key)
@@ -100,6 +100,6 @@ test.each([
   ['$2 x ^b^ c$', '$2 x ^b^ c$'],
   ['**only $5** "or $6"', '**only \\$5** “or \\$6”'],
   ['`$x`', '`$x`'],
-])('addresses and formulas stay as typed, and nothing else: %s', (keys, markdown) => {
+])('only URLs and formulas stay as typed: %s', (keys, markdown) => {
   expect(stored(type('', keys))).toBe(markdown)
 })

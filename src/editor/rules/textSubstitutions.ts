@@ -2,8 +2,8 @@ import type { TextSubstitutionPattern } from 'platejs'
 
 const digits = [...'0123456789']
 
-/** Pairs of what is typed and what it becomes, group by group. Within a group, and among groups, the first match holds. */
-const groups: [typed: string | string[], becomes: string | [string, string]][][] = [
+/** Typed texts with their replacements. The first match applies, within a group and between groups. */
+const groups: [typed: string | string[], replacement: string | [string, string]][][] = [
   [
     [['(tm)', '(TM)'], '™'],
     [['(r)', '(R)'], '®'],

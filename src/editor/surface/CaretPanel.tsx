@@ -1,7 +1,7 @@
 import { Popover } from '@base-ui/react/popover'
 import type { ComponentProps } from 'react'
 import { classes } from '../../ui/controls/classes.ts'
-import { usePortalContainer } from '../../ui/controls/portalContainer.ts'
+import { usePortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 
 interface CaretPanelProps extends Omit<ComponentProps<'div'>, 'children'> {
   anchor: ComponentProps<typeof Popover.Positioner>['anchor']
@@ -10,8 +10,8 @@ interface CaretPanelProps extends Omit<ComponentProps<'div'>, 'children'> {
 }
 
 /**
- * A panel beside the text that comes and goes with the caret. Unlike a popover it neither takes the focus nor
- * asks for the back button: its owner closes it.
+ * A floating panel that opens and closes with the position of the caret. Unlike a popover it neither takes the focus nor
+ * handles the back button: its parent unmounts it.
  */
 export function CaretPanel({ anchor, side = 'bottom', className, ...rest }: CaretPanelProps) {
   return (

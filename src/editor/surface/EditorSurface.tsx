@@ -1,36 +1,11 @@
-import { getPluginByType, type RenderChunkProps, type RenderElementProps, type SlateEditor } from 'platejs'
+import type { RenderChunkProps, SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, createElement, type FocusEvent, useMemo } from 'react'
-import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
-import { TodoBox } from '../elements/TodoBox.tsx'
-import { blockAttributes } from './blockAttributes.ts'
-import { drawLeaf, drawText } from './drawText.tsx'
+import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
+import { renderElement } from './renderElement.tsx'
+import { renderLeaf, renderText } from './renderText.tsx'
 
-const drawChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
-  lowest ? <div {...attributes}>{children}</div> : children
-
-/**
- * React remembers the selection before every commit by walking through the whole focused element whose
- * `contentEditable` is "true". The editor restores its selection itself, and the walk takes 5 ms in a long note.
- */
-function spareSelectionWalk(element: HTMLElement) {
-  Object.defineProperty(element, 'contentEditable', {
-    configurable: true,
-    get: () => 'inherit',
-    set: (value) => element.setAttribute('contenteditable', value),
-  })
-}
-
-/**
- * While its caret is being placed, the editor takes a loss of the focus for a side effect of that. It would then pull
- * the focus back at its next drawing, out of a form that is being filled in, or refuse to take it when asked to.
- */
-function noticeLeaving(editor: PlateEditor, { currentTarget, relatedTarget }: FocusEvent) {
-  if (relatedTarget && !currentTarget.contains(relatedTarget)) editor.tf.blur()
-}
-
-/** Keyboards on screen correct and capitalise what is written. Password managers would cover it with their buttons. */
-const typing = {
+/** Hints for on-screen keyboards, and for password managers, whose buttons would cover the text. */
+const inputHints = {
   autoComplete: 'off',
   autoCapitalize: 'sentences',
   autoCorrect: 'on',
@@ -42,115 +17,105 @@ const typing = {
   'data-form-type': 'other',
 } as const
 
-function prepare(element: HTMLElement | null) {
-  if (!element) return
-  spareSelectionWalk(element)
-  return drawSelectionEnds(element)
-}
-
+/** The contenteditable element with the document. */
 export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
   const editor = useEditorRef()
-  const drawing = useMemo(
+  const editableProps = useMemo(
     () => ({
-      renderElement: drawElement(editor),
-      renderLeaf: drawLeaf(editor),
-      renderText: drawText,
-      renderChunk: drawChunk,
-      onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && takeTypedText(editor, event),
-      onBlurCapture: (event: FocusEvent) => noticeLeaving(editor, event),
+      renderElement: renderElement(editor),
+      renderLeaf: renderLeaf(editor),
+      renderText,
+      renderChunk,
+      onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && insertTypedText(editor, event),
+      onBlurCapture: (event: FocusEvent) => handleBlur(editor, event),
     }),
     [editor],
   )
   return (
     <PlateContent
-      {...typing}
+      {...inputHints}
       {...props}
-      ref={prepare}
-      renderEditable={(editable) => cloneElement(editable, drawing)}
+      ref={setUpElement}
+      renderEditable={(editable) => cloneElement(editable, editableProps)}
     />
   )
 }
 
-/** From so many blocks on. In shorter notes the browser writes: only then do some systems correct what is typed. */
+const renderChunk = ({ attributes, children, lowest }: RenderChunkProps) =>
+  lowest ? <div {...attributes}>{children}</div> : children
+
+/** Shorter notes, in blocks, leave typing to the browser: some systems only autocorrect text that it inserts itself. */
 const longNote = 100
 
-/** Its keyboards change the text behind the editor's back, which has its own way to follow them. */
+/** Its keyboards change the DOM without usable events, for which the framework has its own input handling. */
 const isAndroid = /Android/.test(navigator.userAgent)
 
 /**
- * Writes a typed letter in place of the browser, which would first count all characters before the caret. Answers
- * whether it did: all that is not plain typing at the caret is left to the framework.
+ * Inserts typed text in place of the browser, which would first count all characters before the caret. Returns whether
+ * it did: anything but plain typing at the caret is left to the framework.
  */
-function takeTypedText(editor: SlateEditor, event: InputEvent): boolean {
+function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   const { inputType, data, cancelable, isComposing } = event
   if (inputType !== 'insertText' || !data || !cancelable || isComposing || isAndroid) return false
   const [target] = event.getTargetRanges()
-  const place =
+  const range =
     target?.collapsed && editor.api.toSlateRange(target, { exactMatch: false, suppressThrow: true })
-  if (!place) return false
-  // A letter may come before the news that the caret has moved. The framework would put the caret back behind it.
-  editor.tf.select(place)
+  if (!range) return false
+  // The event may arrive before `selectionchange`, and the framework would insert at the old caret.
+  editor.tf.select(range)
   if (editor.children.length < longNote) return false
   event.preventDefault()
   editor.tf.insertText(data)
   return true
 }
 
-/** The groups around a place in an editor: that of its block, and in long code that of its line. */
-function groupsAround(editor: HTMLElement, node: Node | null): HTMLElement[] {
-  const element = node instanceof Element ? node : node?.parentElement
-  const group = element?.closest<HTMLElement>('[data-slate-chunk]')
-  return group && editor.contains(group) ? [group, ...groupsAround(editor, group.parentElement)] : []
+/**
+ * The framework ignores a blur while it is placing the caret. Its next render would then take the focus back from a form
+ * that is being filled in, or it would not focus the editor when asked to.
+ */
+function handleBlur(editor: PlateEditor, { currentTarget, relatedTarget }: FocusEvent) {
+  if (relatedTarget && !currentTarget.contains(relatedTarget)) editor.tf.blur()
+}
+
+function setUpElement(element: HTMLElement | null) {
+  if (!element) return
+  skipSelectionBackup(element)
+  return renderSelectionEnds(element)
 }
 
 /**
- * Has the ends of a selection drawn even when they are out of sight. Chromium forgets an end that is not: what is
- * typed over a long selection would replace a part of it only.
+ * Before every commit, React saves the selection by walking through the focused element if its `contentEditable` is
+ * "true". The editor restores its selection itself, and the walk takes 5 ms in a long note.
  */
-function drawSelectionEnds(editor: HTMLElement): () => void {
-  let drawn: HTMLElement[] = []
+function skipSelectionBackup(element: HTMLElement) {
+  Object.defineProperty(element, 'contentEditable', {
+    configurable: true,
+    get: () => 'inherit',
+    set: (value) => element.setAttribute('contenteditable', value),
+  })
+}
+
+/**
+ * Renders the blocks at both ends of a selection even when they are out of view. Chromium drops an end that is not
+ * rendered, and typing over a long selection would replace only a part of it. Returns a cleanup function.
+ */
+function renderSelectionEnds(editor: HTMLElement): () => void {
+  let rendered: HTMLElement[] = []
   const update = () => {
     const selection = window.getSelection()
     const ends = selection?.isCollapsed === false ? [selection.anchorNode, selection.focusNode] : []
-    const groups = ends.flatMap((node) => groupsAround(editor, node))
-    for (const group of drawn) group.style.contentVisibility = ''
-    for (const group of groups) group.style.contentVisibility = 'visible'
-    drawn = groups
+    const chunks = ends.flatMap((node) => chunksAround(editor, node))
+    for (const chunk of rendered) chunk.style.contentVisibility = ''
+    for (const chunk of chunks) chunk.style.contentVisibility = 'visible'
+    rendered = chunks
   }
   document.addEventListener('selectionchange', update)
   return () => document.removeEventListener('selectionchange', update)
 }
 
-/**
- * Draws the elements of a document by the component, or else the tag, that their plugin names. A wrapper or a
- * subscription in each block would run at every key: in a long note that is a second of work for a word.
- */
-const drawElement =
-  (editor: PlateEditor) =>
-  ({ element, attributes, children }: RenderElementProps) => {
-    const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
-    const box = element.listStyleType === 'todo' && <TodoBox editor={editor} element={element} />
-    const draw = (all: typeof attributes, tag: string) =>
-      Component ? (
-        <Component editor={editor} element={element} attributes={all}>
-          {children}
-        </Component>
-      ) : (
-        createElement(as ?? tag, all, box, children)
-      )
-    if (editor.api.isInline(element)) return draw(attributes, 'span')
-    const own = blockAttributes(element)
-    return (
-      <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
-        {Component && box ? (
-          // What draws itself, as code and pictures do, has no place for the box of a task.
-          <div {...own}>
-            {box}
-            {draw(attributes, 'p')}
-          </div>
-        ) : (
-          draw({ ...attributes, ...own }, 'p')
-        )}
-      </BlockErrorBoundary>
-    )
-  }
+/** The chunks that contain a node: that of its block, and in long code that of its line. */
+function chunksAround(editor: HTMLElement, node: Node | null): HTMLElement[] {
+  const element = node instanceof Element ? node : node?.parentElement
+  const chunk = element?.closest<HTMLElement>('[data-slate-chunk]')
+  return chunk && editor.contains(chunk) ? [chunk, ...chunksAround(editor, chunk.parentElement)] : []
+}

@@ -2,7 +2,7 @@ import type { RenderElementProps, TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ReactNode } from 'react'
 
-/** What the component of an element receives. It spreads `attributes` on its outermost element and shows `children`. */
+/** The props of an element's component, which must spread `attributes` on its outermost element and render `children`. */
 export interface ElementProps<Element extends TElement = TElement> {
   editor: PlateEditor
   element: Element

@@ -1,19 +1,42 @@
 import { ElementApi, type SlateEditor, type TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
 
-interface Watched {
+interface SelectedVoids {
   elements: Set<TElement>
   listeners: Set<() => void>
 }
 
-const watched = new WeakMap<SlateEditor, Watched>()
+const stateOf = new WeakMap<SlateEditor, SelectedVoids>()
 
-function watch(editor: SlateEditor): Watched {
-  const known = watched.get(editor)
+/** Whether a void element, such as a tag, a formula or an image, is selected. */
+export function useIsSelected(editor: SlateEditor, element: TElement): boolean {
+  const { listeners } = selectedVoids(editor)
+  const isSelected = () => selectedVoids(editor).elements.has(element)
+  return useSyncExternalStore((listener) => {
+    listeners.add(listener)
+    return () => listeners.delete(listener)
+  }, isSelected)
+}
+
+/**
+ * Notifies the void elements when those in the selection have changed. Subscribing each of them to the editor's selection
+ * would more than double the work per key in a long note.
+ */
+export function updateSelectedVoids(editor: SlateEditor) {
+  const state = selectedVoids(editor)
+  const elements = findSelected(editor)
+  if (elements.size === state.elements.size && [...elements].every((element) => state.elements.has(element)))
+    return
+  state.elements = elements
+  for (const listener of state.listeners) listener()
+}
+
+function selectedVoids(editor: SlateEditor): SelectedVoids {
+  const known = stateOf.get(editor)
   if (known) return known
-  const fresh = { elements: new Set<TElement>(), listeners: new Set<() => void>() }
-  watched.set(editor, fresh)
-  return fresh
+  const state = { elements: new Set<TElement>(), listeners: new Set<() => void>() }
+  stateOf.set(editor, state)
+  return state
 }
 
 function findSelected(editor: SlateEditor): Set<TElement> {
@@ -28,27 +51,4 @@ function findSelected(editor: SlateEditor): Set<TElement> {
     match: (node) => ElementApi.isElement(node) && editor.api.isVoid(node),
   })
   return new Set(Array.from(entries, ([element]) => element))
-}
-
-/**
- * Tells the tags, formulas and pictures that the selection has reached them or left them. All others hear
- * nothing: asking each tag of a long note at every key would take longer than the key itself.
- */
-export function updateSelectedVoids(editor: SlateEditor) {
-  const state = watch(editor)
-  const elements = findSelected(editor)
-  if (elements.size === state.elements.size && [...elements].every((element) => state.elements.has(element)))
-    return
-  state.elements = elements
-  for (const listener of state.listeners) listener()
-}
-
-/** Whether a void element lies in the selection. */
-export function useIsSelected(editor: SlateEditor, element: TElement): boolean {
-  const { listeners } = watch(editor)
-  const isSelected = () => watch(editor).elements.has(element)
-  return useSyncExternalStore((listener) => {
-    listeners.add(listener)
-    return () => listeners.delete(listener)
-  }, isSelected)
 }

@@ -9,8 +9,8 @@ import {
   useMemo,
   useRef,
 } from 'react'
+import { focusOverlayEditor } from '../../editor/caret/focusLastEditor.ts'
 import { newNoteDraft } from '../../editor/composer/drafts/newNoteDraft.ts'
-import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
@@ -19,36 +19,34 @@ import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { transitionStyle } from '../../ui/overlays/motion/transitionStyle.ts'
+import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
-import { buttonSize, margin, type Place, placeFromStored, toStored } from './buttonPlace.ts'
+import { buttonSize, margin, type Place, placeFromStored, toStored, windowSize } from './buttonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
 
 const springy = transitionStyle({ duration: 0.75, bounce: 0.55, velocity: 0 })
 
-/** Stays where it is when the window grows, and in reach when the window gets smaller. */
+/** Keeps the button visible in smaller windows. */
 const insideView = ({ x, y }: Place): CSSProperties => ({
   left: `min(${x}px, 100vw - ${buttonSize + margin}px)`,
   top: `min(${y}px, 100dvh - ${buttonSize + margin}px)`,
 })
 
-const windowSize = () => ({ width: window.innerWidth, height: window.innerHeight })
-
-/** Opens a dialog to write a new note. On wide screens people put the button where they like it. */
+/** Opens a dialog for a new note. On wide screens, the button can be dragged. */
 export const FloatingAddButton = observer(function FloatingAddButton() {
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
   const stored = RootStore.Get(QuenzoStore).config.value?.floatingAddButtonPosition
   const place = useMemo(() => (isWide ? placeFromStored(stored, windowSize()) : undefined), [isWide, stored])
-  const { held, isClick, handlers } = useButtonDrag(place, (dropped) => {
+  const { dragged, isClick, handlers } = useButtonDrag(place, (dropped) => {
     void saveButtonPlace(toStored(dropped, windowSize()))
   })
   const isFeedReady = useFeedReady()
   useEffect(() => {
-    // Without connection the editor comes when somebody writes.
+    // While offline, the editor is loaded again when it is opened.
     if (isFeedReady) QuenzoEditor.preload().catch(() => {})
   }, [isFeedReady])
-  const keyboard = useRef<Keyboard>(null)
+  const keyboard = useRef<KeyboardOpener>(null)
 
   const write = (event: MouseEvent) => {
     if (!isClick(event)) return
@@ -56,30 +54,30 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     keyboard.current?.open()
     focusOverlayEditor()
   }
-  const shown = held ?? place
+  const shown = dragged ?? place
   return (
     <>
       <button
         type="button"
         className="add-button"
         style={{ ...springy, ...(shown && insideView(shown)) }}
-        data-held={held ? true : undefined}
+        data-held={dragged ? true : undefined}
         aria-label={t('new-note')}
         title={t(isWide ? 'new-note-or-move' : 'new-note')}
         onClick={write}
         onContextMenu={(event) => event.preventDefault()}
         {...handlers}
       >
-        <IconlyFlatIcon name={held ? 'move' : 'add'} width={26} />
+        <IconlyFlatIcon name={dragged ? 'move' : 'add'} width={26} />
       </button>
-      {!isWide && <FirstLetters ref={keyboard} />}
+      {!isWide && <KeyboardInput ref={keyboard} />}
     </>
   )
 })
 
 const key = 'floatingAddButtonPosition'
 
-/** Keeps the button where it was dropped. If that can't be stored, it goes back. */
+/** Saves the position optimistically, and reverts it on failure. */
 async function saveButtonPlace(place: Place) {
   const { config } = RootStore.Get(QuenzoStore)
   const before = config.value?.[key]
@@ -93,16 +91,16 @@ async function saveButtonPlace(place: Place) {
   }
 }
 
-interface Keyboard {
-  /** Works in somebody's press alone. */
+interface KeyboardOpener {
+  /** Only works in the handler of a user event. */
   open: () => void
 }
 
 /**
- * Opens a phone's keyboard before there is an editor, and puts what is typed until then into the draft. It has the focus
- * only once: a dialog that closes would give it back, and the keyboard would rise again.
+ * A hidden input that opens a phone's keyboard before the editor has mounted, and adds what is typed until then to the
+ * draft. It is disabled on blur, as a closing dialog would restore the focus and open the keyboard again.
  */
-function FirstLetters({ ref }: { ref: Ref<Keyboard> }) {
+function KeyboardInput({ ref }: { ref: Ref<KeyboardOpener> }) {
   const field = useRef<HTMLInputElement>(null)
   useImperativeHandle(ref, () => ({
     open() {
@@ -118,7 +116,7 @@ function FirstLetters({ ref }: { ref: Ref<Keyboard> }) {
       tabIndex={-1}
       aria-hidden="true"
       onInput={({ currentTarget }) => {
-        newNoteDraft.keep(newNoteDraft.read() + currentTarget.value)
+        newNoteDraft.save(newNoteDraft.read() + currentTarget.value)
         currentTarget.value = ''
       }}
       onBlur={({ currentTarget }) => {

@@ -1,4 +1,4 @@
-/** The upper left corner, in pixels of the window. */
+/** The top left corner of the button, in pixels of the window. */
 export interface Place {
   x: number
   y: number
@@ -13,17 +13,19 @@ export const buttonSize = 50
 /** Between the button and the edges of the window. */
 export const margin = 16
 
-/** Where the button stands until somebody moves it, from the lower right corner of the window. */
-const firstGap = { x: 40, y: 110 }
+/** The default distance from the bottom right corner of the window. */
+const defaultGap = { x: 40, y: 110 }
 
 const clamp = (value: number, window: number) =>
   Math.max(margin, Math.min(value, window - buttonSize - margin))
 
-/** The nearest place that is whole in the window, and not at its very edge. */
+/** The nearest position that is fully visible and keeps the margin. */
 export const insideWindow = ({ x, y }: Place, { width, height }: Size): Place => ({
   x: clamp(x, width),
   y: clamp(y, height),
 })
+
+export const windowSize = (): Size => ({ width: window.innerWidth, height: window.innerHeight })
 
 const isPlace = (value: unknown): value is Place =>
   typeof value === 'object' &&
@@ -33,10 +35,10 @@ const isPlace = (value: unknown): value is Place =>
   Number.isFinite(value.x) &&
   Number.isFinite(value.y)
 
-/** Where the button goes. People's devices differ: the place is stored in parts of the window. */
+/** Positions are stored as fractions of the window size, since they are synchronised between devices. */
 export const placeFromStored = (stored: unknown, { width, height }: Size): Place =>
   isPlace(stored)
     ? insideWindow({ x: stored.x * width, y: stored.y * height }, { width, height })
-    : { x: width - buttonSize - firstGap.x, y: height - buttonSize - firstGap.y }
+    : { x: width - buttonSize - defaultGap.x, y: height - buttonSize - defaultGap.y }
 
 export const toStored = ({ x, y }: Place, { width, height }: Size): Place => ({ x: x / width, y: y / height })

@@ -1,24 +1,22 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
-import { insideWindow, type Place } from './buttonPlace.ts'
+import { insideWindow, type Place, windowSize } from './buttonPlace.ts'
 
-/** Milliseconds that a press lasts before it picks the button up. */
+/** Milliseconds. */
 const longPress = 450
-
-const windowSize = () => ({ width: window.innerWidth, height: window.innerHeight })
 
 interface Drag {
   pointerId: number
-  /** Where the button stands relative to the pointer. */
+  /** The position of the button relative to the pointer. */
   offset: Place
 }
 
-/** Lets people pick a button up with a long press and put it elsewhere. */
+/** Makes a button draggable after a long press. */
 export function useButtonDrag(place: Place | undefined, onDrop: (place: Place) => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const drag = useRef<Drag>(undefined)
   const wasDragged = useRef(false)
-  /** While the button is in people's hands. */
-  const [held, setHeld] = useState<Place>()
+  /** The position during a drag. */
+  const [dragged, setDragged] = useState<Place>()
   useEffect(() => () => clearTimeout(timer.current), [])
 
   const onPointerDown = ({ currentTarget, pointerId, clientX, clientY }: PointerEvent) => {
@@ -28,7 +26,7 @@ export function useButtonDrag(place: Place | undefined, onDrop: (place: Place) =
     timer.current = setTimeout(() => {
       drag.current = { pointerId, offset: { x: place.x - clientX, y: place.y - clientY } }
       currentTarget.setPointerCapture(pointerId)
-      setHeld(place)
+      setDragged(place)
     }, longPress)
   }
 
@@ -36,7 +34,7 @@ export function useButtonDrag(place: Place | undefined, onDrop: (place: Place) =
     if (!drag.current) return
     event.preventDefault()
     const { offset } = drag.current
-    setHeld(insideWindow({ x: event.clientX + offset.x, y: event.clientY + offset.y }, windowSize()))
+    setDragged(insideWindow({ x: event.clientX + offset.x, y: event.clientY + offset.y }, windowSize()))
   }
 
   const drop = () => {
@@ -44,13 +42,13 @@ export function useButtonDrag(place: Place | undefined, onDrop: (place: Place) =
     if (!drag.current) return
     drag.current = undefined
     wasDragged.current = true
-    setHeld(undefined)
-    if (held) onDrop(held)
+    setDragged(undefined)
+    if (dragged) onDrop(dragged)
   }
 
   return {
-    held,
-    /** A click follows the release of the button too. Those of a keyboard have no count, and always mean it. */
+    dragged,
+    /** Filters out the click event after a drag. Keyboard clicks have `detail` 0. */
     isClick: ({ detail }: MouseEvent) => detail === 0 || !wasDragged.current,
     handlers: { onPointerDown, onPointerMove, onPointerUp: drop, onPointerCancel: drop },
   }

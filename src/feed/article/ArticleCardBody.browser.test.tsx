@@ -12,7 +12,7 @@ beforeAll(async () => {
 const title = 'On writing things down before they are gone again'
 const note = { id: 'a', title, content: 'text', attachments: [], metadata: {}, createdAt: '2024-05-05' }
 
-test('a picture that cannot be loaded gives way to a cover made for the note', async () => {
+test('an image that fails to load is replaced by a generated cover', async () => {
   const broken = { ...note, metadata: { coverUrl: 'data:image/png;base64,broken' } }
   const { container, rerender } = await render(<ArticleCardBody quenzoItem={broken} isExpanded={false} />)
   await expect.poll(() => container.querySelector('.cover-label')?.textContent).toBe('On writing things down')
@@ -20,7 +20,7 @@ test('a picture that cannot be loaded gives way to a cover made for the note', a
   expect(container.querySelector('.article-cover')).toBeNull()
 })
 
-test('only a title that does not fit has a tooltip', async () => {
+test('only a truncated title has a tooltip', async () => {
   const { container } = await render(
     <>
       <p>Elsewhere</p>

@@ -1,10 +1,9 @@
 import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { ControlTooltip } from '../../ui/controls/ControlTooltip.tsx'
-import { noteCoverImage } from '../noteText/noteCoverImage.ts'
+import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
+import { noteCoverImage } from '../noteText/noteImages.ts'
 import { ArticleCover } from './ArticleCover.tsx'
-import { articlePreviewText } from './articlePreviewText.ts'
 
 interface ArticleCardBodyProps {
   quenzoItem: Pick<LegacyNote, 'id' | 'title' | 'content' | 'attachments' | 'metadata' | 'createdAt'>
@@ -13,7 +12,7 @@ interface ArticleCardBodyProps {
   showAutoCover?: boolean
 }
 
-/** What an article card shows between its header and its footer. */
+/** An article's cover and title, or its title and a text preview. */
 export function ArticleCardBody({
   quenzoItem,
   isExpanded,
@@ -56,18 +55,18 @@ interface ArticleCardTitleProps {
   isExpanded: boolean
 }
 
-/** At most two lines. Only a title that needs more has all of it in a tooltip. */
+/** Limited to two lines. A truncated title has a tooltip with the full text. */
 export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
   const heading = useRef<HTMLHeadingElement>(null)
-  const [isCut, setCut] = useState(false)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another title may need more room in the same box
+  const [isTruncated, setTruncated] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another title can overflow in an element of the same size
   useEffect(() => {
     const element = heading.current
     if (!element) return
-    // It also answers for the first size, when the page is laid out anyway.
+    // Its first call comes right after layout, so that reading sizes does not force another one.
     const observer = new ResizeObserver(() => {
       const { scrollHeight, clientHeight, scrollWidth, clientWidth } = element
-      setCut(scrollHeight > clientHeight + 1 || scrollWidth > clientWidth + 1)
+      setTruncated(scrollHeight > clientHeight + 1 || scrollWidth > clientWidth + 1)
     })
     observer.observe(element)
     return () => observer.disconnect()
@@ -75,11 +74,28 @@ export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
   return (
     <h3 ref={heading} className="article-title" data-expanded={isExpanded || undefined}>
       {title}
-      {isCut && (
+      {isTruncated && (
         <ControlTooltip side="top" align="start" sideOffset={6} delay={250} className="article-title-tooltip">
           {title}
         </ControlTooltip>
       )}
     </h3>
   )
+}
+
+const target = /\((?:[^()]|\([^()]*\))*\)/.source
+const image = new RegExp(`!\\[[^[\\]]*\\]${target}`, 'g')
+const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
+
+/** The plain text of an article without the leading title, which is shown above it. */
+export function articlePreviewText(markdown: string, title: string): string {
+  const text = markdown
+    .replace(image, ' ')
+    .replace(link, '$1')
+    .replace(/```[\s\S]*?```/g, ' ')
+    .replace(/^#{1,6}\s+/gm, '')
+    .replace(/[*_~`>#-]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+  return title && text.startsWith(title) ? text.slice(title.length).trim() : text
 }

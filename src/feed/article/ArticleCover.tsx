@@ -1,18 +1,17 @@
 import { useMemo, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { mediaAddress } from '../../markdown/reading/safeAddress.ts'
+import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { fnv1aHash } from '../noteText/fnv1aHash.ts'
-import { noteCoverImage } from '../noteText/noteCoverImage.ts'
-import { coverLabel } from './coverLabel.ts'
+import { noteCoverImage } from '../noteText/noteImages.ts'
 import { generatedCoverStyles } from './generatedCoverStyles.ts'
 
 interface ArticleCoverProps {
   note: Pick<LegacyNote, 'id' | 'content' | 'attachments' | 'metadata' | 'createdAt'>
   title: string
-  /** The card is one of a row of equal height. */
+  /** For cards in rows of equal height. */
   equalHeight?: boolean
-  /** Notes without a picture get a cover of their own. */
+  /** Generates a cover for notes without an image. */
   showAutoCover?: boolean
 }
 
@@ -20,26 +19,26 @@ export function ArticleCover({ note, title, equalHeight = false, showAutoCover =
   const { id, content, attachments, metadata, createdAt } = note
   const [failed, setFailed] = useState<string>()
   const [loaded, setLoaded] = useState<string>()
-  const address = useMemo(
-    () => mediaAddress(noteCoverImage({ content, attachments, metadata })),
+  const url = useMemo(
+    () => safeMediaUrl(noteCoverImage({ content, attachments, metadata })),
     [content, attachments, metadata],
   )
 
-  const hasPicture = address && address !== failed
-  if (!hasPicture && !showAutoCover) return null
+  const hasImage = url && url !== failed
+  if (!hasImage && !showAutoCover) return null
   return (
     <div className="article-cover" data-equal-height={equalHeight || undefined}>
-      {hasPicture ? (
+      {hasImage ? (
         <img
-          key={address}
-          src={address}
+          key={url}
+          src={url}
           alt=""
           loading="lazy"
           decoding="async"
           referrerPolicy="no-referrer"
-          data-loaded={address === loaded || undefined}
-          onLoad={() => setLoaded(address)}
-          onError={() => setFailed(address)}
+          data-loaded={url === loaded || undefined}
+          onLoad={() => setLoaded(url)}
+          onError={() => setFailed(url)}
         />
       ) : (
         <GeneratedCover seed={fnv1aHash(String(id || title))} title={title} createdAt={createdAt} />
@@ -49,14 +48,14 @@ export function ArticleCover({ note, title, equalHeight = false, showAutoCover =
 }
 
 interface GeneratedCoverProps {
-  /** Chooses the cover. */
+  /** Selects the style and the number on the cover. */
   seed: number
   title: string
   createdAt: Date | string | number | null | undefined
 }
 
-/** The one that says the title instead of a number. */
-const titled = 4
+/** The index of the style that shows the title instead of a number. */
+const titledStyle = 4
 
 const firstWords = (title: string) => title.trim().split(/\s+/, 4).join(' ')
 
@@ -75,10 +74,10 @@ function GeneratedCover({ seed, title, createdAt }: GeneratedCoverProps) {
       ))}
       <span
         className="cover-label"
-        data-titled={variant === titled || undefined}
+        data-titled={variant === titledStyle || undefined}
         style={{ placeSelf: label.join(' '), textAlign }}
       >
-        {variant === titled ? (
+        {variant === titledStyle ? (
           firstWords(title) || t('untitled')
         ) : (
           <>
@@ -90,4 +89,14 @@ function GeneratedCover({ seed, title, createdAt }: GeneratedCoverProps) {
       </span>
     </div>
   )
+}
+
+/** The text on a generated cover: a number derived from the note, and the year of its creation. */
+export function coverLabel(
+  seed: number,
+  createdAt: Date | string | number | null | undefined,
+): [string, string] {
+  const year = createdAt ? new Date(createdAt).getFullYear() : Number.NaN
+  const twoDigits = (number: number) => String(number % 100).padStart(2, '0')
+  return [twoDigits((seed % 97) + 1), Number.isNaN(year) ? '∞' : twoDigits(year)]
 }

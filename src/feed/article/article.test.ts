@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { articlePreviewText } from './articlePreviewText.ts'
-import { coverLabel } from './coverLabel.ts'
+import { articlePreviewText } from './ArticleCardBody.tsx'
+import { coverLabel } from './ArticleCover.tsx'
 
 test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
@@ -15,6 +15,6 @@ test.each([
   [96, new Date(2007, 5), ['97', '07']],
   [97, 'no date', ['01', '∞']],
   [5, undefined, ['06', '∞']],
-])('a cover of seed %d from %s says %j', (seed, createdAt, label) => {
+])('a cover with seed %d from %s has the label %j', (seed, createdAt, label) => {
   expect(coverLabel(seed, createdAt)).toEqual(label)
 })

@@ -5,13 +5,12 @@ interface Palette {
   glow: string
 }
 
-/** A cover for notes without a picture. */
 interface CoverStyle extends Palette {
-  /** Drawn over a gradient from a to b. */
+  /** Background images on top of a gradient from a to b. */
   pattern: (palette: Palette) => string
-  /** Where the label stands: its place from the top, and from the left. */
+  /** The vertical and horizontal position of the label. */
   label: readonly ['start' | 'center' | 'end', 'start' | 'center' | 'end']
-  /** How the label's lines are aligned, where not by its place. */
+  /** Of the label, if not left-aligned. */
   textAlign?: 'center' | 'right'
   decorations: readonly ('dots' | 'ring' | 'tilted-line' | 'dashed-line' | 'nine-dots' | 'corner')[]
 }

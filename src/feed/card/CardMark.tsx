@@ -5,12 +5,12 @@ interface CardMarkProps {
   /** Pixels of the icon. */
   size: number
   label: string
-  /** Milliseconds until its tooltip opens, if not those of the others. */
+  /** Milliseconds until its tooltip opens, if not the default. */
   delay?: number
   className?: string
 }
 
-/** An icon that says something about a note. */
+/** A status icon with a tooltip. */
 export const CardMark = ({ icon, size, label, delay, className }: CardMarkProps) => (
   <span role="img" className={className} aria-label={label} data-tooltip={label} data-tooltip-delay={delay}>
     <IconlyFlatIcon name={icon} width={size} />

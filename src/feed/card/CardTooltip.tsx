@@ -1,60 +1,57 @@
 import { useEffect, useState } from 'react'
-import { Tooltip, TooltipContent } from '../../ui/controls/Tooltip.tsx'
+import { Tooltip, TooltipContent } from '../../ui/controls/floating/Tooltip.tsx'
 
 /**
- * The tooltip of all cards: one in each of their parts would make every card slower to draw. A part names its text in
+ * One tooltip for all cards, as a component for each would slow down their rendering. Elements set its text in
  * `data-tooltip`.
  */
 export function CardTooltip() {
-  const [part, setPart] = useState<HTMLElement>()
-  useEffect(() => watchRestingPointer(setPart), [])
-  if (!part) return null
+  const [anchor, setAnchor] = useState<HTMLElement>()
+  useEffect(() => trackTooltipAnchor(setAnchor), [])
+  if (!anchor) return null
   return (
-    <Tooltip open onOpenChange={() => setPart(undefined)}>
-      <TooltipContent anchor={part} sideOffset={4}>
-        {part.dataset.tooltip}
+    <Tooltip open onOpenChange={() => setAnchor(undefined)}>
+      <TooltipContent anchor={anchor} sideOffset={4}>
+        {anchor.dataset.tooltip}
       </TooltipContent>
     </Tooltip>
   )
 }
 
-/** Milliseconds, unless a part names others in `data-tooltip-delay`. */
-const usualDelay = 1000
+/** Milliseconds, unless an element sets `data-tooltip-delay`. */
+const defaultDelay = 1000
 
-/**
- * Tells on which part with a tooltip the pointer or the keyboard has come to rest, and when that is over. Answers the
- * function that ends this.
- */
-function watchRestingPointer(changed: (part: HTMLElement | undefined) => void): () => void {
+/** Calls back when an element with a tooltip has been hovered or focused for its delay. Returns a cleanup function. */
+function trackTooltipAnchor(onChange: (anchor: HTMLElement | undefined) => void): () => void {
   let current: HTMLElement | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function moveTo(element?: Element) {
-    const part = element?.closest<HTMLElement>('[data-tooltip]') ?? undefined
-    if (part === current) return
-    current = part
+    const anchor = element?.closest<HTMLElement>('[data-tooltip]') ?? undefined
+    if (anchor === current) return
+    current = anchor
     clearTimeout(timer)
-    changed(undefined)
-    if (!part) return
-    const delay = Number(part.dataset.tooltipDelay ?? usualDelay)
-    timer = setTimeout(() => part.isConnected && changed(part), delay)
+    onChange(undefined)
+    if (!anchor) return
+    const delay = Number(anchor.dataset.tooltipDelay ?? defaultDelay)
+    timer = setTimeout(() => anchor.isConnected && onChange(anchor), delay)
   }
 
-  const listening = new AbortController()
-  const options = { capture: true, passive: true, signal: listening.signal }
-  const pointed = ({ target, pointerType }: PointerEvent) =>
-    // A finger covers what it would show.
+  const controller = new AbortController()
+  const options = { capture: true, passive: true, signal: controller.signal }
+  const onPointerOver = ({ target, pointerType }: PointerEvent) =>
+    // A finger would cover the tooltip.
     moveTo(target instanceof Element && pointerType !== 'touch' ? target : undefined)
-  const focused = ({ target }: FocusEvent) =>
+  const onFocusIn = ({ target }: FocusEvent) =>
     moveTo(target instanceof Element && target.matches(':focus-visible') ? target : undefined)
-  document.addEventListener('pointerover', pointed, options)
-  document.addEventListener('focusin', focused, options)
+  document.addEventListener('pointerover', onPointerOver, options)
+  document.addEventListener('focusin', onFocusIn, options)
   for (const end of ['pointerdown', 'keydown', 'focusout', 'scroll']) {
     document.addEventListener(end, () => moveTo(), options)
   }
-  document.documentElement.addEventListener('pointerleave', () => moveTo(), { signal: listening.signal })
+  document.documentElement.addEventListener('pointerleave', () => moveTo(), { signal: controller.signal })
   return () => {
     clearTimeout(timer)
-    listening.abort()
+    controller.abort()
   }
 }

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { isAttachmentReferenced } from '../noteText/isAttachmentReferenced.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
 import type { CardNote } from './cardNote.ts'
 import { changeTicks, currentText } from './unsavedTexts.ts'
@@ -16,11 +16,11 @@ const NoteAttachmentList = onDemand(
 interface NoteCardBodyProps {
   quenzoItem: CardNote
   isShareMode: boolean
-  /** All of it shows, with more room. */
+  /** Shows the full text with more spacing. */
   isExpanded: boolean
 }
 
-/** A note's text and the files that it does not show itself. A long one folds. */
+/** A note's text, collapsed if long, and the attachments that the text does not show itself. */
 export const NoteCardBody = observer(function NoteCardBody(props: NoteCardBodyProps) {
   const { quenzoItem, isShareMode, isExpanded } = props
   const { id, isFoldable, attachments } = quenzoItem
@@ -55,7 +55,7 @@ interface FoldButtonProps {
   onPress: () => void
 }
 
-/** Shows the rest of a folded text, or folds it again. */
+/** Expands or collapses the text. */
 function FoldButton({ isOpen, onPress }: FoldButtonProps) {
   const { t } = useTranslation()
   return (
@@ -75,37 +75,34 @@ function FoldButton({ isOpen, onPress }: FoldButtonProps) {
   )
 }
 
-/** The notes that somebody has unfolded: they must be so still when people scroll back to them. */
-const unfolded = new Set<string>()
+/** Ids of expanded notes, which must still be expanded when their cards mount again. */
+const expandedIds = new Set<string>()
 
-/**
- * Folds a text into the box around it, and says whether there is more of it: that depends on its lines and pictures,
- * not on its length.
- */
+/** Collapses a text. Whether any of it is hidden depends on its rendered height, not on its length. */
 function useFold(text: RefObject<HTMLElement | null>, noteId: string, isFoldable: boolean) {
-  const [isOpen, setOpen] = useState(() => unfolded.has(noteId))
+  const [isOpen, setOpen] = useState(() => expandedIds.has(noteId))
   const [hasMore, setMore] = useState(isOpen)
 
   useEffect(() => {
     const element = text.current
     if (!isFoldable || isOpen || !element) return
-    // Not the height of the box: that is still all of the text when it begins to close.
+    // The box itself still has its full height when it starts to collapse.
     const limit = () => Number.parseFloat(getComputedStyle(element).getPropertyValue('--fold-limit'))
-    const sizes = new ResizeObserver(() => setMore(element.offsetHeight > limit() + 1))
-    sizes.observe(element)
-    return () => sizes.disconnect()
+    const observer = new ResizeObserver(() => setMore(element.offsetHeight > limit() + 1))
+    observer.observe(element)
+    return () => observer.disconnect()
   }, [text, isFoldable, isOpen])
 
   function toggle() {
     const card = text.current?.closest('article')
     const area = card && scrollerOf(card)
-    // Folded from its end, a long one would leave the screen.
+    // Collapsing a long text from its end would move the card out of view.
     if (isOpen && area && scrolledPast(card, area) > 0) card.scrollIntoView({ behavior: 'instant' })
     setOpen(!isOpen)
   }
 
   if (!isFoldable && isOpen) setOpen(false)
-  if (isOpen) unfolded.add(noteId)
-  else unfolded.delete(noteId)
+  if (isOpen) expandedIds.add(noteId)
+  else expandedIds.delete(noteId)
   return { isFolded: isFoldable && !isOpen, hasMore: isFoldable && hasMore, toggle }
 }

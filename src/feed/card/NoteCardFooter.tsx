@@ -1,13 +1,20 @@
+import type { ReactNode } from 'react'
+import { NoteType } from '../../contracts/legacyNote.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
+import { ConvertItemFunction } from '../menu/noteActions.ts'
+import { selectNote } from '../menu/noteMenu.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
-import { NoteTypeLabel } from './NoteTypeLabel.tsx'
+import { todoDeadline } from './todoDeadline.ts'
 
 interface NoteCardFooterProps {
   quenzoItem: CardNote
   isShareMode: boolean
 }
 
-/** What stands below a note's text. */
 export const NoteCardFooter = ({ quenzoItem, isShareMode }: NoteCardFooterProps) => (
   <footer className="note-card-footer">
     {Boolean(quenzoItem.metadata.isIndexed) && (
@@ -16,3 +23,85 @@ export const NoteCardFooter = ({ quenzoItem, isShareMode }: NoteCardFooterProps)
     <NoteTypeLabel quenzoItem={quenzoItem} isShareMode={isShareMode} />
   </footer>
 )
+
+interface NoteTypeLabelProps {
+  quenzoItem: CardNote
+  /** Read-only. */
+  isShareMode?: boolean
+}
+
+/** The type of a note. A click converts it to the other type, or edits the deadline of a to-do. */
+export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabelProps) {
+  const { t } = useTranslation()
+  const { type, isBlog, isArchived } = quenzoItem
+  const states: ReactNode = [isBlog && 'article', isArchived && 'archived']
+    .flatMap((state) => (state ? ` · ${t(state)}` : []))
+    .join('')
+  const isTodo = type === NoteType.TODO
+  const isNote = type === NoteType.NOTE
+  const { expireAt } = quenzoItem.metadata
+  const label = isTodo ? (
+    <TodoLabel expireAt={expireAt}>{states}</TodoLabel>
+  ) : (
+    <>
+      <IconlyFlatIcon name={isNote ? 'document' : 'lightning'} width={12} className="quenzo-card-type-icon" />
+      {t(isNote ? 'note' : 'quenzo')}
+      {states}
+    </>
+  )
+  if (isShareMode) return <span className="note-type">{label}</span>
+  const hint = isTodo ? deadlineLabel(expireAt, t) : convertLabel(type, t)
+  return (
+    <button
+      type="button"
+      className="note-type"
+      aria-description={hint}
+      data-tooltip={hint}
+      data-tooltip-delay={isNote ? 1500 : undefined}
+      onClick={(event) => {
+        event.stopPropagation()
+        selectNote(quenzoItem)
+        if (isTodo) ShowEditTimeModel(true)
+        else void ConvertItemFunction()
+      }}
+    >
+      {label}
+    </button>
+  )
+}
+
+function deadlineLabel(expireAt: unknown, t: (key: string) => string): string {
+  const { status, time } = todoDeadline(expireAt)
+  if (!time) return t('set-deadline')
+  return `${t(status === 'expired' ? 'expired' : 'expiry-time')}: ${formatDate(time, 'YYYY-MM-DD HH:mm')}`
+}
+
+const colours = {
+  'no-deadline': 'text-success',
+  normal: 'text-success',
+  warning: 'text-warning',
+  expired: 'text-danger',
+}
+
+interface TodoLabelProps {
+  expireAt: unknown
+  children: ReactNode
+}
+
+/** The type label of a to-do, with the time left. */
+function TodoLabel({ expireAt, children }: TodoLabelProps) {
+  const { t } = useTranslation()
+  const { status, remaining } = todoDeadline(expireAt)
+  const colour = colours[status]
+  return (
+    <>
+      <IconlyFlatIcon name="check" width={12} className={colour} />
+      {t('todo')}
+      {remaining && <span className={colour}> · {t(remaining.key, { count: remaining.count })}</span>}
+      {children}
+    </>
+  )
+}
+
+const convertLabel = (type: NoteType, t: (key: string) => string) =>
+  `${t('convert-to')} ${t(type === NoteType.NOTE ? 'quenzo' : 'note')}`

@@ -23,7 +23,7 @@ interface NoteCardHeaderProps {
   isExpanded: boolean
 }
 
-/** What stands above a note's text: when it was written, what it is marked as, and what people can do with it. */
+/** The time of a note, its status icons and its menu. */
 export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: NoteCardHeaderProps) {
   const { t } = useTranslation()
   const { isShare, isTop, type } = quenzoItem
@@ -42,17 +42,17 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
   )
 }
 
-/** What a copy of a note holds: its text, and below it where its files are. */
+/** The text of a note, followed by the URLs of its attachments. */
 const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
   `${content}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
 
 interface TodoToggleProps {
   note: LegacyNote
-  /** Pixels of the icon. */
+  /** Of the icon, in pixels. */
   size: number
 }
 
-/** Completes a to-do, and brings back a completed one. */
+/** Completes a to-do, or restores a completed one. */
 function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
   const { t } = useTranslation()
   const label = t(isArchived ? 'restore' : 'complete')
@@ -75,18 +75,18 @@ function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
 interface NoteTimeProps {
   note: LegacyNote
   config: UserConfig | null
-  /** It can only be read. */
+  /** Read-only. */
   isShareMode: boolean
 }
 
-/** The time by which the note's list is ordered. A click changes it. */
+/** The time by which the current list is sorted. A click edits it. */
 const NoteTime = observer(function NoteTime({ note, config, isShareMode }: NoteTimeProps) {
   const { t } = useTranslation()
   const { type, createdAt, updatedAt } = note
   const kind = currentNoteListKey() === 'all' ? 'all' : type === NoteType.NOTE ? 'note' : 'quenzo'
   const time = resolveViewSettings(config, kind).isOrderByCreateTime ? createdAt : updatedAt
   const date = new Date(time)
-  // Notes that came from elsewhere may have a time that is none.
+  // Imported notes can have an invalid time.
   const dateTime = Number.isNaN(date.getTime()) ? undefined : date.toISOString()
   const shown = <time dateTime={dateTime}>{formatTime(time, config ?? undefined)}</time>
   if (isShareMode) return shown

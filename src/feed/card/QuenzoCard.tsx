@@ -3,13 +3,15 @@ import { observer } from 'mobx-react-lite'
 import type { MouseEvent, ReactNode } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
+import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { classes } from '../../ui/controls/classes.ts'
-import { isForAnotherTab, PageLink } from '../../ui/controls/PageLink.tsx'
+import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
-import { openFullscreenNote } from '../fullscreen/openFullscreenNote.ts'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { type CardNote, cardNote } from './cardNote.ts'
@@ -21,18 +23,18 @@ const controls = 'a, button, input, label, select, summary, audio, video, [role=
 
 interface QuenzoCardProps {
   quenzoItem: LegacyNote
-  /** Somebody else's note: it can only be read. */
+  /** Somebody else's note, which is read-only. */
   isShareMode?: boolean
-  /** The page shines through. */
+  /** Has a transparent background. */
   glassEffect?: boolean
-  /** Shows as an article, however short it is. */
+  /** Shows the note as an article regardless of its length. */
   forceBlog?: boolean
-  /** Fills its place in a row of equal cards. */
+  /** Fills its cell in a row of equal height. */
   equalHeight?: boolean
-  /** Articles without a picture get a cover of their own. */
+  /** Articles without an image get a generated cover. */
   showAutoArticleCover?: boolean
   className?: string
-  /** For a card that is read by itself: larger, and whole. */
+  /** For a single card: larger, and not collapsed. */
   defaultExpanded?: boolean
 }
 
@@ -59,7 +61,7 @@ export const QuenzoCard = observer(function QuenzoCard({
   }
 
   function edit({ target }: MouseEvent) {
-    // Two quick presses on a button are meant for the button.
+    // A double-click on a control is meant for the control.
     if (!(target instanceof Element) || target.closest(controls)) return
     selectNote(note)
     ShowEditQuenzoModel()
@@ -98,22 +100,16 @@ export const QuenzoCard = observer(function QuenzoCard({
   )
 })
 
-async function preload() {
-  // Articles also come under the pointer of people who only scroll.
-  await idleTime()
-  // Without connection the article's code comes when it is opened, or says then that it can't.
-  await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
-}
-
 /**
- * Holds the body of an article's card and reaches under all that can be pressed on it, so that the rest of the card
- * opens the article. Another tab shows it on a page of its own.
+ * The body of an article's card as a link. Its hit area covers the whole card below the other controls (see card.css).
+ * It opens the article in fullscreen, and on its own page in a new tab.
  */
 function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
   const open = (event: MouseEvent) => {
-    if (isForAnotherTab(event)) return
+    if (opensNewTab(event)) return
     event.preventDefault()
-    openFullscreenNote(note)
+    selectNote(note)
+    RootStore.Get(QuenzoStore).fullscreenEditorNoteId = note.id
   }
   return (
     <PageLink
@@ -127,4 +123,11 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
       {children}
     </PageLink>
   )
+}
+
+async function preload() {
+  // The pointer also passes over articles while people scroll.
+  await idleTime()
+  // While offline, this fails again when the article is opened, which then shows the error.
+  await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
 }

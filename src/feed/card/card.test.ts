@@ -1,8 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { cardLengthThresholds } from './cardLength.ts'
-import { cardNote } from './cardNote.ts'
+import { cardLengthThresholds, cardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'
 import { changeTicks, currentText } from './unsavedTexts.ts'
 
@@ -36,7 +35,7 @@ test.each([
   ['300', 320, { collapse: 300, article: 400 }],
   [null, '', { collapse: 1, article: 101 }],
   ['long', 'longer', { collapse: 300, article: 1000 }],
-])('%j and %j give %j', (collapse, article, thresholds) => {
+])('cardLengthThresholds(%j, %j) is %j', (collapse, article, thresholds) => {
   expect(cardLengthThresholds(collapse, article)).toEqual(thresholds)
 })
 
@@ -59,7 +58,7 @@ afterEach(() => vi.restoreAllMocks())
 
 const tasks = (...boxes: string[]) => boxes.map((box, index) => `- [${box}] ${index}`).join('\n')
 
-test('quick ticks are set in the text that the service has by then', async () => {
+test('quick ticks are merged into the latest text of the service', async () => {
   const answers = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
   let stored = `Written elsewhere\n${tasks(' ', ' ', ' ')}`
   const sent: string[] = []
@@ -89,7 +88,7 @@ test('quick ticks are set in the text that the service has by then', async () =>
   expect(currentText(note)).toBe(note.content)
 })
 
-test('a refused tick does not stay on screen', async () => {
+test('a tick that could not be saved is reverted', async () => {
   fakeProcedures({
     'note.get': () => ({ id: 'a', content: tasks(' ') }),
     'note.update': () => Promise.reject(new Error('No room')),

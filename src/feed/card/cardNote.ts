@@ -1,38 +1,53 @@
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
-import { cardSizeClass } from './cardLength.ts'
 
-/** A note as its card shows it. */
+/** A note with what its card shows of it. */
 export interface CardNote extends LegacyNote {
-  /** What it is called: by its writer, else by its first line. */
+  /** Its own title, else its first line. */
   title: string
-  /** It shows as an article: its cover or beginning, and the rest on a page of its own. */
+  /** The card is an article: a cover or preview that links to the full text. */
   isBlog: boolean
-  /** Only its beginning shows until somebody wants the rest. */
+  /** The text is collapsed until somebody expands it. */
   isFoldable: boolean
 }
 
 interface CardNoteOptions {
-  /** Every note shows as an article. */
+  /** Shows every note as an article. */
   forceBlog: boolean
-  /** On the page of one shared note, people came to read all of it. */
+  /** The page of a single shared note shows all of its text. */
   isSharePage: boolean
   config: UserConfig | null
 }
 
-/** How a card shows a text, by the user's settings. */
-export function sizeClassOf(content: string, config: UserConfig | null) {
-  const { textCollapseLength, articleLengthThreshold, textFoldLength } = config ?? {}
-  return cardSizeClass(content.length, textCollapseLength, articleLengthThreshold ?? textFoldLength)
-}
-
 export function cardNote(note: LegacyNote, { forceBlog, isSharePage, config }: CardNoteOptions): CardNote {
-  const size = isSharePage ? 'normal' : sizeClassOf(note.content, config)
+  const { textCollapseLength, articleLengthThreshold, textFoldLength } = config ?? {}
+  const size = isSharePage
+    ? 'normal'
+    : cardSizeClass(note.content.length, textCollapseLength, articleLengthThreshold ?? textFoldLength)
   return {
     ...note,
     title: noteTitle(note.title, note.content),
     isBlog: forceBlog || size === 'article',
     isFoldable: !forceBlog && size === 'collapsed',
   }
+}
+
+/** How a card shows a text of this length. The settings are passed as they were stored. */
+export function cardSizeClass(length: number, collapseSetting: unknown, articleSetting: unknown) {
+  const { collapse, article } = cardLengthThresholds(collapseSetting, articleSetting)
+  if (length >= article) return 'article'
+  return length >= collapse ? 'collapsed' : 'normal'
+}
+
+/** In characters. */
+const defaultLengths = { collapse: 300, article: 1000 }
+/** An article must be at least this much longer than a collapsed note. */
+const minimumGap = 100
+
+export function cardLengthThresholds(collapseSetting: unknown, articleSetting: unknown) {
+  const own = { collapse: Math.round(Number(collapseSetting)), article: Math.round(Number(articleSetting)) }
+  const collapse = Number.isFinite(own.collapse) ? Math.max(own.collapse, 1) : defaultLengths.collapse
+  const article = Number.isFinite(own.article) ? own.article : defaultLengths.article
+  return { collapse, article: Math.max(article, collapse + minimumGap) }
 }

@@ -4,17 +4,16 @@ const units = [
   ['minutes', 60_000],
 ] as const
 
-/** How many whole days before it a deadline comes near. */
-const nearDays = 3
+/** Up to this many whole days before it, a deadline has the status "warning". */
+const warningDays = 3
 
 interface Deadline {
   status: 'no-deadline' | 'expired' | 'warning' | 'normal'
   time?: Date
-  /** The key of the words for the time until then or since then, and its number. */
+  /** The translation key for the time until or since the deadline, and its count. */
   remaining?: { key: string; count?: number }
 }
 
-/** What the deadline of a to-do means now. */
 export function todoDeadline(expireAt: unknown, now = Date.now()): Deadline {
   const time = new Date(typeof expireAt === 'string' ? expireAt : Number.NaN)
   if (Number.isNaN(time.getTime())) return { status: 'no-deadline' }
@@ -25,6 +24,6 @@ export function todoDeadline(expireAt: unknown, now = Date.now()): Deadline {
     unit && length
       ? { key: isExpired ? `expired-${unit}` : `${unit}-left`, count: Math.floor(distance / length) }
       : { key: isExpired ? 'just-expired' : 'about-to-expire' }
-  const isNear = Math.floor(distance / units[0][1]) <= nearDays
+  const isNear = Math.floor(distance / units[0][1]) <= warningDays
   return { status: isExpired ? 'expired' : isNear ? 'warning' : 'normal', time, remaining }
 }

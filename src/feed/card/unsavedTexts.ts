@@ -1,43 +1,43 @@
 import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { carryTicks } from '../../markdown/tasks/carryTicks.ts'
+import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
 import { saveChange } from './saveChange.ts'
 
 type TextOfNote = Pick<LegacyNote, 'id' | 'content'>
 
-/** What people ticked in a card and the service does not have yet, by the notes' ids. Cards come and go meanwhile. */
+/** Optimistic texts by note id, until ticked tasks are saved. They outlive the cards, which may unmount meanwhile. */
 const texts = observable.map<string, string>()
 
-/** What was ticked while a note was being saved: its text before and after each tick. */
-const waiting = new Map<string, [before: string, ticked: string][]>()
+/** By note id, the text before and after each tick that was made while the note was being saved. */
+const queued = new Map<string, [before: string, ticked: string][]>()
 
-/** A note's text as its reader left it. */
+/** The text of a note, including unsaved ticks. */
 export const currentText = ({ id, content }: TextOfNote) => texts.get(id) ?? content
 
-/** Shows a text with other ticks at once, and sets them in the note. Those that come meanwhile go out together. */
+/** Shows ticked tasks optimistically and saves them. Ticks made meanwhile are sent together in one more request. */
 export async function changeTicks(note: TextOfNote, ticked: string) {
   const { id } = note
   const before = currentText(note)
   texts.set(id, ticked)
-  const others = waiting.get(id)
+  const others = queued.get(id)
   if (others) return void others.push([before, ticked])
 
   let next = [[before, ticked] as const]
   while (next.length > 0) {
     const ticks = next
-    waiting.set(id, [])
+    queued.set(id, [])
     const saved = await saveChange({
       id,
       editContent: (content) =>
-        ticks.reduce((now, [before, ticked]) => carryTicks(before, ticked, now), content),
+        ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content),
       refresh: false,
       showToast: false,
     })
-    next = (saved && waiting.get(id)) || []
+    next = (saved && queued.get(id)) || []
   }
-  waiting.delete(id)
-  // Cards hear of the saved text through the cache's queue. Dropped before that, the tick would go off for a moment.
+  queued.delete(id)
+  // The query cache notifies cards asynchronously: without this wait, the tick would disappear for a moment.
   await new Promise<void>((resolve) => notifyManager.schedule(resolve))
-  if (!waiting.has(id)) texts.delete(id)
+  if (!queued.has(id)) texts.delete(id)
 }

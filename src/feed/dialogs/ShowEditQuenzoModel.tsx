@@ -1,18 +1,18 @@
 import { toJS } from 'mobx'
 import { useEffect, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { focusOverlayEditor } from '../../editor/caret/focusLastEditor.ts'
 import { CaptureComposer } from '../../editor/composer/capture/CaptureComposer.tsx'
 import type { InitialData, QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
-import { focusOverlayEditor } from '../../editor/focusLastEditor.ts'
-import { holdInSight } from '../../editor/holdInSight.ts'
+import { keepInView } from '../../editor/surface/keepInView.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { type DialogSize, DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
-import { IconButton } from '../../ui/controls/IconButton.tsx'
-import { LateEditor } from './LateEditor.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { EditorWithSpinner } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 
 /** Opens a dialog to write a new note, or to edit the selected one. */
@@ -33,7 +33,7 @@ export function ShowEditQuenzoModel(
     onlyContent: true,
     instantEnter: true,
     isDismissable: true,
-    // While the last dialog is on its way out, React would go on with that one's note.
+    // A new key: while the last dialog is closing, React would reuse the state with its note.
     content: <NoteEditorDialog key={randomUuid()} {...{ mode, initialData, autoFocus, closeEditor }} />,
   })
 }
@@ -42,7 +42,7 @@ interface NoteEditorDialogProps extends Pick<QuenzoEditorProps, 'mode' | 'initia
   closeEditor: (instant?: boolean) => void
 }
 
-/** The editor in a dialog. On phones it is a sheet that can be drawn up over the whole screen. */
+/** The editor in a dialog. On phones, this is a sheet that can be expanded to fullscreen. */
 export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogProps) {
   const isWide = useMediaQuery(wideScreen)
   const [fullscreen, setFullscreen] = useState(false)
@@ -61,18 +61,18 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
   return selected && <SelectedNoteEditor copy={selected} {...props} />
 }
 
-/** Behind the last word of a long note, it would be far out of sight. */
+/** At the end of a long note, the caret would be out of view. */
 const findCaret = () => window.getSelection()?.focusNode?.parentElement
 
-/** Shows the note at once, and lets people write as soon as its newest text is there. */
+/** Shows the note immediately, and makes it editable once its latest version has loaded. */
 function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: LegacyNote }) {
   const fresh = useFreshNote(copy)
   const isFresh = fresh !== undefined
   useEffect(() => {
     if (!isFresh) return
     focusOverlayEditor()
-    holdInSight(findCaret, 'nearest')
+    keepInView(findCaret, 'nearest')
   }, [isFresh])
   const { version } = fresh ?? copy
-  return <LateEditor key={version} {...props} isWaiting={!isFresh} autoFocus={isFresh} />
+  return <EditorWithSpinner key={version} {...props} isWaiting={!isFresh} autoFocus={isFresh} />
 }

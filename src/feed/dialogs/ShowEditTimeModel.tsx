@@ -1,11 +1,9 @@
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { onDemand } from '../../ui/controls/onDemand.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 
-const NoteEditTimeDialog = onDemand(
-  async () => (await import('./time/NoteEditTimeDialog.tsx')).NoteEditTimeDialog,
-)
+const NoteEditTimeDialog = onDemand(async () => (await import('./NoteEditTimeDialog.tsx')).NoteEditTimeDialog)
 
-/** Opens a dialog for the times of the selected note, or for the deadline of a to-do. */
+/** Opens a dialog to edit the times of the selected note, or the deadline of a to-do. */
 export const ShowEditTimeModel = (deadlineMode = false) =>
   DialogStore.show({
     size: 'sm',

@@ -1,11 +1,15 @@
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/Button.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
-import { showTipsDialog } from '../../ui/overlays/tipsDialog/showTipsDialog.tsx'
-import { useRunning } from '../../ui/overlays/tipsDialog/useRunning.ts'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
-/** Asks before notes are gone for good, and whether their files go too. */
+/** Asks for confirmation before notes are permanently deleted, with or without their attachments. */
 export const showDeleteNoteDialog = (deletion: Deletion) =>
   showTipsDialog({
     size: 'md',
@@ -15,10 +19,21 @@ export const showDeleteNoteDialog = (deletion: Deletion) =>
   })
 
 interface Deletion {
-  /** One note, or all that are in the trash. */
+  /** One note, or all in the trash. */
   mode: 'single' | 'empty-trash'
-  /** The question closes once this is done, and stays when it fails. */
+  /** The dialog closes when this resolves, and stays open when it rejects. */
   onConfirm: (deleteAttachments: boolean) => Promise<unknown>
+}
+
+/** Permanently deletes the selected note after confirmation. */
+export function deleteNotePermanently() {
+  const id = RootStore.Get(QuenzoStore).curSelectedNote?.id
+  if (!id) return
+  void showDeleteNoteDialog({
+    mode: 'single',
+    onConfirm: (deleteAttachments) =>
+      runWithToast(LegacyApi.notes.deleteMany.mutate({ ids: [id], deleteAttachments })),
+  })
 }
 
 const labels = {
@@ -26,15 +41,14 @@ const labels = {
   'empty-trash': { keep: 'empty-notes-only', delete: 'empty-notes-and-resources' },
 }
 
-/** Deletes notes without their files or with them. */
 export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
   const remove = (deleteAttachments: boolean) => async () => {
     await onConfirm(deleteAttachments)
     DialogStandaloneStore.close()
   }
-  const [isKeeping, removeNotes] = useRunning(remove(false))
-  const [isDeleting, removeAll] = useRunning(remove(true))
+  const [isKeeping, removeNotes] = useAsyncAction(remove(false))
+  const [isDeleting, removeAll] = useAsyncAction(remove(true))
   return (
     <>
       <Button variant="ghost" disabled={isKeeping || isDeleting} onClick={DialogStandaloneStore.close}>

@@ -1,31 +1,31 @@
 import { useEffect, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { later } from '../../platform/later.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 
-/** Milliseconds after which people may go on with the copy: a lost connection does not always say so. */
-const patience = 4000
+/** Milliseconds after which the copy can be edited: a lost connection does not always cause an error. */
+const timeout = 4000
 
 /**
- * A note as the service has it now, for whoever is about to edit it: the copy on a card may be older, and saving that
- * would undo what was written elsewhere. The note is the selected one as soon as it is here, which editors rely on.
+ * Loads the latest version of a note before it is edited: saving a stale copy would overwrite changes from other
+ * devices. Also makes it the selected note, which editors rely on.
  */
 export function useFreshNote(copy: LegacyNote): LegacyNote | undefined {
   const [note, setNote] = useState<LegacyNote>()
   const { id } = copy
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a card that is drawn anew is no reason to read again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a re-rendered card must not trigger another request
   useEffect(() => {
-    let isShown = true
-    const read = LegacyApi.notes.detail.mutate({ id }).catch(() => undefined)
-    Promise.race([read, later(patience)]).then((fresh = copy) => {
-      if (!isShown) return
+    let isMounted = true
+    const request = LegacyApi.notes.detail.mutate({ id }).catch(() => undefined)
+    Promise.race([request, sleep(timeout)]).then((fresh = copy) => {
+      if (!isMounted) return
       RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(fresh)
       setNote(fresh)
     })
     return () => {
-      isShown = false
+      isMounted = false
     }
   }, [id])
   return note

@@ -3,42 +3,29 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { EditorOverlay } from '../../editor/EditorOverlay.tsx'
-import { focusText } from '../../editor/focusLastEditor.ts'
+import { focusText } from '../../editor/caret/focusLastEditor.ts'
+import { EditorOverlay } from '../../editor/overlay/EditorOverlay.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { IconButton } from '../../ui/controls/IconButton.tsx'
-import { LateEditor } from '../dialogs/LateEditor.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { EditorWithSpinner } from '../dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
-import { headingOutline } from '../noteText/headingOutline.ts'
+import { headingOutline } from '../noteText/noteOutline.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
-import { beginsBelow } from './beginsBelow.ts'
-import { findScrollRegion } from './headingElements.ts'
+import { findScrollRegion, startsBelow } from './headingElements.ts'
 import { OutlinePanel } from './OutlinePanel.tsx'
 
 interface FullscreenEditorProps {
   quenzoItem: LegacyNote
   isOpen: boolean
   onClose: () => void
-  /** People came to write, not to read. */
   startInEdit?: boolean
 }
 
-/** One note over the whole screen, to read it and to write on. */
+/** One note in fullscreen, for reading and editing. */
 export const FullscreenEditor = ({ isOpen, ...props }: FullscreenEditorProps) =>
   isOpen && <OpenEditor key={props.quenzoItem.id} {...props} />
-
-/** For styles of the page behind. */
-function useOpenMark() {
-  useEffect(() => {
-    const { dataset } = document.documentElement
-    dataset.documentEditorOpen = 'true'
-    return () => {
-      delete dataset.documentEditorOpen
-    }
-  }, [])
-}
 
 function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
@@ -46,11 +33,11 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
   const [isEditing, setEditing] = useState(startInEdit || isPhone)
   const fresh = useFreshNote(quenzoItem)
   const { id, version, title, content } = fresh ?? quenzoItem
-  useOpenMark()
+  useOpenAttribute()
 
   const enterEdit = () => {
     flushSync(() => setEditing(true))
-    focusReadingPlace()
+    focusVisibleText()
   }
   return (
     <EditorOverlay
@@ -66,8 +53,8 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
       }}
     >
       <NoteOutline noteId={id} content={content} visible={!isPhone && isFullscreen} />
-      <LateEditor
-        // Most cards are up to date: their text can be read at once, and stays as it is when the service has answered.
+      <EditorWithSpinner
+        // Most cards are up to date: the editor only remounts if the service has a newer version.
         key={version}
         mode="edit"
         showTopToolbar
@@ -84,9 +71,20 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
   )
 }
 
+/** Sets an attribute for styles of the page behind. */
+function useOpenAttribute() {
+  useEffect(() => {
+    const { dataset } = document.documentElement
+    dataset.documentEditorOpen = 'true'
+    return () => {
+      delete dataset.documentEditorOpen
+    }
+  }, [])
+}
+
 const fields = 'input, textarea, select, [contenteditable="true"]'
 
-/** Whether a key means that people want to write: E, unless it is a letter of something that is being typed. */
+/** The shortcut E, unless it is typed into a field. */
 const isEditKey = ({ key, metaKey, ctrlKey, altKey, target }: KeyboardEvent): boolean =>
   key.toLowerCase() === 'e' &&
   !metaKey &&
@@ -94,20 +92,17 @@ const isEditKey = ({ key, metaKey, ctrlKey, altKey, target }: KeyboardEvent): bo
   !altKey &&
   !(target instanceof Element && target.closest(fields))
 
-/**
- * Puts the caret where the reader is. From the beginning or the end of a long text, the first letter would take them
- * away from what they want to change.
- */
-function focusReadingPlace() {
+/** Puts the caret into the first visible block. Elsewhere, the first key press would scroll a long text away. */
+function focusVisibleText() {
   const region = findScrollRegion()
   const text = region?.querySelector<HTMLElement>('[data-slate-editor][contenteditable="true"]')
   if (!region || !text) return
   const { top } = region.getBoundingClientRect()
   const blocks = [...text.querySelectorAll('[data-block-id]')]
-  focusText(text, blocks.find((block) => beginsBelow(block, top)) ?? blocks.at(-1))
+  focusText(text, blocks.find((block) => startsBelow(block, top)) ?? blocks.at(-1))
 }
 
-/** Where the text is 720 px wide and the panel has room beside it. */
+/** Room for the panel beside a text of 720 px. */
 const roomBesideText = '(width >= 1296px)'
 
 interface NoteOutlineProps {
@@ -117,10 +112,10 @@ interface NoteOutlineProps {
   visible: boolean
 }
 
-/** The headings of the open note, beside its text. One heading needs no outline. */
+/** The outline beside the text, for notes with at least two headings. */
 export const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
   const hasRoom = useMediaQuery(roomBesideText)
-  const written = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
-  const headings = useMemo(() => headingOutline(written), [written])
+  const draft = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
+  const headings = useMemo(() => headingOutline(draft), [draft])
   return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} />
 })

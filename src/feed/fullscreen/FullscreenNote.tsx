@@ -14,7 +14,7 @@ function OpenedNote() {
   return note && <FullscreenEditor quenzoItem={note} isOpen onClose={close} />
 }
 
-/** The note that somebody opened from its card. It stays when its card goes, because the list changed or was left. */
+/** The note that was opened in fullscreen. It is independent of its card, which may unmount. */
 export const FullscreenNote = observer(function FullscreenNote() {
   const { fullscreenEditorNoteId: id } = RootStore.Get(QuenzoStore)
   return id && <OpenedNote key={id} />

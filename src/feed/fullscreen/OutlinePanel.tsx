@@ -1,22 +1,23 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
-import { holdInSight } from '../../editor/holdInSight.ts'
+import { useEffect, useRef, useState } from 'react'
+import { keepInView } from '../../editor/surface/keepInView.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { mediaQuery } from '../../platform/mediaQuery.ts'
+import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import type { OutlineHeading } from '../noteText/headingOutline.ts'
-import { findHeading, findScrollRegion, headingBeingRead } from './headingElements.ts'
+import type { OutlineHeading } from '../noteText/noteOutline.ts'
+import { useActiveEntry } from '../useActiveEntry.ts'
+import { findActiveHeading, findHeading, findScrollRegion } from './headingElements.ts'
 
 const storageKey = 'quenzo:outline:editor'
 
-/** Milliseconds for which a heading shows that it is the one that was looked for. */
-const markedFor = 900
+/** Milliseconds for which a heading is highlighted after a click on its entry. */
+const highlightTime = 900
 
 export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   const { t } = useTranslation()
   const panel = useRef<HTMLElement>(null)
   const [isOpen, setOpen] = useState(() => deviceStorage.get(storageKey) === 'open')
-  const [active, choose] = useActiveHeading()
+  const [active, click] = useActiveHeading()
 
   const change = (next: boolean) => {
     setOpen(next)
@@ -25,23 +26,23 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
 
   useEffect(() => {
     if (!isOpen) return
-    const press = ({ target }: PointerEvent) => {
+    const onPointerDown = ({ target }: PointerEvent) => {
       if (target instanceof Node && !panel.current?.contains(target)) change(false)
     }
-    document.addEventListener('pointerdown', press)
-    return () => document.removeEventListener('pointerdown', press)
+    document.addEventListener('pointerdown', onPointerDown)
+    return () => document.removeEventListener('pointerdown', onPointerDown)
   })
 
   const show = (heading: OutlineHeading) => {
     const element = findHeading(heading)
     if (!element) return
-    choose(heading.index)
+    click(heading.index)
     scrollToHeading(element)
     element.dataset.navTarget = 'true'
-    setTimeout(() => delete element.dataset.navTarget, markedFor)
+    setTimeout(() => delete element.dataset.navTarget, highlightTime)
   }
 
-  const least = Math.min(...headings.map(({ depth }) => depth))
+  const topDepth = Math.min(...headings.map(({ depth }) => depth))
   return (
     <aside ref={panel} className="note-outline" aria-label={t('outline')}>
       <button
@@ -64,7 +65,7 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
               type="button"
               title={heading.text}
               aria-current={heading.index === Math.min(active, headings.length - 1) || undefined}
-              style={{ paddingInlineStart: 9 + (heading.depth - least) * 12 }}
+              style={{ paddingInlineStart: 9 + (heading.depth - topDepth) * 12 }}
               onClick={() => show(heading)}
             >
               {heading.text}
@@ -78,48 +79,27 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
 
 const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
 
-/** How many screens people can follow while the text rushes by. */
-const followable = 2
+/** Up to this many screens, the text scrolls smoothly. */
+const maxSmoothScreens = 2
 
-/** Brings a heading to the top. */
 function scrollToHeading(heading: HTMLElement) {
   const region = findScrollRegion()
   if (!region) return
   const distance = heading.getBoundingClientRect().top - region.getBoundingClientRect().top
-  const isNear = Math.abs(distance) < followable * region.clientHeight
+  const isNear = Math.abs(distance) < maxSmoothScreens * region.clientHeight
   if (isNear && !reducedMotion.matches()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
-  else holdInSight(() => heading, 'start')
+  else keepInView(() => heading, 'start')
 }
 
-const ownMoves = ['wheel', 'touchmove', 'pointerdown', 'keydown']
-
-/**
- * The number of the heading under which people read. One that they chose stays it until they move on by themselves: those
- * at the end of a text cannot come to the top.
- */
+/** The index of the heading that is being read or was clicked. */
 function useActiveHeading() {
-  const [active, setActive] = useState(0)
-  const isChosen = useRef(false)
-
+  const { active, click, follow } = useActiveEntry(0)
   useEffect(() => {
-    const ending = new AbortController()
-    // In this phase events come that do not bubble: the text may be replaced by another that scrolls.
-    const options = { capture: true, passive: true, signal: ending.signal }
-    const follow = () => {
-      if (!isChosen.current) setActive(headingBeingRead())
-    }
-    const release = () => {
-      isChosen.current = false
-    }
-    follow()
-    document.addEventListener('scroll', follow, options)
-    for (const move of ownMoves) document.addEventListener(move, release, options)
-    return () => ending.abort()
-  }, [])
-
-  const choose = useCallback((index: number) => {
-    isChosen.current = true
-    setActive(index)
-  }, [])
-  return [active, choose] as const
+    const onScroll = () => follow(findActiveHeading)
+    onScroll()
+    // Scroll events don't bubble, and the scrolling element is replaced when the editor remounts.
+    document.addEventListener('scroll', onScroll, { capture: true, passive: true })
+    return () => document.removeEventListener('scroll', onScroll, { capture: true })
+  }, [follow])
+  return [active, click] as const
 }

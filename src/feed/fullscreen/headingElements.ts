@@ -1,7 +1,6 @@
-import { textsOnPage } from '../../editor/textsOnPage.ts'
-import { beginsBelow } from './beginsBelow.ts'
+import { editorHandles } from '../../editor/caret/focusLastEditor.ts'
 
-/** Pixels below the top of the text at which a heading counts as being read. */
+/** A heading is active above this many pixels from the top of the viewport. */
 const readingLine = 120
 
 export const findScrollRegion = () =>
@@ -9,24 +8,35 @@ export const findScrollRegion = () =>
 
 const textOf = ({ textContent }: Element) => textContent.replace(/[\u200B\uFEFF]/g, '').trim()
 
-/** Those that say something: the outline lists no others. */
+/** Without empty headings, which the outline also skips. */
 const headingsIn = (region: HTMLElement | null) =>
   [...(region?.querySelectorAll<HTMLElement>('h1, h2, h3') ?? [])].filter(textOf)
 
-/** The number of the heading under which the reader is. */
-export function headingBeingRead(): number {
+/** The index of the heading whose section is being read. */
+export function findActiveHeading(): number {
   const region = findScrollRegion()
   const line = (region?.getBoundingClientRect().top ?? 0) + readingLine
   return Math.max(
     0,
-    headingsIn(region).findLastIndex((heading) => !beginsBelow(heading, line)),
+    headingsIn(region).findLastIndex((heading) => !startsBelow(heading, line)),
   )
 }
 
 export function findHeading({ index, text }: { index: number; text: string }): HTMLElement | undefined {
   const region = findScrollRegion()
   const editor = region?.querySelector('[data-slate-editor]')
-  if (editor) textsOnPage.get(editor)?.readAll()
+  if (editor) editorHandles.get(editor)?.parseAll()
   const headings = headingsIn(region)
   return headings[index] ?? headings.find((heading) => textOf(heading) === text)
+}
+
+/**
+ * Whether an element of the text starts below a y-coordinate. The editor skips layout of text out of sight, and measuring
+ * an element would force it. Measuring the chunk around it is mostly enough.
+ */
+export function startsBelow(element: Element, line: number): boolean {
+  const group = element.closest('[data-slate-chunk]')?.getBoundingClientRect()
+  if (group && group.bottom <= line) return false
+  if (group && group.top > line) return true
+  return element.getBoundingClientRect().top > line
 }

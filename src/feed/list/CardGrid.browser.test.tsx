@@ -10,7 +10,7 @@ const notes = Array.from({ length: 120 }, (_, index) =>
   toLegacyNote({ id: `note ${index}`, createdAt: new Date(), updatedAt: new Date() }),
 )
 
-/** Higher than the list guesses. */
+/** Higher than the estimate. */
 const card = ({ id }: LegacyNote) => <p style={{ height: 300 }}>{id}</p>
 
 const list = (count: number) => (
@@ -19,7 +19,7 @@ const list = (count: number) => (
   </ScrollArea>
 )
 
-test('a hundred cards all stay, and with more the far ones go', async () => {
+test('up to a hundred cards stay mounted, with more only those near the viewport', async () => {
   const { container, rerender } = await render(list(100))
   const shown = () => container.querySelectorAll('[data-virtual-card-mounted="true"]').length
   await expect.poll(shown, { timeout: 60_000 }).toBe(100)
@@ -29,7 +29,7 @@ test('a hundred cards all stay, and with more the far ones go', async () => {
   await expect.poll(shown, { timeout: 60_000 }).toBeLessThan(20)
 })
 
-test('cards that rest far away keep the height of each width', async () => {
+test('cards out of sight keep their height for each width', async () => {
   const square = ({ id }: LegacyNote) => <p style={{ aspectRatio: 1 }}>{id}</p>
   const inWidth = (width: number) => (
     <ScrollArea className="h-[600px] [--card-gap:0px]">

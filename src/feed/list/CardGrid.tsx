@@ -8,12 +8,12 @@ interface CardGridProps {
   columns: number
   /** Pixels between the cards. */
   gap: number
-  /** Pixels, where all cards are equally high. */
+  /** Pixels, if all cards have a fixed height. */
   cardHeight?: number
   card: (note: LegacyNote) => ReactNode
 }
 
-/** Notes in columns, read from side to side. Pinned ones come first. */
+/** Notes in columns, ordered row by row. Pinned ones come first. */
 export function CardGrid({ notes, columns, gap, cardHeight, card }: CardGridProps) {
   const groups = useMemo(
     () => [[...notes.filter(({ isTop }) => isTop), ...notes.filter(({ isTop }) => !isTop)]],

@@ -1,12 +1,12 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/Button.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 
 interface FeedFailureProps {
   isLoading: boolean
   onRetry: () => void
 }
 
-/** Stands in for notes that did not come: they are not gone. */
+/** Shown in place of notes that failed to load: an empty list would look as if they were lost. */
 export function FeedFailure({ isLoading, onRetry }: FeedFailureProps) {
   const { t } = useTranslation()
   return (

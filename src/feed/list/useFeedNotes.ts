@@ -1,51 +1,63 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { pageUser } from '../../transport/deviceOwner.ts'
-import { rememberList } from '../../transport/notes/earlyNotes.ts'
+import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
+import { listedTag } from '../../stores/tags/listedTag.ts'
 import { type NoteListQuery, withListDefaults } from '../../transport/notes/noteListQuery.ts'
-import { useInfiniteNoteList } from '../../transport/notes/useInfiniteNoteList.ts'
+import { rememberList } from '../../transport/notes/notePrefetch.ts'
+import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
 
-/**
- * Makes records of notes. One that did not change keeps its record, and its card need not be drawn again. Not in a
- * WeakMap: the browser stops for as long as three frames whenever it tidies one with ten thousand entries.
- */
-function recordKeeper() {
-  const known = new Map<string, { note: Note; record: LegacyNote }>()
-  function recordOf(note: Note): LegacyNote {
-    const last = known.get(note.id)
-    if (last?.note === note) return last.record
-    const record = toLegacyNote(note)
-    known.set(note.id, { note, record })
-    return record
-  }
-  // A further page comes while people scroll: the hundreds before it are not gone through again.
-  let knownPages: { items: Note[]; records: LegacyNote[] }[] = []
-  return (pages: readonly { items: Note[] }[]): LegacyNote[] => {
-    knownPages = pages.map(({ items }, index) => {
-      const page = knownPages[index]
-      return page?.items === items ? page : { items, records: items.map(recordOf) }
-    })
-    const none: LegacyNote[] = []
-    return none.concat(...knownPages.map(({ records }) => records))
-  }
-}
-
-/** The notes of a list as cards know them. `asked` is raised by who wants the list to ask again. */
-export function useFeedNotes(query: NoteListQuery, asked: number) {
+/** The notes of a list as cards expect them. The list refetches whenever `refetchTrigger` changes. */
+export function useFeedNotes(query: NoteListQuery, refetchTrigger: number) {
   const { data, ...list } = useInfiniteNoteList(query)
-  const [recordsOf] = useState(recordKeeper)
-  const notes = useMemo(() => data && recordsOf(data.pages), [data, recordsOf])
+  const [toRecords] = useState(memoizeRecords)
+  const notes = useMemo(() => data && toRecords(data.pages), [data, toRecords])
 
   const input = JSON.stringify(withListDefaults(query))
   useEffect(() => rememberList(pageUser.get(), input), [input])
 
-  const lastAsked = useRef(asked)
+  const lastTrigger = useRef(refetchTrigger)
   const { refetch } = list
   useEffect(() => {
-    if (lastAsked.current === asked) return
-    lastAsked.current = asked
+    if (lastTrigger.current === refetchTrigger) return
+    lastTrigger.current = refetchTrigger
     void refetch()
-  }, [asked, refetch])
+  }, [refetchTrigger, refetch])
   return { notes, ...list }
+}
+
+/** Selects the notes of a list. */
+export function feedQuery(list: NoteListKey, address: URLSearchParams): NoteListQuery {
+  if (list === 'notes') return { type: 'NOTE' }
+  if (list === 'archived') return { archived: true }
+  if (list === 'trash') return { trashed: true }
+  const tagPath = listedTag(list, address)
+  if (tagPath) return { tagPath }
+  return list === 'all' ? {} : { type: 'QUENZ' }
+}
+
+/**
+ * Caches `toLegacyNote` per note, so that unchanged cards do not re-render. Not in a WeakMap: garbage collection of one
+ * with ten thousand entries blocks the main thread for up to three frames.
+ */
+function memoizeRecords() {
+  const cache = new Map<string, { note: Note; record: LegacyNote }>()
+  function toRecord(note: Note): LegacyNote {
+    const cached = cache.get(note.id)
+    if (cached?.note === note) return cached.record
+    const record = toLegacyNote(note)
+    cache.set(note.id, { note, record })
+    return record
+  }
+  // Cached by page too: pages load during scrolling, with hundreds of notes before them.
+  let cachedPages: { items: Note[]; records: LegacyNote[] }[] = []
+  return (pages: readonly { items: Note[] }[]): LegacyNote[] => {
+    cachedPages = pages.map(({ items }, index) => {
+      const page = cachedPages[index]
+      return page?.items === items ? page : { items, records: items.map(toRecord) }
+    })
+    const none: LegacyNote[] = []
+    return none.concat(...cachedPages.map(({ records }) => records))
+  }
 }

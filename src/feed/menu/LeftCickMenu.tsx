@@ -6,7 +6,7 @@ import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { noteMenu, openNoteMenu } from './noteMenu.ts'
 
 interface LeftCickMenuProps {
-  /** Selects the note that the menu is for. */
+  /** Must select the note that the menu is for. */
   onTrigger: () => void
   className?: string
 }

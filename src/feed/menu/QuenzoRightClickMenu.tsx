@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { Fragment, useEffect } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { mediaQuery } from '../../platform/mediaQuery.ts'
-import { wideScreen } from '../../platform/useMediaQuery.ts'
+import { mediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -11,14 +10,14 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuSeparator,
-} from '../../ui/controls/DropdownMenu.tsx'
-import { MenuItemLabel } from '../../ui/controls/MenuItemLabel.tsx'
-import { CardIcon } from '../noteText/CardIcon.tsx'
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { CardIcon } from '../card/CardIcon.tsx'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { useNoteCommands } from './useNoteCommands.tsx'
 
 const menuId = 'quenz-item-context-menu'
-/** People's own styles name the menu and its entries by it. */
+/** Custom styles of users rely on it. */
 const menuClass = 'quenzo-note-context-menu'
 
 function NoteCommands({ note }: { note: LegacyNote }) {
@@ -40,14 +39,14 @@ function NoteCommands({ note }: { note: LegacyNote }) {
   ))
 }
 
-/** What a command has opened keeps the focus. */
+/** A dialog that was opened by a command keeps the focus. */
 const isInDialog = () => Boolean(document.activeElement?.closest('[role="dialog"]'))
 
-/** The menu of all cards, at the button or the point where somebody asked for it. */
+/** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor } = noteMenu.get()
-  useCloseWhenMoved(isOpen, menuId)
+  useCloseOnScroll(isOpen)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
   const offset = isButton
@@ -70,27 +69,27 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
 })
 
 /** Milliseconds. */
-const delay = 200
+const closeDelay = 200
 
-/** The menu belongs to a point on the page, and goes when that moves away. On phones it stays while people scroll. */
-function useCloseWhenMoved(isOpen: boolean, menuId: string) {
+/** Closes the menu when its anchor moves away: on resize and, except on phones, on scroll. */
+function useCloseOnScroll(isOpen: boolean) {
   useEffect(() => {
     if (!isOpen) return
     let timer: ReturnType<typeof setTimeout> | undefined
-    const moved = () => {
-      timer ??= setTimeout(closeNoteMenu, delay)
+    const close = () => {
+      timer ??= setTimeout(closeNoteMenu, closeDelay)
     }
-    const scrolled = ({ target }: Event) => {
-      // In a low window the menu scrolls itself.
+    const onScroll = ({ target }: Event) => {
+      // In a low window, the menu itself scrolls.
       const isOwn = target instanceof Element && target.closest(`#${menuId}`)
-      if (!isOwn && mediaQuery(wideScreen).matches()) moved()
+      if (!isOwn && mediaQuery(wideScreen).matches()) close()
     }
-    window.addEventListener('resize', moved)
-    document.addEventListener('scroll', scrolled, { capture: true, passive: true })
+    window.addEventListener('resize', close)
+    document.addEventListener('scroll', onScroll, { capture: true, passive: true })
     return () => {
       clearTimeout(timer)
-      window.removeEventListener('resize', moved)
-      document.removeEventListener('scroll', scrolled, { capture: true })
+      window.removeEventListener('resize', close)
+      document.removeEventListener('scroll', onScroll, { capture: true })
     }
-  }, [isOpen, menuId])
+  }, [isOpen])
 }

@@ -4,14 +4,14 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveChange } from '../card/saveChange.ts'
 
-/** Changes the selected note. It stays as it is until the service has made the change. */
+/** Changes the selected note once the service has saved the change. */
 async function changeSelected(changeOf: (note: LegacyNote) => Omit<NoteToSave, 'id'>) {
   const notes = RootStore.Get(QuenzoStore)
   const { curSelectedNote: note } = notes
   if (!note) return
   const saved = await saveChange({ ...changeOf(note), id: note.id })
   if (!saved || 'isOffline' in saved) return
-  // Another one may be selected by now.
+  // Another note may have been selected meanwhile.
   if (notes.curSelectedNote === note) notes.curSelectedNote = saved
 }
 

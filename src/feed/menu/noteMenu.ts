@@ -5,17 +5,17 @@ import { RootStore } from '../../stores/RootStore.ts'
 
 interface NoteMenu {
   isOpen: boolean
-  /** A button that it hangs on, or the point at which somebody clicked. It stays there while it fades. */
+  /** The button or the clicked point. It remains set while the menu fades out. */
   anchor?: HTMLElement | { x: number; y: number }
 }
 
-/** The menu of the selected note. One serves all cards: there may be thousands. */
+/** The state of the one menu that all cards share. */
 export const noteMenu = observable.box<NoteMenu>({ isOpen: false }, { deep: false })
 
 export const openNoteMenu = (anchor: NoteMenu['anchor']) => noteMenu.set({ isOpen: true, anchor })
 export const closeNoteMenu = () => noteMenu.set({ ...noteMenu.get(), isOpen: false })
 
-/** What menus and dialogs do with the note must not reach the card's own record. */
+/** Selects a copy, so that menus and dialogs can't mutate the record of the card. */
 export function selectNote(note: LegacyNote) {
   RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(note)
 }

@@ -2,26 +2,26 @@ import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/Toast.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useTrashNote } from '../../transport/notes/useTrashNote.ts'
-import { deleteNotePermanently } from '../dialogs/deleteNotePermanently.ts'
+import { useTrashNote } from '../../transport/notes/noteMutations.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
+import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
 import { ConvertItemFunction, toggleNoteArchive, toggleNotePin } from './noteActions.ts'
 
 export interface NoteCommand {
   name: string
-  /** As `CardIcon` knows it. */
+  /** A name for `CardIcon`. */
   icon: string
   label: ReactNode
   run: () => unknown
-  /** A line parts it from those above. */
+  /** Has a separator above it. */
   startsGroup?: boolean
   isDangerous?: boolean
 }
 
-/** What people can do with a note, in the order of its menu. */
+/** The commands for a note, in menu order. */
 export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   const { t } = useTranslation()
   const trash = useTrashNote()
@@ -70,7 +70,7 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
 }
 
-/** Names what a note of this type can be made into, in the colour of that kind. */
+/** Names the other type in its colour. */
 function ConvertLabel({ type }: { type: NoteType }) {
   const { t } = useTranslation()
   const isNote = type === NoteType.NOTE

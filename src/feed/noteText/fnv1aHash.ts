@@ -1,4 +1,4 @@
-/** A number that stays the same for the same text, to choose among decorations. */
+/** A stable hash, for picking a decoration by note. */
 export function fnv1aHash(text: string): number {
   let hash = 2166136261
   for (let index = 0; index < text.length; index++) {

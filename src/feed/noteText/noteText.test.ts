@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import { flatCardIcon } from './flatCardIcon.ts'
+import { flatCardIcon } from '../card/CardIcon.tsx'
 import { fnv1aHash } from './fnv1aHash.ts'
-import { headingOutline } from './headingOutline.ts'
-import { isAttachmentReferenced } from './isAttachmentReferenced.ts'
-import { noteCoverImage } from './noteCoverImage.ts'
+import { isAttachmentReferenced, noteCoverImage } from './noteImages.ts'
+import { headingOutline } from './noteOutline.ts'
 import { noteTitle } from './noteTitle.ts'
 
 test.each([
@@ -32,7 +31,7 @@ test.each([
   expect(headingOutline(content)).toEqual(headings.map(([depth, text], index) => ({ depth, text, index })))
 })
 
-test('a note is seen by the cover its writer chose, else by its first picture', () => {
+test('the cover of a note is the chosen one, else its first image', () => {
   const content = '<img src="/html.png"> ![a](</first.png> "title") ![b](/second.png)'
   const attachments = [{ id: 7, path: '/api/file/cover.png' }]
   expect(noteCoverImage({ content, attachments, metadata: { coverUrl: '/x', coverAttachmentId: 7 } })).toBe(
@@ -55,18 +54,18 @@ test.each([
   ['/api/file/name.png', '![](name.png)', false],
   ['/api/file/%.png', '![](/api/file/%.png)', true],
   [undefined, '![](undefined)', false],
-])('whether %j is shown in %j: %j', (path, content, isShown) => {
+])('isAttachmentReferenced: %j in %j is %j', (path, content, isShown) => {
   expect(isAttachmentReferenced(content, { path })).toBe(isShown)
 })
 
-test('the same text always chooses the same decoration', () => {
+test('hashes are stable, and an unknown icon has a fallback', () => {
   expect([fnv1aHash(''), fnv1aHash('a'), fnv1aHash('笔记')]).toEqual([2166136261, 3826002220, 1060473289])
   expect(flatCardIcon('constructor')).toBe('info')
 })
 
-// Every card asks for its title again and again.
+// Regular expressions that backtrack would block the feed: every card computes its title.
 test.each(['![', '[a](', '**', '`', '<', '# ', '#'])(
-  'a line of %j alone is read at once',
+  'a long line of %j is parsed in linear time',
   { timeout: 2000 },
   (part) => {
     const line = `# ${part.repeat(200_000 / part.length)}x`

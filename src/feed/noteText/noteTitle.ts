@@ -1,6 +1,10 @@
 import { stripInlineMarkdown } from './stripInlineMarkdown.ts'
 
-/** The first line that says something. One that begins with a hashtag only files the note. */
+/** The own title of a note, else its first line. */
+export const noteTitle = (title: string | null | undefined, content = ''): string =>
+  title?.trim() || firstTextLine(content)
+
+/** The first line with text. Lines that start with a hashtag are skipped. */
 function firstTextLine(content: string): string {
   for (const [source] of content.matchAll(/[^\r\n]+/g)) {
     const line = source.trim()
@@ -10,7 +14,3 @@ function firstTextLine(content: string): string {
   }
   return ''
 }
-
-/** What a note is called: by its writer, else by its first line. */
-export const noteTitle = (title: string | null | undefined, content = ''): string =>
-  title?.trim() || firstTextLine(content)

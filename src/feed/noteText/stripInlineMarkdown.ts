@@ -1,4 +1,4 @@
-// Each ends at the next sign of its own kind: looking further from every sign of a long line would take minutes.
+// Each pattern stops at the next delimiter of its kind: backtracking over a long line would take minutes.
 const marks: [RegExp, string][] = [
   [/!\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g, '$1'],
   [/\[([^[\]]+)\]\((?:[^()]|\([^()]*\))*\)/g, '$1'],

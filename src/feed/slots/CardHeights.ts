@@ -1,87 +1,87 @@
 import type { CardSize } from './placeCards.ts'
 
-/** Of a card that nobody has seen yet, in pixels. */
-const guess = 200
-/** A note stands in several lists, each with columns of its own. */
-const widthsKept = 4
+/** Pixels, for a card that has never been mounted. */
+const estimatedHeight = 200
+/** A note can be in several lists with different columns. */
+const maxWidths = 4
 
 /** Browsers round widths. */
-const fits = (size: CardSize, width: number) => Math.abs(size.width - width) < 1
+const hasWidth = (size: CardSize, width: number) => Math.abs(size.width - width) < 1
 
-interface Watched {
+interface ObservedCard {
   size: CardSize
-  grown: (size: CardSize, growth: number) => void
+  onGrowth: (size: CardSize, growth: number) => void
 }
 
 /**
- * How large the cards were when they were last on screen. It outlives them: a list that people come back to is as long
- * as they left it, and nothing far away is drawn only to be measured.
+ * Caches the sizes of cards after they unmount: a list has the same length when people return to it, and no card is
+ * mounted only to be measured.
  */
 export class CardHeights {
-  /** By the notes' ids, the newest first. */
+  /** By note id, the most recent width first. */
   readonly #sizes = new Map<string, CardSize[]>()
-  readonly #watched = new Map<Element, Watched>()
+  readonly #observed = new Map<Element, ObservedCard>()
   readonly #listeners = new Set<() => void>()
   #observer: ResizeObserver | undefined
   #version = 0
 
-  readonly subscribe = (changed: () => void) => {
-    this.#listeners.add(changed)
+  readonly subscribe = (listener: () => void) => {
+    this.#listeners.add(listener)
     return () => {
-      this.#listeners.delete(changed)
+      this.#listeners.delete(listener)
     }
   }
 
-  /** Another number whenever a card has another size than before. */
+  /** Increases whenever the size of a card changes. */
   readonly version = () => this.#version
 
   /**
-   * The size of a card of this width, which follows the card from now on: to look up ten thousand of them whenever one
-   * changes would hold up the scrolling.
+   * The size of a card at this width. The object is updated in place from now on: looking up ten thousand sizes after
+   * each change would block scrolling.
    */
   of(noteId: string, width: number): CardSize {
     const sizes = this.#sizes.get(noteId) ?? []
-    for (const size of sizes) if (fits(size, width)) return size
+    for (const size of sizes) if (hasWidth(size, width)) return size
     const other = sizes.find(({ isMeasured }) => isMeasured)
-    // In another width its text takes the same area, and its frame, pictures and short lines the same height.
-    const height = other ? Math.round(other.height * Math.sqrt(other.width / width)) : guess
+    // Text keeps its area at another width; the frame, images and short lines keep their height. This is in between.
+    const height = other ? Math.round(other.height * Math.sqrt(other.width / width)) : estimatedHeight
     const size = { width, height, isMeasured: false }
-    // Guesses stay too, or who comes back to a list finds other notes at their place. But they are the first to go: a
-    // window that is being dragged has a hundred widths.
-    const dropped =
-      sizes.length < widthsKept ? undefined : (sizes.find(({ isMeasured }) => !isMeasured) ?? sizes.at(-1))
-    this.#sizes.set(noteId, [size, ...sizes.filter((known) => known !== dropped)])
+    // Estimates are cached too, or the scroll position would show other notes on return. They are evicted first, since
+    // resizing a window produces a hundred widths.
+    const evicted =
+      sizes.length < maxWidths ? undefined : (sizes.find(({ isMeasured }) => !isMeasured) ?? sizes.at(-1))
+    this.#sizes.set(noteId, [size, ...sizes.filter((cached) => cached !== evicted)])
     return size
   }
 
-  /** Measures a card, now and whenever it changes. Answers the function that ends this. */
-  watch(card: HTMLElement, watched: Watched): () => void {
-    this.#watched.set(card, watched)
-    // Not later: it would push the others to their places under the eyes of its reader.
-    this.#keep([{ target: card, contentRect: card.getBoundingClientRect() }])
-    this.#observer ??= new ResizeObserver((entries) => this.#keep(entries))
-    this.#observer.observe(card)
+  /** Measures a card now and whenever it is resized. Returns a cleanup function. */
+  observe(element: HTMLElement, card: ObservedCard): () => void {
+    this.#observed.set(element, card)
+    // Synchronously: a later measurement would visibly move the cards below.
+    this.#measure([{ target: element, contentRect: element.getBoundingClientRect() }])
+    this.#observer ??= new ResizeObserver((entries) => this.#measure(entries))
+    this.#observer.observe(element)
     return () => {
-      this.#observer?.unobserve(card)
-      this.#watched.delete(card)
+      this.#observer?.unobserve(element)
+      this.#observed.delete(element)
     }
   }
 
-  #keep(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {
+  #measure(entries: Pick<ResizeObserverEntry, 'target' | 'contentRect'>[]) {
     const before = this.#version
     for (const { target, contentRect } of entries) {
-      const { size, grown } = this.#watched.get(target) ?? {}
+      const { size, onGrowth } = this.#observed.get(target) ?? {}
       const height = Math.round(contentRect.height)
-      // Without a height it is hidden, not empty. In a window that has just changed it gets another size next.
-      if (!size || height === 0 || !fits(size, contentRect.width)) continue
+      // A height of 0 means hidden, not empty. Another width means that the window was resized: a new size follows.
+      if (!size || height === 0 || !hasWidth(size, contentRect.width)) continue
       size.isMeasured = true
       const growth = height - size.height
       if (growth === 0) continue
       size.height = height
-      grown?.(size, growth)
+      onGrowth?.(size, growth)
       this.#version += 1
     }
-    if (this.#version !== before) for (const changed of this.#listeners) changed()
+    if (this.#version !== before) for (const listener of this.#listeners) listener()
   }
 }
 

@@ -7,11 +7,11 @@ import type { CardField, CardGroup } from './useCardField.ts'
 interface CardSlotsProps {
   field: CardField
   group: CardGroup
-  /** Draws a card. Another function draws all of them anew. */
+  /** Must be stable: another function re-renders all cards. */
   card: (note: LegacyNote) => ReactNode
 }
 
-/** The cards of one group, as far as people can see them or soon may. */
+/** The mounted cards of one group. */
 export function CardSlots({ field: { onGrowth }, group, card }: CardSlotsProps) {
   const { items, sizes, columns, near, top, height, edgesOf } = group
   const style: CSSProperties & Record<'--columns', number> = { '--columns': columns, height }
@@ -38,22 +38,22 @@ export function CardSlots({ field: { onGrowth }, group, card }: CardSlotsProps) 
 
 interface VirtualCardSlotProps {
   note: LegacyNote
-  /** The share of the field's width before it. */
+  /** Its left edge, as a fraction of the field's width. */
   start: number
   /** Pixels from the top of its group. */
   top: number
   size: CardSize
   card: (note: LegacyNote) => ReactNode
-  /** Without it, all cards are as high as they were meant to be. */
+  /** Missing where all cards have a fixed height, which need not be measured. */
   onGrowth: ((size: CardSize, growth: number) => void) | undefined
 }
 
-/** The place of one card. */
+/** Positions one card and measures it. */
 export const VirtualCardSlot = memo(function VirtualCardSlot(props: VirtualCardSlotProps) {
   const { note, start, top, size, card, onGrowth } = props
   const slot = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    if (onGrowth && slot.current) return cardHeights.watch(slot.current, { size, grown: onGrowth })
+    if (onGrowth && slot.current) return cardHeights.observe(slot.current, { size, onGrowth })
   }, [size, onGrowth])
   return (
     <div

@@ -1,7 +1,7 @@
 export interface CardSize {
   readonly width: number
   height: number
-  /** Until then its height is a guess. */
+  /** Otherwise the height is an estimate. */
   isMeasured: boolean
 }
 
@@ -13,46 +13,45 @@ export interface SizedGroup<Item> {
 
 export interface PlacingOptions {
   columns: number
-  /** Between two cards. */
+  /** Pixels between two cards. */
   gap: number
-  /** What stands above the cards of each group. */
+  /** Pixels reserved above the cards of each group. */
   lead?: number
 }
 
 export interface PlacedGroup<Item> extends SizedGroup<Item> {
   columns: number
-  /** Where its first cards begin, in pixels from the top of all groups. */
+  /** Of its first cards, in pixels from the top of all groups. */
   top: number
   height: number
-  /** Where one of its cards began and ended when it was placed, in pixels from the top of all groups. */
+  /** The layout of a card, in pixels from the top of all groups. Later measurements do not change it. */
   edgesOf(index: number): { top: number; bottom: number }
 }
 
 export interface PlacedCards<Item> {
   groups: readonly SizedGroup<Item>[]
-  /** Pixels of all groups. */
+  /** Of all groups, in pixels. */
   height: number
   groupAt(index: number): PlacedGroup<Item> | undefined
 }
 
 /**
- * Puts card i of each group below the last one in column i mod n, so that people read from side to side. It runs again
- * for each card that is measured, and keeps bare numbers alone, outside the memory that the browser tidies: that of ten
- * thousand cards would soon be full again, and the scrolling stops meanwhile.
+ * Puts card i of each group into column i mod n, below the last card there, so that the reading order is row by row.
+ * This runs again for each card that is measured. Typed arrays keep ten thousand positions out of garbage collection,
+ * which would interrupt scrolling.
  */
 export function placeCards<Item>(
   groups: readonly SizedGroup<Item>[],
   { columns, gap, lead = 0 }: PlacingOptions,
 ): PlacedCards<Item> {
-  /** Group after group: where each card begins, and then where one more would in each column. */
+  /** For each group, the top of each card, then the top of the next card that each column would get. */
   const tops = new Float64Array(groups.reduce((sum, { sizes }) => sum + sizes.length + columns, 0))
-  /** Of each group: where it begins in `tops`, and the pixel at which its longest column ends. */
+  /** For each group, its first index in `tops` and the bottom of its longest column. */
   const firsts = new Uint32Array(groups.length)
   const ends = new Float64Array(groups.length)
   let next = 0
   let end = 0
-  // Counted loops: the first cards of a list are placed before the browser has compiled this, and others take three
-  // times as long then.
+  // Counted loops: before the JIT has optimised this function, iterators take three times as long.
   for (let index = 0; index < groups.length; index++) {
     const sizes = groups[index]?.sizes ?? []
     firsts[index] = next

@@ -3,7 +3,7 @@ import { nearGroups } from './nearCards.ts'
 import { placeCards } from './placeCards.ts'
 import { makeRoom, readerShift } from './readersPlace.ts'
 
-/** Cards by their names and heights. Those with a capital have been measured. */
+/** Cards with their ids and heights. Those with a capital letter are measured, the others estimated. */
 const cards = (heights: Record<string, number>) => ({
   items: Object.keys(heights).map((id) => ({ id })),
   sizes: Object.entries(heights).map(([id, height]) => ({
@@ -16,13 +16,13 @@ const cards = (heights: Record<string, number>) => ({
 const place = (groups: ReturnType<typeof cards>[], columns = 2, lead = 0) =>
   placeCards(groups, { columns, gap: 10, lead })
 
-test('cards are read from side to side, each below the last one of its column', () => {
+test('cards are ordered row by row, each below the last one of its column', () => {
   const group = place([cards({ a: 100, b: 40, c: 50, d: 300, e: 20 })]).groupAt(0)
   expect(group?.items.map((_, index) => group.edgesOf(index).top)).toEqual([0, 0, 110, 50, 170])
   expect(group?.height).toBe(350)
 })
 
-test('groups follow each other below their headings', () => {
+test('groups are placed below each other, with room for their headings', () => {
   const { groupAt, height } = place([cards({ a: 100 }), cards({ b: 40, c: 60 })], 1, 56)
   expect(groupAt(0)).toMatchObject({ top: 56, height: 100 })
   expect(groupAt(1)).toMatchObject({ top: 212, height: 110 })
@@ -37,12 +37,12 @@ test.each([
   { from: 215, to: 1000, near: 'de' },
   { from: 2000, to: 3000, near: '' },
   { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY, near: 'abcde' },
-])('from $from to $to lie "$near"', ({ near, ...view }) => {
+])('the view from $from to $to contains "$near"', ({ near, ...view }) => {
   const groups = nearGroups(place([cards({ a: 100, b: 100, c: 100, d: 300, e: 100 })]), view)
   expect(groups.flatMap((group) => group.near.map((index) => group.items[index]?.id))).toEqual([...near])
 })
 
-test('a card that is in use stays wherever it is', () => {
+test('a card in use stays mounted out of view', () => {
   const placed = place([
     cards({ a: 100, b: 100, c: 100, d: 300, e: 100 }),
     cards({ f: 50 }),
@@ -57,11 +57,11 @@ test('a card that is in use stays wherever it is', () => {
 test.each<{ change: string; now: Record<string, number>; shift: number }>([
   { change: 'grows above', now: { a: 150, b: 100, c: 100 }, shift: 50 },
   { change: 'grows below', now: { a: 100, b: 100, c: 300 }, shift: 0 },
-  { change: 'comes before', now: { new: 40, a: 100, b: 100, c: 100 }, shift: 50 },
-  { change: 'is gone above', now: { b: 100, c: 100 }, shift: -110 },
-  { change: 'was being read and is pinned', now: { b: 100, a: 100, c: 100 }, shift: 0 },
-  { change: 'was being read and is gone', now: { a: 100, c: 100 }, shift: -110 },
-])('what somebody reads moves with it when a card $change', ({ now, shift }) => {
+  { change: 'is added above', now: { new: 40, a: 100, b: 100, c: 100 }, shift: 50 },
+  { change: 'is removed above', now: { b: 100, c: 100 }, shift: -110 },
+  { change: 'is the first visible one and gets pinned', now: { b: 100, a: 100, c: 100 }, shift: 0 },
+  { change: 'is the first visible one and gets removed', now: { a: 100, c: 100 }, shift: -110 },
+])('readerShift is $shift when a card $change', ({ now, shift }) => {
   const before = place([cards({ a: 100, b: 100, c: 100, d: 100 })], 1)
   expect(readerShift(before, place([cards({ ...now, d: 100 })], 1), 150)).toBe(shift)
 })
@@ -69,26 +69,26 @@ test.each<{ change: string; now: Record<string, number>; shift: number }>([
 test.each([
   { card: 'is above the reader', growth: 50, scrolled: 2000, heights: [150, 200, 200, 200, 200, 200] },
   {
-    card: 'needs more than one can give',
+    card: 'grows by more than one estimate can absorb',
     growth: 150,
     scrolled: 2000,
     heights: [100, 200, 200, 200, 150, 200],
   },
   {
-    card: 'is smaller than was guessed',
+    card: 'is smaller than estimated',
     growth: -80,
     scrolled: 2000,
     heights: [280, 200, 200, 200, 200, 200],
   },
   { card: 'is on screen', growth: 50, scrolled: 700, heights: [200, 200, 200, 200, 200, 200] },
-])('a card that $card changes only guessed heights in its own column', ({ growth, scrolled, heights }) => {
+])('a card that $card only changes estimated heights in its own column', ({ growth, scrolled, heights }) => {
   const group = cards({ a: 200, b: 200, C: 200, d: 200, e: 200, f: 200, G: 200 })
   const size = group.sizes[6]
   if (size) makeRoom(place([group]), size, growth, scrolled)
   expect(group.sizes.slice(0, 6).map(({ height }) => height)).toEqual(heights)
 })
 
-test('what a column cannot give, the others move by too', () => {
+test('what the estimates of a column cannot absorb moves the other columns too', () => {
   const group = cards({ a: 120, b: 200, C: 200, D: 200 })
   const size = group.sizes[2]
   if (size) makeRoom(place([group]), size, 50, 2000)

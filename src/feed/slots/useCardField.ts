@@ -18,23 +18,23 @@ import {
   type SizedGroup,
 } from './placeCards.ts'
 import { makeRoom, readerShift } from './readersPlace.ts'
-import { scrolledPast, scrollerOf, useFieldView } from './useFieldView.ts'
+import { scrolledPast, scrollerOf, useFieldView, withoutOverscan } from './useFieldView.ts'
 
-/** Shorter lists keep all their cards on the page: the browser's own search finds their text. */
+/** Shorter lists mount all cards, so that the browser's find-in-page works. */
 const longList = 100
 const everything = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY }
 
 interface CardFieldOptions extends PlacingOptions {
-  /** Pixels, where all cards are alike. */
+  /** Pixels, if all cards have a fixed height. */
   cardHeight?: number
 }
 
-/** Its near cards have a place on the page: people see them or soon may. */
+/** `near` lists the cards to mount. */
 export type CardGroup = NearGroup<LegacyNote>
 
 /**
- * The near cards as they are now, without those that React has yet to mount: it does that between frames, where all at
- * once would block the scrolling.
+ * The current cards without those that React has yet to mount. Only the choice of cards is deferred: deferring their
+ * content too would make a ticked task flicker.
  */
 function onlyMounted(near: readonly CardGroup[], mounted: readonly CardGroup[]): readonly CardGroup[] {
   if (near === mounted) return near
@@ -47,7 +47,7 @@ function onlyMounted(near: readonly CardGroup[], mounted: readonly CardGroup[]):
 
 export type CardField = ReturnType<typeof useCardField>
 
-/** Places the cards of a list, and finds those that are worth drawing. Its `attributes` go to the element around them. */
+/** Lays out the cards of a list and selects those to mount. Spread `attributes` onto the element around them. */
 export function useCardField(
   notes: readonly (readonly LegacyNote[])[],
   { columns, gap, lead, cardHeight }: CardFieldOptions,
@@ -58,10 +58,10 @@ export function useCardField(
 
   const sizesOf = useMemo(() => {
     if (width === undefined) return undefined
-    return sizeKeeper((width - (columns - 1) * gap) / columns, cardHeight)
+    return memoizeSizes((width - (columns - 1) * gap) / columns, cardHeight)
   }, [columns, gap, cardHeight, width])
   const sized = useMemo(() => sizesOf?.(notes) ?? [], [sizesOf, notes])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the sizes are others with each version
+  // biome-ignore lint/correctness/useExhaustiveDependencies: sizes are mutated in place, `measured` is their version
   const placed = useMemo(
     () => placeCards(sized, { columns, gap, lead }),
     [sized, columns, gap, lead, measured],
@@ -73,46 +73,48 @@ export function useCardField(
     () => nearGroups(placed, isLong ? view : everything, keptIds),
     [placed, isLong, view, keptIds],
   )
-  const mounted = useDeferredValue(near)
-  const groups = useMemo(() => onlyMounted(near, mounted), [near, mounted])
+  // Mounting many cards at once would block scrolling. But the first screen must not wait: it would lose the race
+  // against the code that loads after it.
+  const deferred = useDeferredValue(near)
+  const groups = useMemo(
+    () => onlyMounted(near, deferred.length > 0 ? deferred : nearGroups(placed, withoutOverscan(view))),
+    [near, deferred, placed, view],
+  )
   return {
     attributes: { ref, 'data-card-field': width === undefined ? 'unmeasured' : 'measured' },
     placed,
-    /** Those that have cards on the page. */
+    /** Those with mounted cards. */
     groups,
     onGrowth: cardHeight === undefined ? onGrowth : undefined,
   }
 }
 
 /**
- * Finds the sizes of a list's cards of one width; with a height, all are alike. A card that has kept its place keeps
- * its size: a further page must not have the thousands before it looked up again.
+ * Looks up the sizes of a list's cards at one width, or gives all of them a fixed height. Sizes are reused by index, so
+ * that another page does not look up thousands of cards again.
  */
-function sizeKeeper(width: number, height: number | undefined) {
-  const alike = height === undefined ? undefined : { width, height, isMeasured: true }
-  let known: readonly SizedGroup<LegacyNote>[] = []
+function memoizeSizes(width: number, height: number | undefined) {
+  const fixed = height === undefined ? undefined : { width, height, isMeasured: true }
+  let cached: readonly SizedGroup<LegacyNote>[] = []
   return (groups: readonly (readonly LegacyNote[])[]) => {
-    known = groups.map((items, place) => {
-      const before = known[place]
+    cached = groups.map((items, group) => {
+      const before = cached[group]
       if (before?.items === items) return before
       const sizeOf = (note: LegacyNote, index: number) =>
-        alike ??
+        fixed ??
         (before?.items[index] === note ? before.sizes[index] : undefined) ??
         cardHeights.of(note.id, width)
       return { items, sizes: items.map(sizeOf) }
     })
-    return known
+    return cached
   }
 }
 
-/**
- * Keeps the card that somebody reads where it is, whatever happens to those above it. Answers the function that must
- * hear of each card that grows.
- */
+/** Keeps the first visible card in place when those above it change. Returns the callback for cards that grow. */
 function useReadersPlace(
   field: RefObject<HTMLElement | null>,
   cards: PlacedCards<LegacyNote>,
-  /** As of the last scrolling: the browser may have moved since, because a shorter list ends earlier. */
+  /** From the last scroll event: the browser itself scrolls when a list gets shorter. */
   scrolled: RefObject<number>,
 ) {
   const lastCards = useRef(cards)
@@ -120,16 +122,16 @@ function useReadersPlace(
   useLayoutEffect(() => {
     const before = lastCards.current
     lastCards.current = cards
-    // Who is at the top wants to see what comes there.
+    // At the top, new notes should come into view.
     if (before === cards || scrolled.current <= 0) return
     const shift = readerShift(before, cards, scrolled.current)
     const element = field.current
     const area = element && scrollerOf(element)
     if (shift === 0 || !area) return
     const target = scrolled.current + shift
-    const way = target - scrolledPast(element, area)
-    if (Math.abs(way) < 1) return
-    area.scrollBy({ top: way, behavior: 'instant' })
+    const distance = target - scrolledPast(element, area)
+    if (Math.abs(distance) < 1) return
+    area.scrollBy({ top: distance, behavior: 'instant' })
     scrolled.current = target
   }, [field, cards, scrolled])
 

@@ -1,23 +1,26 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { FieldView } from './nearCards.ts'
 
-/** How far beyond the screen cards are ready, in pixels. */
-const margin = 1200
-/** Each change of the part draws cards: one for every pixel would leave no time for the scrolling. */
+/** Cards are mounted this many pixels beyond the viewport. */
+const overscan = 1200
+/** The view changes in steps of this many pixels: re-rendering for every scroll event would block scrolling. */
 const step = 300
+
+/** The visible part of a view. */
+export const withoutOverscan = ({ from, to }: FieldView) => ({ from: from + overscan, to: to - overscan })
 
 export const scrollerOf = (field: Element) => field.closest<HTMLElement>('.scroll-area')
 
-/** Pixels of the field that lie above the area's upper edge. */
+/** Pixels of the field above the top edge of its scroll area. */
 export const scrolledPast = (field: Element, area: Element) =>
   area.getBoundingClientRect().top - field.getBoundingClientRect().top
 
-const nothing: FieldView = { from: 0, to: 0 }
+const emptyView: FieldView = { from: 0, to: 0 }
 
 const idOfCard = (part: Element | null) =>
   part?.closest<HTMLElement>('[data-note-card-id]')?.dataset.noteCardId ?? []
 
-/** The cards that must stay although nobody sees them: the keyboard is in one, another plays something. */
+/** The ids of cards that must stay mounted out of sight: one has the focus, another plays audio or video. */
 function cardsInUse(field: Element): string[] {
   const playing = [...field.querySelectorAll<HTMLMediaElement>('audio, video')].filter(
     ({ paused }) => !paused,
@@ -26,39 +29,39 @@ function cardsInUse(field: Element): string[] {
   return [...playing, ...focused].flatMap(idOfCard)
 }
 
-/** Follows how far a field is scrolled, which part of it people see or soon may, and which cards they use. */
+/** Tracks the scroll offset and width of a card field, the part of it to mount, and the cards in use. */
 export function useFieldView(field: RefObject<HTMLElement | null>) {
-  const [{ view, keptIds }, setView] = useState<{ view: FieldView; keptIds?: string[] }>({ view: nothing })
+  const [{ view, keptIds }, setView] = useState<{ view: FieldView; keptIds?: string[] }>({ view: emptyView })
   const [width, setWidth] = useState<number>()
-  const seen = useRef(nothing)
+  const lastView = useRef(emptyView)
   const scrolled = useRef(0)
 
   useLayoutEffect(() => {
     const element = field.current
     const area = element && scrollerOf(element)
     if (!area) return
-    const look = () => {
+    const updateView = () => {
       const top = scrolledPast(element, area)
       scrolled.current = top
-      const from = Math.floor((top - margin) / step) * step
-      const to = Math.ceil((top + area.clientHeight + margin) / step) * step
-      if (from === seen.current.from && to === seen.current.to) return
-      seen.current = { from, to }
-      setView({ view: seen.current, keptIds: cardsInUse(element) })
+      const from = Math.floor((top - overscan) / step) * step
+      const to = Math.ceil((top + area.clientHeight + overscan) / step) * step
+      if (from === lastView.current.from && to === lastView.current.to) return
+      lastView.current = { from, to }
+      setView({ view: lastView.current, keptIds: cardsInUse(element) })
     }
     const measure = () => {
-      // Without a width it is hidden, and its cards stay as they are.
+      // A width of 0 means hidden: keep the layout.
       if (element.clientWidth > 0) setWidth(element.getBoundingClientRect().width)
-      look()
+      updateView()
     }
     measure()
     const sizes = new ResizeObserver(measure)
     sizes.observe(area)
     sizes.observe(element)
-    area.addEventListener('scroll', look, { passive: true })
+    area.addEventListener('scroll', updateView, { passive: true })
     return () => {
       sizes.disconnect()
-      area.removeEventListener('scroll', look)
+      area.removeEventListener('scroll', updateView)
     }
   }, [field])
 

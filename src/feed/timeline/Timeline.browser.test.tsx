@@ -13,10 +13,10 @@ beforeAll(async () => {
   await initTranslations()
 })
 
-/** Higher than the list guesses. */
+/** Higher than the estimate. */
 const card = ({ id }: LegacyNote) => <p style={{ height: 300 }}>{id}</p>
 
-/** One note for each day, back from the 30th of June 2024. */
+/** Renders one note per day, backwards from 30 June 2024. */
 async function showDays(days: number) {
   await page.viewport(1000, 700)
   const notes = Array.from({ length: days }, (_, index) => {
@@ -34,16 +34,12 @@ async function showDays(days: number) {
   return { area, groupBy: (grouping: Grouping) => rerender(timeline(grouping)) }
 }
 
-const emptyPlace = '[data-virtual-card-mounted="false"]'
-
-test.each([60, 2000])('among %i days a click in the strip leads to the notes of one', async (days) => {
+test.each([60, 2000])('among %i days, a click in the navigator scrolls to one', async (days) => {
   const { area } = await showDays(days)
   await expect.element(page.getByText(`3 of ${days}`, { exact: true })).toBeInTheDocument()
-  await expect.poll(() => area.querySelector(emptyPlace)).toBeNull()
   const item = page.getByRole('button', { name: /6月5日/ })
   await item.click()
   await expect.element(page.getByText(`25 of ${days}`, { exact: true })).toBeInViewport()
-  await expect.poll(() => area.querySelector(emptyPlace)).toBeNull()
   const heading = page.getByRole('heading', { name: /6月5日/ })
   const distance = () => heading.element().getBoundingClientRect().top - area.getBoundingClientRect().top
   await expect.poll(() => Math.abs(distance())).toBeLessThan(20)
@@ -51,7 +47,21 @@ test.each([60, 2000])('among %i days a click in the strip leads to the notes of 
   await expect.element(item).toBeInViewport()
 })
 
-test('years of days keep the page small, and the strip follows the reader to their end', async () => {
+test('a clicked day stays active, also where it cannot scroll to the top, until the reader scrolls', async () => {
+  const { area } = await showDays(5)
+  const last = page.getByRole('button', { name: /6月26日/ })
+  await last.click()
+  await expect.poll(() => area.scrollHeight - area.clientHeight - area.scrollTop).toBeLessThan(2)
+  for (let frame = 0; frame < 10; frame++) await new Promise(requestAnimationFrame)
+  await expect.element(last).toHaveAttribute('aria-current', 'date')
+
+  area.dispatchEvent(new WheelEvent('wheel', { bubbles: true }))
+  area.scrollTo({ top: 0, behavior: 'instant' })
+  const first = page.getByRole('button', { name: /6月30日/ })
+  await expect.element(first).toHaveAttribute('aria-current', 'date')
+})
+
+test('years of days keep the page small, and the navigator follows the reader to their end', async () => {
   const { area } = await showDays(2000)
   area.scrollTo({ top: area.scrollHeight, behavior: 'instant' })
   await expect.element(page.getByRole('heading', { name: /2019年 1月10日/ })).toBeInViewport()
@@ -59,18 +69,15 @@ test('years of days keep the page small, and the strip follows the reader to the
   expect(area.querySelectorAll('section, button').length).toBeLessThan(150)
 })
 
-test('cards stay in sight when they move to another group', async () => {
+test('cards stay mounted when they move to another group', async () => {
   const { area, groupBy } = await showDays(5)
-  await expect.poll(() => area.querySelectorAll('[data-virtual-card-mounted="true"]').length).toBe(5)
-  // The first ones on a page are always drawn at once.
-  await groupBy('week')
-  let hasGone = false
-  const changes = new MutationObserver(() => {
-    hasGone ||= area.querySelector(emptyPlace) !== null
-  })
+  const cards = () => area.querySelectorAll('[data-virtual-card-mounted="true"]').length
+  await expect.poll(cards).toBe(5)
+  const counts: number[] = []
+  const changes = new MutationObserver(() => counts.push(cards()))
   changes.observe(area, { childList: true, subtree: true })
-  await groupBy('day')
-  await expect.poll(() => area.querySelectorAll('section').length).toBe(5)
+  await groupBy('week')
+  await expect.poll(() => area.querySelectorAll('section').length).toBeLessThan(5)
   changes.disconnect()
-  expect(hasGone).toBe(false)
+  expect(Math.min(...counts)).toBe(5)
 })

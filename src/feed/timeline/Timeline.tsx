@@ -6,7 +6,6 @@ import {
   type RefObject,
   useCallback,
   useEffect,
-  useEffectEvent,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -20,9 +19,9 @@ import { nearGroups } from '../slots/nearCards.ts'
 import type { PlacedCards } from '../slots/placeCards.ts'
 import { useCardField } from '../slots/useCardField.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
-import { groupKeeper } from './groupKeeper.ts'
-import { groupLabel } from './groupLabel.ts'
+import { useActiveEntry } from '../useActiveEntry.ts'
 import type { Grouping } from './groupNotes.ts'
+import { groupLabel, memoizeGroups } from './groupNotes.ts'
 import { TimelineNavigator } from './TimelineNavigator.tsx'
 
 interface TimelineProps {
@@ -32,7 +31,7 @@ interface TimelineProps {
   gap: number
   hasNavigator: boolean
   card: (note: LegacyNote) => ReactNode
-  /** Stands before the notes, once there is a place for them. */
+  /** Rendered before the notes. */
   children?: ReactNode
 }
 
@@ -42,7 +41,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
   const groupsOf = useMemo(
-    () => groupKeeper({ grouping, sortField, locale }, (key) => groupLabel(key, grouping, t)),
+    () => memoizeGroups({ grouping, sortField, locale }, (key) => groupLabel(key, grouping, t)),
     [grouping, sortField, locale, t],
   )
   const groups = useMemo(() => groupsOf(notes), [groupsOf, notes])
@@ -50,22 +49,22 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
   const { ref } = field.attributes
   const isNavigated = hasNavigator && groups.length > 1
-  const place = useNavigatorPlace(ref, isNavigated)
-  const { active, choose, watch } = useActiveGroup(ref, groups)
+  const placement = useNavigatorPlacement(ref, isNavigated)
+  const { active, click, sectionRef } = useActiveGroup(ref, groups)
 
-  // Each card that is measured moves the groups: the strip must not be drawn again for that.
-  const showNow = useRef<(key: string) => void>(undefined)
+  // A stable callback: groups move whenever a card is measured, and the navigator must not re-render for that.
+  const latestShow = useRef<(key: string) => void>(undefined)
   useEffect(() => {
-    showNow.current = (key) => {
-      choose(key)
+    latestShow.current = (key) => {
+      click(key)
       const index = groups.findIndex((group) => group.key === key)
       if (ref.current) scrollToGroup(ref.current, field.placed, index)
     }
   })
-  const show = useCallback((key: string) => showNow.current?.(key), [])
+  const show = useCallback((key: string) => latestShow.current?.(key), [])
 
   return (
-    <div className="timeline" data-navigator-placement={isNavigated ? place : undefined}>
+    <div className="timeline" data-navigator-placement={isNavigated ? placement : undefined}>
       {children}
       {isNavigated && (
         <TimelineNavigator
@@ -82,7 +81,7 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
           return (
             <TimelineSection
               key={group.key}
-              ref={watch}
+              ref={sectionRef}
               day={group.key}
               label={group.label}
               count={group.notes.length}
@@ -97,19 +96,19 @@ export const Timeline = observer(function Timeline(props: TimelineProps) {
   )
 })
 
-/** The free margin beside the notes that the strip needs, in pixels. */
-const room = 54
+/** The free margin beside the notes that the navigator needs, in pixels. */
+const navigatorWidth = 54
 
-/** Whether the strip stands beside the notes or over their edge. */
-function useNavigatorPlace(cards: RefObject<HTMLElement | null>, isShown: boolean) {
-  const [place, setPlace] = useState<'inside' | 'outside'>('inside')
+/** Whether the navigator fits beside the notes or overlaps their edge. */
+function useNavigatorPlacement(cards: RefObject<HTMLElement | null>, isShown: boolean) {
+  const [placement, setPlacement] = useState<'inside' | 'outside'>('inside')
   useLayoutEffect(() => {
     const element = cards.current?.closest('.feed-content')
     const area = element?.closest('.scroll-area')
-    if (!isShown || !element || !area) return setPlace('inside')
+    if (!isShown || !element || !area) return setPlacement('inside')
     const measure = () => {
       const free = area.getBoundingClientRect().right - element.getBoundingClientRect().right
-      setPlace(free >= room ? 'outside' : 'inside')
+      setPlacement(free >= navigatorWidth ? 'outside' : 'inside')
     }
     measure()
     const sizes = new ResizeObserver(measure)
@@ -117,26 +116,27 @@ function useNavigatorPlace(cards: RefObject<HTMLElement | null>, isShown: boolea
     sizes.observe(area)
     return () => sizes.disconnect()
   }, [cards, isShown])
-  return place
+  return placement
 }
 
-/** Scrolls a timeline to the heading of one of its groups. */
+/** Scrolls to the heading of a group. */
 function scrollToGroup(timeline: HTMLElement, cards: PlacedCards<{ id: string }>, index: number) {
   const area = scrollerOf(timeline)
   const top = cards.groupAt(index)?.top
   if (!area || top === undefined) return
-  // With nothing of the card above it in sight: the list would hold that one still, and it may have yet to get its height.
-  const goal = top - headingHeight + 1
+  // One pixel further, so that the card above is out of sight. Otherwise the list would keep that one in place while
+  // cards are measured.
+  const target = top - headingHeight + 1
   const start = scrolledPast(timeline, area)
-  const way = { from: Math.min(start, goal), to: Math.max(start, goal) }
-  // Cards that get their heights on a smooth way would move the goal.
-  const isKnown = nearGroups(cards, way).every(({ near, sizes }) =>
+  const path = { from: Math.min(start, target), to: Math.max(start, target) }
+  // Cards that are measured during a smooth scroll would move its target.
+  const isMeasured = nearGroups(cards, path).every(({ near, sizes }) =>
     near.every((card) => sizes[card]?.isMeasured),
   )
-  area.scrollBy({ top: goal - start, behavior: isKnown ? 'smooth' : 'instant' })
+  area.scrollBy({ top: target - start, behavior: isMeasured ? 'smooth' : 'instant' })
 }
 
-/** Pixels that a heading takes, with the room around it. */
+/** Pixels, with the space around it. */
 const headingHeight = 56
 
 interface TimelineSectionProps {
@@ -145,12 +145,12 @@ interface TimelineSectionProps {
   day: string
   label: string
   count: number
-  /** Where its cards begin, in pixels from the top of the timeline. */
+  /** Of its cards, in pixels from the top of the timeline. */
   top: number
   children: ReactNode
 }
 
-/** The notes of one day or week, below its name. */
+/** The heading of a day or week and its notes. */
 const TimelineSection = ({ ref, day, label, count, top, children }: TimelineSectionProps) => (
   <section
     ref={ref}
@@ -168,40 +168,39 @@ const TimelineSection = ({ ref, day, label, count, top, children }: TimelineSect
 )
 
 /**
- * The topmost of the groups that lie in a band near the top of the list: what people are reading; none until the browser
- * has said so. `watch` is the ref of each section that is on the page.
+ * The group that is being read: the topmost one in a band near the top of the viewport. It is undefined until the
+ * observer has reported. `sectionRef` is the ref of all mounted sections.
  */
-function useActiveGroup(field: RefObject<HTMLElement | null>, groups: readonly { key: string }[]) {
-  const [chosen, setChosen] = useState<{ among: typeof groups; key?: string }>()
-  const [observer, setObserver] = useState<IntersectionObserver>()
-  const choose = (key?: string) => setChosen({ among: groups, key })
-  const reached = useEffectEvent(choose)
+function useActiveGroup(field: RefObject<HTMLElement | null>, groups: readonly unknown[]) {
+  const { active, click, follow } = useActiveEntry<string | undefined>(undefined)
+  const [observe, setObserve] = useState<(section: HTMLElement) => () => void>()
 
   useEffect(() => {
-    const inBand = new Set<Element>()
-    const topOf = (section: Element) => section.getBoundingClientRect().top
-    const sections = new IntersectionObserver(
+    const inBand = new Set<HTMLElement>()
+    const topOf = (section: HTMLElement) => section.getBoundingClientRect().top
+    const observer = new IntersectionObserver(
       (entries) => {
         for (const { target, isIntersecting } of entries) {
-          if (isIntersecting) inBand.add(target)
-          else inBand.delete(target)
+          if (isIntersecting && target instanceof HTMLElement) inBand.add(target)
+          else if (target instanceof HTMLElement) inBand.delete(target)
         }
         const [topmost] = [...inBand].sort((a, b) => topOf(a) - topOf(b))
-        if (topmost instanceof HTMLElement) reached(topmost.dataset.timelineKey)
+        if (topmost) follow(() => topmost.dataset.timelineKey)
       },
       { root: field.current && scrollerOf(field.current), rootMargin: '-8% 0px -72% 0px' },
     )
-    setObserver(sections)
-    return () => sections.disconnect()
-  }, [field])
+    setObserve(() => (section: HTMLElement) => {
+      observer.observe(section)
+      return () => {
+        observer.unobserve(section)
+        // The observer does not report sections that unmount.
+        inBand.delete(section)
+      }
+    })
+    return () => observer.disconnect()
+  }, [field, follow])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other groups are watched anew, which reports where they are
-  const watch = useCallback(
-    (section: HTMLElement) => {
-      observer?.observe(section)
-      return () => observer?.unobserve(section)
-    },
-    [observer, groups],
-  )
-  return { active: chosen?.among === groups ? chosen.key : undefined, choose, watch }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new groups are observed again, which reports the active one
+  const sectionRef = useCallback((section: HTMLElement) => observe?.(section), [observe, groups])
+  return { active, click, sectionRef }
 }

@@ -1,24 +1,23 @@
 import { type CSSProperties, memo, type RefObject, useEffect, useMemo, useRef, useState } from 'react'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { dayOf } from './groupNotes.ts'
-import { isMonthStart, tickWidth } from './navigatorItems.ts'
 
 interface TimelineNavigatorProps {
   groups: readonly { key: string; label: string }[]
-  /** Names the strip. */
+  /** Its accessible name. */
   label: string
-  /** The key of the group that is being read. Until that is known, the first one is marked. */
+  /** The key of the group that is being read. If unknown, the first one is marked. */
   active: string | undefined
   onShow: (key: string) => void
 }
 
-/** A strip beside the timeline that leads to each of its groups. */
+/** A strip beside the timeline with a button that scrolls to each group. */
 export const TimelineNavigator = memo(function TimelineNavigator(props: TimelineNavigatorProps) {
   const { groups, label, active, onShow } = props
   const strip = useRef<HTMLElement>(null)
   const activeIndex = useMemo(() => groups.findIndex(({ key }) => key === active), [groups, active])
-  const { from, to, onScroll } = useStripWindow(strip, groups.length, activeIndex)
-  const [pointedAt, setPointedAt] = useState<number>()
+  const { from, to, onScroll } = useVisibleItems(strip, groups.length, activeIndex)
+  const [hovered, setHovered] = useState<number>()
 
   if (groups.length < 2) return null
   return (
@@ -29,7 +28,7 @@ export const TimelineNavigator = memo(function TimelineNavigator(props: Timeline
         style={{ paddingBlock: edge }}
         aria-label={label}
         onScroll={onScroll}
-        onPointerLeave={() => setPointedAt(undefined)}
+        onPointerLeave={() => setHovered(undefined)}
       >
         <div style={{ height: groups.length * itemHeight, paddingTop: from * itemHeight }}>
           {groups.slice(from, to).map((group, offset) => {
@@ -42,8 +41,8 @@ export const TimelineNavigator = memo(function TimelineNavigator(props: Timeline
                 index={index}
                 isMonthStart={beginsMonth}
                 isActive={index === Math.max(activeIndex, 0)}
-                tick={tickWidth(index, pointedAt, beginsMonth)}
-                onPoint={setPointedAt}
+                tick={tickWidth(index, hovered, beginsMonth)}
+                onHover={setHovered}
                 onShow={onShow}
               />
             )
@@ -59,15 +58,15 @@ interface NavigatorItemProps {
   index: number
   isMonthStart: boolean
   isActive: boolean
-  /** Pixels. */
+  /** Its width in pixels. */
   tick: number
-  onPoint: (index: number | undefined) => void
+  onHover: (index: number | undefined) => void
   onShow: (day: string) => void
 }
 
-/** Leads to one group of the timeline. Its name shows while somebody points at it. */
+/** Scrolls to one group. Its label is visible on hover and focus. */
 const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
-  const { group, index, isMonthStart, isActive, tick, onPoint, onShow } = props
+  const { group, index, isMonthStart, isActive, tick, onHover, onShow } = props
   const { key: day, label } = group
   const name = isMonthStart ? `${formatDate(dayOf(day), 'YYYY MMM')} · ${label}` : label
   const style: CSSProperties & Record<'--timeline-tick-width', string> = {
@@ -83,9 +82,9 @@ const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
       aria-current={isActive ? 'date' : undefined}
       data-active={isActive || undefined}
       data-month-start={isMonthStart || undefined}
-      onPointerEnter={() => onPoint(index)}
-      onFocus={() => onPoint(index)}
-      onBlur={() => onPoint(undefined)}
+      onPointerEnter={() => onHover(index)}
+      onFocus={() => onHover(index)}
+      onBlur={() => onHover(undefined)}
       onClick={() => onShow(day)}
     >
       <span className="timeline-navigator-label">{name}</span>
@@ -96,27 +95,40 @@ const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
 
 /** Pixels. */
 const itemHeight = 14
-/** Pixels above the first item and below the last: their names are higher than they are. */
+/** Pixels above the first item and below the last, whose labels are higher than the items. */
 const edge = 8
-/** So many items are ready beyond either edge of the strip, and so many come and go together. */
-const spare = 16
+/** Items rendered beyond either end of the visible part, which also moves in steps of this size. */
+const overscan = 16
 
 /**
- * Which of its items a strip draws: years of days are thousands, and the browser would go through all of them in every
- * frame. Keeps the active one, if any, in sight.
+ * The range of items to render: years of days are thousands of items, which would slow down every frame. Also scrolls
+ * the active item into view.
  */
-function useStripWindow(strip: RefObject<HTMLElement | null>, count: number, activeIndex: number) {
-  const [passed, setPassed] = useState(0)
+function useVisibleItems(strip: RefObject<HTMLElement | null>, count: number, activeIndex: number) {
+  const [first, setFirst] = useState(0)
 
   useEffect(() => {
     if (!strip.current || activeIndex < 0) return
-    // Not `scrollIntoView`: it would also stop the list on its way to the group.
+    // `scrollIntoView` would interrupt the smooth scroll of the list.
     const { scrollTop, clientHeight } = strip.current
     const top = activeIndex * itemHeight
     strip.current.scrollTop = Math.min(top, Math.max(scrollTop, top + itemHeight + 2 * edge - clientHeight))
   }, [strip, activeIndex])
 
-  const onScroll = () => setPassed(Math.floor((strip.current?.scrollTop ?? 0) / itemHeight / spare) * spare)
-  const to = Math.min(count, passed + Math.ceil(window.innerHeight / itemHeight) + 2 * spare)
-  return { from: Math.min(Math.max(0, passed - spare), to), to, onScroll }
+  const onScroll = () =>
+    setFirst(Math.floor((strip.current?.scrollTop ?? 0) / itemHeight / overscan) * overscan)
+  const to = Math.min(count, first + Math.ceil(window.innerHeight / itemHeight) + 2 * overscan)
+  return { from: Math.min(Math.max(0, first - overscan), to), to, onScroll }
+}
+
+/** Whether a group is the first of its month, given its key and that of the previous group. */
+export const isMonthStart = (key: string, before: string | undefined) =>
+  key.slice(0, 7) !== before?.slice(0, 7)
+
+const widthsByDistance = [30, 23, 16]
+
+/** The width of an item's tick in pixels: ticks grow towards the hovered one. */
+export function tickWidth(index: number, hovered: number | undefined, beginsMonth: boolean): number {
+  const distance = hovered === undefined ? Number.POSITIVE_INFINITY : Math.abs(index - hovered)
+  return Math.max(widthsByDistance[distance] ?? 10, beginsMonth ? 16 : 0)
 }

@@ -1,42 +1,32 @@
-import { type Locale, startOfWeek } from 'date-fns'
+import { addDays, type Locale, startOfWeek } from 'date-fns'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { hasPrefix } from '../list/useStableList.ts'
 
 export type Grouping = 'day' | 'week'
 
 /** The notes of a day or week. */
-export interface NoteGroup {
+interface NoteGroup {
   /** Its first day, as "YYYY-MM-DD". */
   key: string
   notes: LegacyNote[]
 }
 
-export interface GroupingOptions {
+interface GroupingOptions {
   grouping: Grouping
-  /** The time by which the list is ordered. */
+  /** The time by which the list is sorted. */
   sortField: 'createdAt' | 'updatedAt'
-  /** Says on which day weeks begin. */
+  /** Determines the first day of the week. */
   locale?: Locale
 }
 
-const twoDigits = (number: number) => String(number).padStart(2, '0')
-
-/** The day of a time where its reader is. Long lists ask for thousands: the date library would need a second. */
-export const dayKey = (date: Date) =>
-  `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
-
-/** The midnight with which a key's day begins. */
-export const dayOf = (key: string) => new Date(`${key}T00:00`)
-
-const midnight = (date: Date, daysLater = 0) =>
-  new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)
-
-/** Groups notes by day or week, the newest first. Pinned ones stand at the head of their own group. */
+/** Groups notes by day or week, the newest first. Pinned ones come first in their own group. */
 export function groupNotes(notes: readonly LegacyNote[], options: GroupingOptions): NoteGroup[] {
   const { grouping, sortField, locale } = options
   const timeOf = ({ [sortField]: time }: LegacyNote) =>
     (time instanceof Date ? time : new Date(time)).getTime()
   const length = grouping === 'day' ? 1 : 7
-  // Most notes belong to the group of the one before them.
+  // Most notes belong to the same group as the previous one.
   let last = { key: '', from: 0, to: 0 }
   function keyOf(note: LegacyNote) {
     const time = timeOf(note)
@@ -52,3 +42,67 @@ export function groupNotes(notes: readonly LegacyNote[], options: GroupingOption
       notes: found.sort((a, b) => Number(b.isTop) - Number(a.isTop) || timeOf(b) - timeOf(a)),
     }))
 }
+
+/** Returns `groupNotes` for a list that changes. When notes are appended, it reuses the groups before them. */
+export function memoizeGroups(options: GroupingOptions, labelOf: (key: string) => string) {
+  let lastNotes: readonly LegacyNote[] = []
+  let groups: readonly LabelledGroup[] = []
+  return (notes: readonly LegacyNote[]) => {
+    if (!hasPrefix(notes, lastNotes)) [lastNotes, groups] = [[], []]
+    const added = notes.slice(lastNotes.length)
+    const newest = lastNotes.length > 0 ? (groupNotes(added, options)[0]?.key ?? '') : ''
+    const reused = groups.filter(({ key }) => key > newest)
+    const regrouped = [...groups.slice(reused.length).flatMap((group) => group.notes), ...added]
+    lastNotes = notes
+    groups = [...reused, ...groupNotes(regrouped, options).map((group) => new LabelledGroup(group, labelOf))]
+    return groups
+  }
+}
+
+/** Formats its label lazily: of thousands of groups, a few are visible. */
+class LabelledGroup implements NoteGroup {
+  readonly key: string
+  readonly notes: LegacyNote[]
+  readonly #labelOf: (key: string) => string
+  #cached: { label: string; expires: number } | undefined
+
+  constructor({ key, notes }: NoteGroup, labelOf: (key: string) => string) {
+    this.key = key
+    this.notes = notes
+    this.#labelOf = labelOf
+  }
+
+  get label() {
+    // At midnight, "today" becomes "yesterday".
+    if (!this.#cached || Date.now() >= this.#cached.expires) {
+      this.#cached = { label: this.#labelOf(this.key), expires: new Date().setHours(24, 0, 0, 0) }
+    }
+    return this.#cached.label
+  }
+}
+
+const dateFormat = 'YYYY年 M月D日'
+
+/** The heading of a group: relative where possible, else its date. */
+export function groupLabel(key: string, grouping: Grouping, t: (key: string) => string): string {
+  const first = dayOf(key)
+  if (grouping === 'week') {
+    return `${formatDate(first, dateFormat)} – ${formatDate(addDays(first, 6), 'M月D日')}`
+  }
+  const today = new Date()
+  if (key === dayKey(today)) return t('today')
+  if (key === dayKey(addDays(today, -1))) return t('yesterday')
+  return formatDate(first, `${dateFormat} dddd`)
+}
+
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** The local date as "YYYY-MM-DD". Written by hand: for thousands of notes, date-fns would take a second. */
+const dayKey = (date: Date) =>
+  `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+
+/** The local midnight at which a key's day begins. */
+export const dayOf = (key: string) => new Date(`${key}T00:00`)
+
+const midnight = (date: Date, daysLater = 0) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)

@@ -1,10 +1,8 @@
 import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
-import { groupKeeper } from './groupKeeper.ts'
-import { groupLabel } from './groupLabel.ts'
-import { groupNotes } from './groupNotes.ts'
-import { isMonthStart, tickWidth } from './navigatorItems.ts'
+import { groupLabel, groupNotes, memoizeGroups } from './groupNotes.ts'
+import { isMonthStart, tickWidth } from './TimelineNavigator.tsx'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 10, 15) })
@@ -38,9 +36,9 @@ test.each([
   )
 })
 
-test('notes that come page by page, or change, are grouped as if they had come at once', () => {
+test('notes that load page by page or change are grouped as if they had loaded at once', () => {
   const options = { grouping: 'day', sortField: 'createdAt' } as const
-  const groupsOf = groupKeeper(options, String)
+  const groupsOf = memoizeGroups(options, String)
   for (const listed of [notes.slice(0, 2), notes.slice(0, 4), notes, notes, notes.slice(1), []]) {
     expect(groupsOf(listed).map(({ key, notes }) => ({ key, notes }))).toEqual(groupNotes(listed, options))
   }
@@ -56,7 +54,7 @@ test.each([
 })
 
 test('at midnight today becomes yesterday', () => {
-  const groupsOf = groupKeeper({ grouping: 'day', sortField: 'createdAt' }, (key) =>
+  const groupsOf = memoizeGroups({ grouping: 'day', sortField: 'createdAt' }, (key) =>
     groupLabel(key, 'day', String),
   )
   const [group] = groupsOf([toLegacyNote({ id: 'a', createdAt: new Date(), updatedAt: new Date() })])
@@ -65,12 +63,12 @@ test('at midnight today becomes yesterday', () => {
   expect(group?.label).toBe('yesterday')
 })
 
-test('each month begins with its name', () => {
+test('the first group of each month is marked', () => {
   const keys = ['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20']
   expect(keys.map((key, index) => isMonthStart(key, keys[index - 1]))).toEqual([true, false, true, true])
 })
 
-test('ticks grow towards the pointer', () => {
+test('ticks grow towards the hovered one', () => {
   const widths = [0, 1, 2, 3, 4, 5, 6].map((index) => tickWidth(index, 3, index === 6))
   expect(widths).toEqual([10, 16, 23, 30, 23, 16, 16])
   expect(tickWidth(0, undefined, false)).toBe(10)

@@ -4,7 +4,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { lastSettings } from '../../stores/user/lastSettings.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 
-/** The settings by which lists and cards look as they do. */
+/** The settings that affect the layout of lists and cards. */
 const feedKeys = [
   'quenzoViewSettings',
   'noteViewSettings',
@@ -24,8 +24,8 @@ const feedKeys = [
 ]
 
 /**
- * The user's settings. Until they are here, those of the last visit: the notes are on screen before them, and would
- * jump into other columns, or come in another order.
+ * The user's settings, or those of the last visit until they have loaded: notes are often shown earlier, and would jump
+ * to another column or order.
  */
 export function feedConfig(): UserConfig | null {
   const { value } = RootStore.Get(QuenzoStore).config

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UserConfig } from '../../contracts/userConfig.ts'
-import { feedColumns, feedLayout, type WindowBand } from './feedColumns.ts'
+import { feedColumns, feedLayout, type WindowBand } from './feedLayout.ts'
 import { type NoteViewSettings, resolveViewSettings, type ViewKind } from './viewSettings.ts'
 
 const plain: NoteViewSettings = {
@@ -25,12 +25,12 @@ test.each<{ name: string; config: UserConfig; kind?: ViewKind; view: Partial<Not
     view: { cardGap: 0, largeDeviceCardColumns: 3, isOrderByCreateTime: false },
   },
   {
-    name: 'nonsense',
+    name: 'invalid values',
     config: { noteViewSettings: 'x', cardGap: 'wide', singleColumnGrouping: 'month' },
     view: {},
   },
   {
-    name: 'a width of its own',
+    name: 'a custom width',
     config: { noteViewSettings: { maxHomePageWidth: 900 } },
     view: { maxHomePageWidth: 900 },
   },
@@ -49,19 +49,19 @@ test.each<{ name: string; config: UserConfig; kind?: ViewKind; view: Partial<Not
     config: { noteViewSettings: { articleCardHeight: 900 } },
     view: { articleCardHeight: 520 },
   },
-  { name: 'cards of no height', config: { noteViewSettings: { articleCardHeight: 'abc' } }, view: {} },
+  { name: 'an invalid card height', config: { noteViewSettings: { articleCardHeight: 'abc' } }, view: {} },
   {
-    name: 'the older word for covers',
+    name: 'the older key for covers',
     config: { noteViewSettings: { showArticleCover: false } },
     view: { showAutoArticleCover: false },
   },
   {
-    name: 'both words for covers',
+    name: 'both keys for covers',
     config: { noteViewSettings: { showAutoArticleCover: true, showArticleCover: false } },
     view: {},
   },
   {
-    name: 'articles where there are none',
+    name: 'article settings where they do not apply',
     kind: 'quenzo',
     config: {
       quenzoViewSettings: { forceArticleView: true, articleCardHeight: 500, showAutoArticleCover: false },
@@ -77,7 +77,7 @@ test.each<[Parameters<typeof feedColumns>, number]>([
   [[false, 7, true, 3], 2],
   [[false, 7, false, 3], 1],
   [[true, 0], 1],
-])('a window %j has %i columns', (window, columns) => {
+])('feedColumns(...%j) is %i', (window, columns) => {
   expect(feedColumns(...window)).toBe(columns)
 })
 
@@ -92,6 +92,6 @@ test.each<[WindowBand, Partial<NoteViewSettings>, object]>([
   ['wide', byDay, { kind: 'timeline', grouping: 'day' }],
   ['widest', { ...byDay, largeDeviceCardColumns: 2 }, { kind: 'masonry', columns: 2 }],
   ['small', { ...byDay, forceArticleView: true }, { kind: 'articles', columns: 1 }],
-])('%s windows show %j as %j', (band, settings, layout) => {
+])('in a %s window, %j gives %j', (band, settings, layout) => {
   expect(feedLayout({ ...plain, ...settings }, band)).toEqual(layout)
 })

@@ -1,28 +1,27 @@
 import type { UserConfig } from '../../contracts/userConfig.ts'
+import { clamp } from '../../platform/clamp.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
-import { clamp } from './clamp.ts'
 
-/** Lists of one kind look alike. */
+/** Lists of one kind share their settings. */
 export type ViewKind = 'note' | 'all' | 'quenzo'
 
-/** How people want to see a list of notes. */
 export interface NoteViewSettings {
-  /** Pixels; null or 0 for all there are. */
+  /** Pixels; null or 0 for the full width. */
   maxHomePageWidth: number | null
   /** Pixels between the cards. */
   cardGap: number
   largeDeviceCardColumns: number
   mediumDeviceCardColumns: number
   smallDeviceCardColumns: number
-  /** Groups of notes along a timeline, where there is one column. */
+  /** With a single column, groups the notes along a timeline. */
   singleColumnGrouping: 'none' | 'day' | 'week'
-  /** The strip that leads to each group. */
+  /** The strip beside a timeline that scrolls to each group. */
   showTimelineNavigator: boolean
-  /** Newest notes first, else those that changed last. */
+  /** Sorts by creation, else by last change. */
   isOrderByCreateTime: boolean
-  /** Every note as an article, in rows of equal height. */
+  /** Shows every note as an article, in rows of equal height. */
   forceArticleView: boolean
-  /** Articles without a picture get a cover of their own. */
+  /** Articles without an image get a generated cover. */
   showAutoArticleCover: boolean
   /** Pixels. */
   articleCardHeight: number
@@ -31,7 +30,7 @@ export interface NoteViewSettings {
 export const viewKindOf = (list: NoteListKey): ViewKind =>
   list === 'notes' ? 'note' : list === 'all' ? 'all' : 'quenzo'
 
-/** Where the user's settings keep the view of a kind of lists. */
+/** The key in the user's settings. */
 export function viewSettingsKey(kind: ViewKind) {
   if (kind === 'note') return 'noteViewSettings'
   return kind === 'all' ? 'allViewSettings' : 'quenzoViewSettings'
@@ -46,7 +45,7 @@ function articleCardHeight(height: unknown): number {
   return Number.isFinite(pixels) ? clamp(pixels, 240, 520) : 320
 }
 
-/** What holds for a kind of lists: its own settings, else those for all lists, else the client's. */
+/** The settings for one kind of list, with fallbacks to those for all lists and then to the defaults. */
 export function resolveViewSettings(config: UserConfig | null | undefined, kind: ViewKind): NoteViewSettings {
   const stored = config?.[viewSettingsKey(kind)]
   const own: Settings = isSettings(stored) ? stored : {}

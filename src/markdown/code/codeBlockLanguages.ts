@@ -7,7 +7,7 @@ const labels =
   'Python, R, Racket, Reason, Ruby, Rust, Sass, Scala, Scheme, SCSS, Shell, Smalltalk, Solidity, SQL, Swift, ' +
   'TOML, TypeScript, VB.Net, Verilog, VHDL, Visual Basic, WebAssembly, XML, YAML'
 
-/** Where the highlighter's name is not simply the label in lower case. */
+/** Grammar names that are not simply the label in lower case. */
 const names: Record<string, string> = {
   'Plain Text': 'plaintext',
   'ASCII Art': 'ascii',
@@ -27,12 +27,12 @@ const names: Record<string, string> = {
   WebAssembly: 'wasm',
 }
 
-/** The languages that a code block offers, in the picker's order. Two names stand for two labels each. */
+/** The options of the language picker. Two grammars appear under two labels each. */
 export const codeBlockLanguages = labels
   .split(', ')
   .map((label) => ({ label, value: names[label] ?? label.toLowerCase() }))
 
-/** How a language is called on screen. One that is not in the list, from someone's Markdown, keeps its name. */
+/** The label of a language. One from someone's Markdown that is not in the list keeps its name. */
 export function codeBlockLanguageLabel(value = ''): string | undefined {
   const name = value.trim()
   if (!name) return undefined

@@ -1,4 +1,4 @@
 import { common } from 'lowlight'
 
-/** In a module of their own, so that the rare languages do not travel with them. */
+/** A separate chunk, so that the rare languages are not downloaded with them. */
 export const grammars = common

@@ -6,12 +6,12 @@ export interface Token {
 }
 
 const plain = ['', 'plaintext']
-const pauseAfterFailure = 3000
+const retryDelay = 3000
 const lowlight = createLowlight()
 let loading: Promise<boolean> | undefined
 let hasAll = false
 
-/** Whether there is more to load for a language. The common ones come first, and alone where they are enough. */
+/** Whether to load more grammars for a language. The common ones load first, and the rest only if necessary. */
 export const needsGrammar = (language: string): boolean =>
   !plain.includes(language) && !hasAll && (language === 'auto' || !lowlight.registered(language))
 
@@ -24,16 +24,16 @@ async function loadNextGrammars(): Promise<boolean> {
     loading = undefined
     return true
   } catch (error) {
-    console.error('Code stays without colours for now:', error)
-    // Every key in a code block asks for its grammar: without a pause, each would be another attempt.
+    console.error('Code is shown without colours, since its grammar failed to load:', error)
+    // Every keystroke in a code block requests its grammar, and each would be another attempt.
     setTimeout(() => {
       loading = undefined
-    }, pauseAfterFailure)
+    }, retryDelay)
     return false
   }
 }
 
-/** Answers whether more languages are known afterwards. */
+/** Returns whether more grammars are available now. */
 export function loadGrammar(): Promise<boolean> {
   loading ??= loadNextGrammars()
   return loading
@@ -49,7 +49,7 @@ const flatten = (nodes: Tree['children'], className = ''): Token[] =>
     return flatten(node.children, `${className} ${Array.isArray(own) ? own.join(' ') : ''}`.trim())
   })
 
-/** The tokens of a text, line by line. A language that nobody knows stays plain. */
+/** Returns the tokens of each line, or nothing if the language is unknown. */
 export function highlight(text: string, language: string): Token[][] {
   if (plain.includes(language) || (language !== 'auto' && !lowlight.registered(language))) return []
   const tree = language === 'auto' ? lowlight.highlightAuto(text) : lowlight.highlight(language, text)

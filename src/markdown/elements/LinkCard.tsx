@@ -1,18 +1,18 @@
 import type { ReactNode } from 'react'
-import { stay } from '../../ui/controls/stay.ts'
+import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 interface LinkCardProps {
   href: string
   text: ReactNode
-  /** A card of its own instead of a link in a text. */
+  /** A card instead of an inline link. */
   isBlock: boolean
   icon?: string
 }
 
-/** The card around the link opens the note. */
+/** Stops clicks from bubbling, since the card around it opens the note. */
 export function LinkCard({ href, text, isBlock, icon = 'link' }: LinkCardProps) {
-  const link = { href, target: '_blank', rel: 'noopener noreferrer', onClick: stay }
+  const link = { href, target: '_blank', rel: 'noopener noreferrer', onClick: stopPropagation }
   if (!isBlock) return <a {...link}>{text}</a>
   const host = URL.canParse(href) ? new URL(href).host : ''
   return (

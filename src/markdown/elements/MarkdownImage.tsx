@@ -9,17 +9,17 @@ interface MarkdownImageProps {
   height?: number
 }
 
-/** A picture of a note, cut to a strip. A click shows all of it. */
+/** An image, cropped to a strip. A click opens it in the photo viewer. */
 export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
   const { t } = useTranslation()
   const { open, viewer } = usePhotoViewer([{ src, alt }])
-  const press = (event: MouseEvent) => {
+  const onClick = (event: MouseEvent) => {
     event.stopPropagation()
     open()
   }
   return (
     <span className="markdown-image-wrapper">
-      <button type="button" aria-label={alt || t('preview')} onClick={press}>
+      <button type="button" aria-label={alt || t('preview')} onClick={onClick}>
         <NoteImage src={src} alt={alt} width={width} height={height} />
       </button>
       {viewer}
@@ -27,7 +27,7 @@ export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
   )
 }
 
-/** Whoever keeps a picture learns nothing of the note that shows it. */
+/** Sends no referrer: the image host must not learn the URL of the note. */
 export const NoteImage = ({ alt, ...rest }: ComponentProps<'img'>) => (
   <img alt={alt} loading="lazy" decoding="async" referrerPolicy="no-referrer" {...rest} />
 )

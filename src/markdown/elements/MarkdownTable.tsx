@@ -1,6 +1,6 @@
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/Button.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 export interface Cell {
@@ -29,7 +29,7 @@ export function MarkdownTable({ head, rows }: MarkdownTableProps) {
         <thead>
           <tr>
             {columns.map(({ content, properties }: Cell, column) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
               <th key={column} {...properties}>
                 {content}
               </th>
@@ -38,10 +38,10 @@ export function MarkdownTable({ head, rows }: MarkdownTableProps) {
         </thead>
         <tbody>
           {shown.map((cells, row) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows never move
             <tr key={(page - 1) * rowsPerPage + row}>
               {cells.map(({ content, properties }: Cell, column) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+                // biome-ignore lint/suspicious/noArrayIndexKey: columns never move
                 <td key={column} {...properties}>
                   {content}
                 </td>
@@ -58,7 +58,7 @@ export function MarkdownTable({ head, rows }: MarkdownTableProps) {
 }
 
 interface PaginationProps {
-  /** From 1. */
+  /** Starts at 1. */
   page: number
   pages: number
   onChange: (page: number) => void
@@ -66,7 +66,7 @@ interface PaginationProps {
 
 function Pagination({ page, pages, onChange }: PaginationProps) {
   const { t } = useTranslation()
-  const turnTo = (next: number) => (event: MouseEvent) => {
+  const goTo = (next: number) => (event: MouseEvent) => {
     event.stopPropagation()
     onChange(next)
   }
@@ -77,7 +77,7 @@ function Pagination({ page, pages, onChange }: PaginationProps) {
         size="icon"
         aria-label={t('previous-page')}
         disabled={page === 1}
-        onClick={turnTo(page - 1)}
+        onClick={goTo(page - 1)}
       >
         <IconlyFlatIcon name="chevron-left" width={18} />
       </Button>
@@ -89,7 +89,7 @@ function Pagination({ page, pages, onChange }: PaginationProps) {
         size="icon"
         aria-label={t('next-page')}
         disabled={page === pages}
-        onClick={turnTo(page + 1)}
+        onClick={goTo(page + 1)}
       >
         <IconlyFlatIcon name="chevron-right" width={18} />
       </Button>

@@ -1,12 +1,5 @@
-import type { Extension } from 'micromark-util-types'
 import { scrollRest } from '../../platform/scrollRest.ts'
-
-/** What finds the formulas of a note, and what typesets them. */
-export interface MathPlugins {
-  syntax: Extension
-  /** Answers HTML: the formula, or its source where it has a fault. */
-  typeset: (formula: string, isOnOwnLine: boolean) => string
-}
+import type { MathPlugins } from './mathPlugins.ts'
 
 let loading: Promise<MathPlugins> | undefined
 let loaded: MathPlugins | undefined
@@ -15,20 +8,20 @@ export const mayHoldFormula = (text: string) => text.includes('$')
 
 export const loadedMathPlugins = () => loaded
 
+/** Loaded on demand: the parser extension and KaTeX are larger than all other code that renders notes. */
+export function loadMathPlugins(): Promise<MathPlugins> {
+  loading ??= load()
+  return loading
+}
+
 async function load() {
   await scrollRest()
   const [{ mathPlugins }] = await Promise.all([
     import('./mathPlugins.ts'),
     import('katex/dist/katex.min.css'),
   ])
-  // All notes with formulas are drawn anew now, and people may have gone on meanwhile.
+  // All notes with formulas re-render now, and the user may be scrolling again.
   await scrollRest()
   loaded = mathPlugins
   return loaded
-}
-
-/** Both are larger than all that shows other notes: they load with the first text that may hold a formula. */
-export function loadMathPlugins(): Promise<MathPlugins> {
-  loading ??= load()
-  return loading
 }

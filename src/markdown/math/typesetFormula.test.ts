@@ -5,14 +5,14 @@ const tex = String.raw
 const isRefused = (formula: string) => typesetFormula(formula, true).includes('katex-error')
 
 test.each([
-  ['a long command, used often', tex`\def\a{${'x+'.repeat(50)}}${tex`\a`.repeat(100)}`],
+  ['a long macro, used often', tex`\def\a{${'x+'.repeat(50)}}${tex`\a`.repeat(100)}`],
   ['the same by another name', tex`\newcommand\a{${'x+'.repeat(50)}}\let\b\a${tex`\b`.repeat(100)}`],
   ['an argument that doubles', tex`\def\a#1{\a{#1#1}}\a x`],
-  ['columns by the million', tex`\begin{alignedat}{1000000}a\end{alignedat}`],
+  ['a million columns', tex`\begin{alignedat}{1000000}a\end{alignedat}`],
   ['the same in disguise', tex`\def\a{at}\begin{aligned\a}{1000000}a\end{alignedat}`],
-  ['a digit that stands for many', tex`\def1{999}\begin{alignedat}{11}a\end{alignedat}`],
-  ['a text without end', 'x+'.repeat(10_000)],
-])('a formula that would stop the page stays as it was typed: %s', (_, formula) => {
+  ['a digit redefined as several', tex`\def1{999}\begin{alignedat}{11}a\end{alignedat}`],
+  ['a very long formula', 'x+'.repeat(10_000)],
+])('a formula that would block the page stays as source: %s', (_, formula) => {
   expect(isRefused(formula)).toBe(true)
 })
 
@@ -30,7 +30,7 @@ test.each([
   tex`\href{https://a.b}{c}`,
   tex`x^{\href{https://a.b}{c}}`,
   tex`\textcolor{red}{\href{https://a.b}{c}}`,
-])('the link in %s leaves the application where it is', (formula) => {
+])('the link in %s opens in a new tab', (formula) => {
   const page = document.createElement('p')
   page.innerHTML = typesetFormula(formula, false)
   expect(page.querySelector('a')).toMatchObject({

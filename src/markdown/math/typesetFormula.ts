@@ -1,9 +1,9 @@
 import katex from 'katex'
 import { boundedMacros } from './boundedMacros.ts'
 
-const openLink = '<a target="_blank" rel="noopener noreferrer" '
+const linkStart = '<a target="_blank" rel="noopener noreferrer" '
 
-/** Whoever wrote the note chose the links in it: an address may be anything, a script too. */
+/** Formulas come from other people too: a link in one could run a script. */
 const trust = ({ command, protocol = '' }: { command: string; protocol?: string }) =>
   ['\\href', '\\url'].includes(command) && ['http', 'https', 'mailto'].includes(protocol)
 
@@ -18,5 +18,5 @@ export const typesetFormula = (formula: string, isOnOwnLine: boolean): string =>
       maxSize: 20,
       trust,
     })
-    // Signs of the formula itself are escaped: only real links match.
-    .replaceAll('<a ', openLink)
+    // The text of the formula is escaped, so only real links match.
+    .replaceAll('<a ', linkStart)

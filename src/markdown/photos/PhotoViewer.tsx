@@ -2,9 +2,9 @@ import { useState } from 'react'
 import Lightbox from 'yet-another-react-lightbox'
 import Zoom from 'yet-another-react-lightbox/plugins/zoom'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { stay } from '../../ui/controls/stay.ts'
+import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
 import 'yet-another-react-lightbox/styles.css'
-import { BackAwareModal } from '../../ui/controls/navigation-overlays/BackAwareModal.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import './photoViewer.css'
 
 export interface Photo {
@@ -14,17 +14,19 @@ export interface Photo {
 
 interface PhotoViewerProps {
   photos: Photo[]
-  /** The photo to begin with. */
+  /** The photo to show first. */
   index?: number
   onClose: () => void
 }
 
-/** The card that shows the photos would take a press on one of them for its own. */
-/** Shows photos on the whole screen. In a modal, so that Escape and the back button close it before what is below. */
+/**
+ * A full-screen photo viewer. It is a modal, so that Escape and the back button close it first, and its events do not
+ * reach the card that opened it.
+ */
 export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
   const { t } = useTranslation()
   const [root, setRoot] = useState<HTMLElement | null>(null)
-  const none = photos.length < 2 ? () => null : undefined
+  const noButton = photos.length < 2 ? () => null : undefined
   return (
     <BackAwareModal
       isOpen
@@ -32,9 +34,9 @@ export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
       size="full"
       hideCloseButton
       aria-label={t('preview')}
-      onClick={stay}
-      onDoubleClick={stay}
-      onContextMenu={stay}
+      onClick={stopPropagation}
+      onDoubleClick={stopPropagation}
+      onContextMenu={stopPropagation}
       classNames={{ wrapper: 'photo-viewer', base: 'photo-viewer-frame' }}
     >
       <div ref={setRoot} />
@@ -48,7 +50,7 @@ export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
           portal={{ root }}
           carousel={{ finite: true }}
           controller={{ closeOnBackdropClick: true, closeOnPullDown: true }}
-          render={{ buttonPrev: none, buttonNext: none }}
+          render={{ buttonPrev: noButton, buttonNext: noButton }}
           labels={{ Close: t('close'), Next: t('next-page'), Previous: t('previous-page') }}
         />
       )}

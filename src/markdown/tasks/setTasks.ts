@@ -1,19 +1,19 @@
-export const lineEnd = /(\r\n|\n|\r)/
-/** The first box of a line. Nothing that may stand before the box of a task has such brackets. */
-export const box = /\[(?:[ \txX\u00A0]|&(?:nbsp|#160|#x0*a0);)\]/i
+export const lineBreak = /(\r\n|\n|\r)/
+/** Matches the checkbox of a task when applied to its line: nothing that may precede it contains such brackets. */
+export const checkbox = /\[(?:[ \txX\u00A0]|&(?:nbsp|#160|#x0*a0);)\]/i
 
 /**
- * Ticks or clears tasks of a note, by the numbers of their lines. Their texts don't tell them apart: "buy" is also the
- * beginning of "buy milk", and code may show a task that is none.
+ * Checks or unchecks tasks by their line numbers. Their texts are ambiguous: "buy" is also the beginning of "buy milk",
+ * and a code block may contain what looks like a task.
  */
 export function setTasks(markdown: string, lines: number[], isChecked: boolean): string {
-  // The ends of the lines stand between them.
-  const parts = markdown.split(lineEnd)
+  // Lines and line breaks alternate.
+  const parts = markdown.split(lineBreak)
   for (const line of lines) {
-    const at = (line - 1) * 2
-    const text = parts[at]
-    // A note may name lines that it does not have.
-    if (text !== undefined) parts[at] = text.replace(box, isChecked ? '[x]' : '[ ]')
+    const index = (line - 1) * 2
+    const text = parts[index]
+    // HTML in a note can contain any line number.
+    if (text !== undefined) parts[index] = text.replace(checkbox, isChecked ? '[x]' : '[ ]')
   }
   return parts.join('')
 }

@@ -13,7 +13,7 @@ declare module 'micromark-util-types' {
     elementTag: 'elementTag'
   }
   interface ParseContext {
-    /** The columns at which the lines of the open elements begin. */
+    /** The columns of the open elements' tags. */
     openElements?: number[]
   }
 }
@@ -31,11 +31,12 @@ function openIn(parser: ParseContext): number[] {
 }
 
 /**
- * Reads the tags of the notes' own elements (`<callout icon="💡">`), each on a line of its own. Plain Markdown takes
- * no "_" in their names, and takes what follows such a line for HTML, or for code where it is indented.
+ * A micromark extension for the tags of our own elements (`<callout icon="💡">`), each on a line of its own. Standard
+ * Markdown allows no "_" in tag names, and treats the lines after such a tag as HTML, or as code if they are indented.
  */
 export function elementTags(): Extension {
-  function allowCode({ parser }: TokenizeContext) {
+  /** Inside an element, indented text is not code. */
+  function toggleIndentedCode({ parser }: TokenizeContext) {
     const isInside = openIn(parser).length > 0
     const disabled = parser.constructs.disable.null ?? []
     const at = disabled.indexOf('codeIndented')
@@ -43,23 +44,23 @@ export function elementTags(): Extension {
     if (isInside && at < 0) disabled.push('codeIndented')
   }
 
-  /** A list item or a quote takes with it what was opened in it and not closed. */
-  function leaveElements(context: TokenizeContext, column: number) {
+  /** The end of a list item or quote also closes the elements that were opened in it. */
+  function closeElements(context: TokenizeContext, column: number) {
     const open = openIn(context.parser)
     while ((open.at(-1) ?? 0) > column) open.pop()
-    allowCode(context)
+    toggleIndentedCode(context)
   }
 
-  function readTag(context: TokenizeContext, tag: string) {
-    // Behind it stand the start and the end of the tag itself.
+  function handleTag(context: TokenizeContext, tag: string) {
+    // The last two events are the enter and exit of the tag itself.
     const before = context.events.at(-3)?.[1]
     const indent = before?.type === 'linePrefix' ? before.end.column - before.start.column : 0
     const column = context.now().column - tag.length - indent
-    leaveElements(context, column)
+    closeElements(context, column)
     const open = openIn(context.parser)
     if (tag.startsWith('</')) open.pop()
     else if (containerStart.test(tag)) open.push(column)
-    allowCode(context)
+    toggleIndentedCode(context)
   }
 
   const tokenize: Tokenizer = function (effects, ok, nok) {
@@ -72,7 +73,7 @@ export function elementTags(): Extension {
       }
       effects.exit('elementTag')
       if (!tagLine.test(line)) return nok(code)
-      if (!this.interrupt) readTag(this, line)
+      if (!this.interrupt) handleTag(this, line)
       return ok(code)
     }
     return (code) => {
@@ -84,7 +85,7 @@ export function elementTags(): Extension {
   const beforeCode: Construct = {
     tokenize(_, __, nok) {
       return (code) => {
-        leaveElements(this, this.now().column)
+        closeElements(this, this.now().column)
         return nok(code)
       }
     },
@@ -96,7 +97,7 @@ export function elementTags(): Extension {
   }
 }
 
-/** Makes each such tag an HTML node of the tree. */
+/** Turns the tags into HTML nodes of the syntax tree. */
 export const elementTagsFromMarkdown: TreeExtension = {
   enter: {
     elementTag(token) {

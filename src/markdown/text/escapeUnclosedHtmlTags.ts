@@ -1,6 +1,13 @@
 import { matchesOutsideCode } from './outsideCode.ts'
 
-/** An address between "<" and ">", as in `[plan](<my plan.pdf>)`, is no tag. */
+/** Escapes tags that are never closed: as HTML, they would swallow the rest of the note. */
+export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, unclosedTags(text), 1, '&lt;')
+
+/** The same with backslashes, as in Markdown that the editor writes. */
+export const backslashUnclosedHtmlTags = (text: string): string =>
+  replaceAt(text, unclosedTags(text), 0, '\\')
+
+/** A URL in angle brackets, as in `[plan](<my plan.pdf>)`, is not a tag. */
 const title = /(?:\s+(?:"[^"\n]*"|'[^'\n]*'|\([^)\n]*\)))?/.source
 const address = `(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$))`
 const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:[^\\S\\n][^<>\\n]*)?/?>`, 'gi')
@@ -17,15 +24,15 @@ const isEscaped = (text: string, at: number) => {
 
 const emptyLine = /\n[ \t]*\n/
 
-/** Whether only the marks of quotes and lists stand before a place. In the middle of a line, an empty one ends all. */
-const beginsLine = (text: string, at: number) =>
+/** Whether only quote and list markers precede an offset. Inline HTML, unlike a block of it, ends at an empty line. */
+const isLineStart = (text: string, at: number) =>
   /^(?:[ \t]*(?:>|[-+*]|\d{1,9}[.)]))*[ \t]*$/.test(text.slice(text.lastIndexOf('\n', at - 1) + 1, at))
 
-/** Where the tags, comments and instructions begin that are opened and never closed. */
+/** Returns the offsets of all tags, comments and processing instructions that are never closed. */
 function unclosedTags(text: string): number[] {
   const unclosed: number[] = []
   const open: { name: string; at: number }[] = []
-  // Known beforehand: looking for an end from each of many beginnings would take minutes.
+  // Looked up once: searching for an end from every start would be quadratic.
   const lastEnds = { '-->': text.lastIndexOf('-->'), '?>': text.lastIndexOf('?>') }
   let hiddenUntil = 0
   for (const { 0: source, 1: hides, 2: closes, 3: name, index } of matchesOutsideCode(text, tag)) {
@@ -33,7 +40,7 @@ function unclosedTags(text: string): number[] {
     if (hides) {
       const end = hides === '<!--' ? '-->' : '?>'
       const to = lastEnds[end] < index + 2 ? -1 : text.indexOf(end, index + 2) + end.length
-      if (to < 0 || (emptyLine.test(text.slice(index, to)) && !beginsLine(text, index))) unclosed.push(index)
+      if (to < 0 || (emptyLine.test(text.slice(index, to)) && !isLineStart(text, index))) unclosed.push(index)
       else hiddenUntil = to
     } else if (name && !source.endsWith('/>') && !voidTags.has(name.toLowerCase())) {
       const lowerName = name.toLowerCase()
@@ -44,19 +51,12 @@ function unclosedTags(text: string): number[] {
   return [...unclosed, ...open.map(({ at }) => at)].sort((one, other) => one - other)
 }
 
-function replaceAt(text: string, places: number[], length: number, replacement: string): string {
-  let replaced = ''
+function replaceAt(text: string, offsets: number[], length: number, replacement: string): string {
+  let result = ''
   let done = 0
-  for (const at of places) {
-    replaced += text.slice(done, at) + replacement
+  for (const at of offsets) {
+    result += text.slice(done, at) + replacement
     done = at + length
   }
-  return replaced + text.slice(done)
+  return result + text.slice(done)
 }
-
-/** Shows a tag that nobody closes as text. Read as HTML, it would swallow the rest of the note. */
-export const escapeUnclosedHtmlTags = (text: string): string => replaceAt(text, unclosedTags(text), 1, '&lt;')
-
-/** The same in the way the editor writes its texts. */
-export const backslashUnclosedHtmlTags = (text: string): string =>
-  replaceAt(text, unclosedTags(text), 0, '\\')

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
-import { splitHashtags } from './hashtags.ts'
 import { normalizeMarkdown } from './normalizeMarkdown.ts'
+import { splitHashtags } from './splitHashtags.ts'
 import {
   markUnlinkedAutolinks,
   prepareMarkdownForEditor,
   stripUnlinkedSentinel,
 } from './unlinkedAutolinks.ts'
 
-test('parts a text at its hashtags, but not inside an HTML tag', () => {
+test('splits a text at its hashtags, except inside HTML tags', () => {
   const tag = (path: string) => ({ type: 'tag', path, children: [{ text: '' }] })
   expect(splitHashtags('see #work/plan，<a title="x #top"> #a')).toEqual([
     { text: 'see ' },
@@ -22,7 +22,7 @@ test('parts a text at its hashtags, but not inside an HTML tag', () => {
 test.each([
   ['an unclosed tag', 'a <div class="x"> b', 'a &lt;div class="x"> b'],
   ['a tag closed on a later line', '<u>a\nb</u> </i>', '<u>a\nb</u> </i>'],
-  ['tags that need no end', '<br> <img src="a"> <toc> <x />', '<br> <img src="a"> <toc> <x />'],
+  ['void and self-closing tags', '<br> <img src="a"> <toc> <x />', '<br> <img src="a"> <toc> <x />'],
   [
     'code',
     '`<a>` `` <b>` `` \\`<c>`\n~~~\n<d>\n```\n~~~ \n<e>',
@@ -40,19 +40,19 @@ test.each([
   ],
   ['a tag broken over two lines', '<di\nv> <a\nb>', '<di\nv> <a\nb>'],
   ['an escaped tag', '\\<a> \\\\<b>', '\\<a> \\\\&lt;b>'],
-  ['an address', '[a](<my plan.pdf>)\n[b]: <c d>', '[a](<my plan.pdf>)\n[b]: <c d>'],
+  ['a URL in angle brackets', '[a](<my plan.pdf>)\n[b]: <c d>', '[a](<my plan.pdf>)\n[b]: <c d>'],
   ['a comment', '<!-- <a> --> <!-- b', '<!-- <a> --> &lt;!-- b'],
 ])('escapes what would swallow the rest of a note: %s', (_, text, escaped) => {
   expect(escapeUnclosedHtmlTags(text)).toBe(escaped)
   expect(escapeUnclosedHtmlTags(escaped)).toBe(escaped)
 })
 
-test('cleans up invisible characters and hard blanks outside of code', () => {
+test('removes zero-width characters and non-breaking spaces outside of code', () => {
   expect(normalizeMarkdown('\u200B\u200D#a\r\n\uFEFF#b \u200Bc')).toBe('#a\r\n#b \u200Bc')
   expect(normalizeMarkdown('a&NBSP;b&#x00A0;c\u00A0d `&nbsp;` \\&nbsp;')).toBe('a b c d `&nbsp;` \\&nbsp;')
 })
 
-test('a text that looks like an address stays without a link', () => {
+test('text that looks like a URL stays unlinked', () => {
   const stored = markUnlinkedAutolinks('me\\@x.y HTTPS\\://z www\\.a `me\\@x.y` a\\:b')
   const mark = '<!--quenzo-unlinked-->'
   expect(stored).toBe(`me${mark}@x.y HTTPS${mark}://z www${mark}.a \`me\\@x.y\` a\\:b`)
@@ -62,12 +62,12 @@ test('a text that looks like an address stays without a link', () => {
   ])
 })
 
-// The feed runs these over every note that it shows.
+// This runs for every note in the feed.
 test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '\t', '<a>', '```\n'])(
-  'a long text of %j alone is read at once',
+  'a long text of only %j is normalized quickly',
   { timeout: 2000 },
-  (beginning) => {
-    const text = beginning.repeat(300_000 / beginning.length)
+  (part) => {
+    const text = part.repeat(300_000 / part.length)
     expect(normalizeMarkdown(text).length).toBeGreaterThanOrEqual(text.length)
   },
 )

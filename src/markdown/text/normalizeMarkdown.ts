@@ -4,10 +4,14 @@ import { replaceOutsideCode } from './outsideCode.ts'
 const zeroWidthBeforeHash = /(?<=^|\n)[\u200B-\u200D\u2060\uFEFF]+(?=#)/g
 export const noBreakSpace = /\u00A0|(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
 
-/** The editor writes an invisible character before a tag that begins a line, which would hide it from searches. */
-export const stripZeroWidthBeforeHash = (text: string): string =>
-  replaceOutsideCode(text, zeroWidthBeforeHash, '')
+/** YAML properties at the beginning of a file from another program. Anything less strict could be text between rules. */
+export const frontMatter =
+  /^---\n[\w-]+:(?: .*)?\n(?:(?!---)(?:[\w-]+:(?: .*)?|[ \t#-].*)\n)*---[ \t]*(?:\n|$)/
 
-/** What every note goes through before it is shown or opened in the editor. */
+/** Applied to every note before it is parsed. */
 export const normalizeMarkdown = (text = ''): string =>
   replaceOutsideCode(stripZeroWidthBeforeHash(escapeUnclosedHtmlTags(text)), noBreakSpace, ' ')
+
+/** The editor writes a zero-width character before a hashtag at the start of a line, which would break searches. */
+export const stripZeroWidthBeforeHash = (text: string): string =>
+  replaceOutsideCode(text, zeroWidthBeforeHash, '')

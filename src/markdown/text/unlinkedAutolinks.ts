@@ -1,18 +1,18 @@
 import { normalizeMarkdown } from './normalizeMarkdown.ts'
 import { replaceOutsideCode } from './outsideCode.ts'
 
-// A text may look like an address and be no link. An invisible comment inside it keeps every reader of the note
-// from making it one. The editor's parser gets a sentinel instead, since a comment would split the text.
+// Text that looks like a URL but is not a link is stored with an HTML comment inside, so that no Markdown parser links
+// it. The editor's parser gets a sentinel instead, since a comment would split the text node.
 const marker = '<!--quenzo-unlinked-->'
 const sentinel = '\uE000QUENZO_UNLINKED\uE001'
 
 const escapedAutolink = /(?<=[\w+.-])\\(?=@[\w.-])|(?<=\bhttps?)\\(?=:\/\/)|(?<=\bwww)\\(?=\.[\w-])/gi
 
-/** Puts the marker in the place of the backslash with which the editor's writer keeps a text from being a link. */
+/** Replaces the backslash with which the editor's serializer escapes an autolink. */
 export const markUnlinkedAutolinks = (text: string): string =>
   replaceOutsideCode(text, escapedAutolink, marker)
 
-/** What the editor's parser reads of a note. */
+/** Prepares a note's Markdown for the editor's parser. */
 export const prepareMarkdownForEditor = (text = ''): string =>
   replaceOutsideCode(normalizeMarkdown(text), new RegExp(marker, 'g'), sentinel)
 
@@ -34,5 +34,5 @@ function stripNode<T>(node: T): T {
   }
 }
 
-/** Takes the sentinels out of what the editor's parser made. */
+/** Removes the sentinels from the parsed document. */
 export const stripUnlinkedSentinel = <T>(nodes: T[]): T[] => nodes.map(stripNode)

@@ -1,14 +1,14 @@
 import type { ComponentProps } from 'react'
-import { AsyncButton } from '../../ui/controls/AsyncButton.tsx'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import type { AuthForm } from './authForm.ts'
 
 interface ActionButtonProps extends ComponentProps<typeof AsyncButton> {
   action: AuthForm['busy']
-  /** What runs now. */
+  /** The running action. */
   busy: AuthForm['busy']
 }
 
-/** Starts an action of the screen: it spins while that runs, and rests while another one does. */
+/** Shows a spinner while its action is running, and is disabled while another one is. */
 export const ActionButton = ({ action, busy, disabled, ...rest }: ActionButtonProps) => (
   <AsyncButton
     {...rest}

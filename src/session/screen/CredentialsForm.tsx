@@ -1,22 +1,21 @@
 import { type ComponentProps, type KeyboardEvent, useState } from 'react'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/Button.tsx'
-import { Checkbox } from '../../ui/controls/Checkbox.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { classes } from '../../ui/controls/classes.ts'
-import { TextField } from '../../ui/controls/TextField.tsx'
+import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { ActionButton } from './ActionButton.tsx'
 import type { ChangeForm, FormProps, Provider } from './authForm.ts'
+import { runAction, switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
-import { showError } from './messages.ts'
+import { showError } from './showToast.ts'
 import { signInThroughProvider } from './signInThroughProvider.ts'
 import { submitCredentials } from './submitCredentials.ts'
-import { switchMode } from './switchMode.ts'
-import { whileBusy } from './whileBusy.ts'
 
-/** Signing in and signing up: the same form, with one field more or less. */
+/** The form for signing in and signing up. */
 export function CredentialsForm({ form, change }: FormProps) {
   const { t } = useTranslation()
   const isSignup = form.mode === 'signup'
@@ -111,7 +110,7 @@ export function CredentialsForm({ form, change }: FormProps) {
   )
 }
 
-/** A field whose text shows on demand. */
+/** A password field with a button that reveals the text. */
 export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
   const { t } = useTranslation()
   const [isShown, setShown] = useState(false)
@@ -127,7 +126,7 @@ export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'typ
           aria-label={t(isShown ? 'hide-password' : 'show-password')}
           onClick={() => setShown(!isShown)}
         >
-          {/* Unanimated: the first screen does not load a player for one eye. */}
+          {/* Not animated, to keep the animation player out of the first load. */}
           <IconlyFlatIcon
             name={isShown ? 'eye-off' : 'eye'}
             sourceIcon={isShown ? 'solar:eye-closed-linear' : 'solar:eye-bold'}
@@ -141,7 +140,7 @@ export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'typ
 
 const providers = [
   { name: 'google', icon: 'flat-color-icons:google', text: 'continue-with-google' },
-  // Two share a row, where a phone has room for their bare names.
+  // These two share a row, which is too narrow for the full text on phones.
   { name: 'apple', icon: 'simple-icons:apple', text: 'continue-with-apple', short: 'Apple' },
   { name: 'github', icon: 'mdi:github', text: 'continue-with-github', short: 'GitHub' },
 ] as const
@@ -162,7 +161,7 @@ function ProviderButtons({ form, change }: FormProps) {
               <Icon icon={icon} width={18} />
             </span>
           }
-          onClick={() => pressProvider(name, change)}
+          onClick={() => startProviderSignIn(name, change)}
         >
           {'short' in rest ? rest.short : t(text)}
         </ActionButton>
@@ -171,12 +170,12 @@ function ProviderButtons({ form, change }: FormProps) {
   )
 }
 
-/** The user closed the phone's own sign-in sheet: they know, so nothing is said. */
+/** The user closed the phone's sign-in sheet, which needs no error message. */
 const isCancelled = (error: unknown) =>
   typeof error === 'object' && error !== null && 'code' in error && error.code === 'CANCELLED'
 
-const pressProvider = (provider: Provider, change: ChangeForm) =>
-  whileBusy(provider, change, 'authentication-failed', async () => {
+const startProviderSignIn = (provider: Provider, change: ChangeForm) =>
+  runAction(provider, change, 'authentication-failed', async () => {
     try {
       showError(translations.t(await signInThroughProvider(provider)))
     } catch (error) {

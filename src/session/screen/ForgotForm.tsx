@@ -1,11 +1,11 @@
 import { useId } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { TextField } from '../../ui/controls/TextField.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
+import { switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
 import { requestResetLink } from './requestMail.ts'
-import { switchMode } from './switchMode.ts'
 
 export function ForgotForm({ form, change }: FormProps) {
   const { t } = useTranslation()

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 
-/** Changes what the screen shows. It reads as a link, yet has no address. */
+/** A button that looks like a link. */
 export const LinkButton = (props: ComponentProps<'button'>) => (
   <button
     type="button"

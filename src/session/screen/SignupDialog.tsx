@@ -1,21 +1,21 @@
 import { useEffect } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/Button.tsx'
-import { Modal } from '../../ui/controls/Modal.tsx'
-import { PanelHeader } from '../../ui/controls/Panel.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Modal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ActionButton } from './ActionButton.tsx'
 import type { FormProps } from './authForm.ts'
-import { finishSignIn } from './finishSignIn.ts'
+import { switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
+import { finishSignIn } from './leavePage.ts'
 import type { SignupResult } from './pendingSignup.ts'
+import { getSignupPassword } from './pendingSignup.ts'
 import { resendVerification } from './requestMail.ts'
-import { rememberedSignupPassword } from './signupPassword.ts'
-import { switchMode } from './switchMode.ts'
 import { waitForVerification } from './waitForVerification.ts'
 
-const looks = {
-  mailed: {
+const contents = {
+  verify: {
     icon: 'solar:letter-opened-linear',
     title: 'check-your-email',
     text: 'check-email-verify',
@@ -27,14 +27,14 @@ const looks = {
   },
 }
 
-/** What a sign-up led to. It stays until the user decides, or until their address is verified. */
+/** The result of a sign-up. Stays open until the user continues or their address is verified. */
 export function SignupDialog({ signup, form, change }: FormProps & { signup: SignupResult }) {
   const { t } = useTranslation()
   const { email, requiresVerification } = signup
-  const look = looks[requiresVerification ? 'mailed' : 'ready']
+  const { icon, title, text } = contents[requiresVerification ? 'verify' : 'ready']
 
   useEffect(() => {
-    const password = rememberedSignupPassword()
+    const password = getSignupPassword()
     if (!requiresVerification || !password) return
     return waitForVerification(email, password, () => void finishSignIn())
   }, [email, requiresVerification])
@@ -52,15 +52,15 @@ export function SignupDialog({ signup, form, change }: FormProps & { signup: Sig
       size="sm"
       placement="center"
       className="light"
-      // The pressed button means another form by then, which gives the keyboard its first field.
+      // The next form focuses its first field.
       finalFocus={false}
     >
       <div className="flex flex-col items-center gap-3 text-balance p-6 text-center text-sm md:p-8">
         <span className="mb-2 grid size-14 place-items-center rounded-full bg-primary text-primary-foreground">
-          <Icon icon={look.icon} width={26} />
+          <Icon icon={icon} width={26} />
         </span>
-        <PanelHeader className="p-0 text-xl tracking-tight">{t(look.title)}</PanelHeader>
-        <p className="text-muted">{t(look.text)}</p>
+        <PanelHeader className="p-0 text-xl tracking-tight">{t(title)}</PanelHeader>
+        <p className="text-muted">{t(text)}</p>
         <p className="font-medium [overflow-wrap:anywhere]">{email}</p>
         {requiresVerification && <p className="text-muted">{t('verify-before-sign-in')}</p>}
         {requiresVerification ? (

@@ -1,9 +1,11 @@
-import type { SignupResult } from './pendingSignup.ts'
+import { translations } from '../../texts/translations.ts'
+import { clearSignup, type SignupResult } from './pendingSignup.ts'
+import { showError } from './showToast.ts'
 
 export type AuthMode = 'signin' | 'signup' | 'forgot'
 export type Provider = 'google' | 'apple' | 'github'
 
-/** Everything that the sign-in screen knows. The actions read it and hand back what changes. */
+/** State of the sign-in screen. Actions receive it together with a function that updates it. */
 export interface AuthForm {
   mode: AuthMode
   /** User name or e-mail, for signing in. */
@@ -13,12 +15,12 @@ export interface AuthForm {
   password: string
   confirmation: string
   staySignedIn: boolean
-  /** What runs now. Nothing else can begin meanwhile. */
+  /** The running action. All others are disabled meanwhile. */
   busy?: 'credentials' | 'forgot' | 'resend' | Provider
   notice?: string
-  /** The password was right, and the account asks for a one-time code too. */
+  /** The password was right, and the account has two-factor authentication. */
   needsCode: boolean
-  /** The sign-up that just succeeded, as long as its dialog is open. */
+  /** Set while the dialog after a sign-up is open. */
   signup?: SignupResult
 }
 
@@ -27,4 +29,25 @@ export type ChangeForm = (change: Partial<AuthForm>) => void
 export interface FormProps {
   form: AuthForm
   change: ChangeForm
+}
+
+export function switchMode(mode: AuthMode, change: ChangeForm) {
+  clearSignup()
+  change({ mode, notice: undefined })
+}
+
+/** Runs an action with the rest of the screen disabled. If it throws, `errorKey` is the text of the toast. */
+export async function runAction(
+  busy: NonNullable<AuthForm['busy']>,
+  change: ChangeForm,
+  errorKey: string,
+  action: () => Promise<unknown>,
+) {
+  change({ busy })
+  try {
+    await action()
+  } catch {
+    showError(translations.t(errorKey))
+  }
+  change({ busy: undefined })
 }

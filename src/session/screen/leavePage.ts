@@ -1,5 +1,13 @@
-/** Loads another page. Never settles: whoever awaits it stays busy, so nothing can be pressed twice meanwhile. */
+import { clearSignup } from './pendingSignup.ts'
+
+/** Never resolves: an action that awaits it stays busy, and cannot be repeated until the new page has loaded. */
 export function leavePage(leave: () => void): Promise<never> {
   leave()
   return new Promise(() => {})
+}
+
+/** Reloads the application, so that everything starts with the new session. */
+export function finishSignIn(): Promise<never> {
+  clearSignup()
+  return leavePage(() => window.location.assign('/'))
 }

@@ -3,7 +3,7 @@ import { tabStorage } from '../../platform/deviceStorage.ts'
 const storageKey = 'quenzoSignupResult'
 const lifetime = 1_800_000
 
-/** A sign-up whose result is still on screen, kept so that reloading the tab does not lose it. */
+/** The sign-up whose dialog is open, stored so that it survives a reload of the tab. */
 export interface SignupResult {
   email: string
   requiresVerification: boolean
@@ -28,7 +28,7 @@ export function readPendingSignup(now = Date.now()): SignupResult | undefined {
     if (isSignupResult(value) && now - value.createdAt <= lifetime) return value
     clearPendingSignup()
   } catch {
-    // Not our text.
+    // Invalid JSON, so not ours.
   }
   return undefined
 }
@@ -36,3 +36,16 @@ export function readPendingSignup(now = Date.now()): SignupResult | undefined {
 export const savePendingSignup = (result: SignupResult) => tabStorage.set(storageKey, JSON.stringify(result))
 
 export const clearPendingSignup = () => tabStorage.remove(storageKey)
+
+/** Signs the user in once their address is verified. Only in memory, but outside the screen, which may remount. */
+let password = ''
+
+export const setSignupPassword = (typed: string) => {
+  password = typed
+}
+export const getSignupPassword = () => password
+
+export function clearSignup() {
+  clearPendingSignup()
+  setSignupPassword('')
+}

@@ -1,11 +1,11 @@
 import { translations } from '../../texts/translations.ts'
-import { authClient } from '../../transport/auth.ts'
+import { authClient } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
-import { showError, showSuccess } from './messages.ts'
+import { runAction } from './authForm.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
-import { whileBusy } from './whileBusy.ts'
+import { showError, showSuccess } from './showToast.ts'
 
-/** Asks for a mail with a link that sets a new password. */
+/** Requests a mail with a link for setting a new password. */
 export async function requestResetLink({ email: typed }: AuthForm, change: ChangeForm) {
   change({ notice: undefined })
   const email = typed.trim()
@@ -13,7 +13,7 @@ export async function requestResetLink({ email: typed }: AuthForm, change: Chang
     showError(translations.t('email-required'))
     return
   }
-  await whileBusy('forgot', change, 'request-failed', async () => {
+  await runAction('forgot', change, 'request-failed', async () => {
     const { error } = await authClient.requestPasswordReset(
       { email, redirectTo: `${window.location.origin}/reset-password` },
       requestOptions(),
@@ -23,7 +23,7 @@ export async function requestResetLink({ email: typed }: AuthForm, change: Chang
   })
 }
 
-/** Whose address still waits to be verified: the new account's, or the one that was refused at sign-in. */
+/** The address to verify: that of the new account, or the one used in the failed sign-in. */
 function unverifiedAddress({ signup, identifier, email }: AuthForm) {
   if (signup) return signup.email
   const name = identifier.trim()
@@ -36,7 +36,7 @@ export async function resendVerification(form: AuthForm, change: ChangeForm) {
     showError(translations.t('email-required'))
     return
   }
-  await whileBusy('resend', change, 'request-failed', async () => {
+  await runAction('resend', change, 'request-failed', async () => {
     const { error } = await authClient.sendVerificationEmail(
       { email, callbackURL: verificationCallbackUrl() },
       requestOptions(),

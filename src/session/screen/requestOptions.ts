@@ -1,12 +1,12 @@
 import { translations } from '../../texts/translations.ts'
 
-/** What the screen's requests have in common. */
+/** Options for all requests of the sign-in screen. */
 export const requestOptions = () => ({
-  // The service writes its mails in the language of the page.
+  // The language of the service's mails.
   headers: { 'x-quenzo-locale': translations.resolvedLanguage || translations.language || 'en' },
-  // The page that loads after a sign-in reads the session. If this one did, the application would flash up in it.
+  // Otherwise the session hook would update, and the application would flash before the page reloads.
   disableSignal: true,
 })
 
-/** Where the mailed link leads: back to the sign-up page, which then finds itself signed in. */
+/** Target of the link in verification mails: the sign-up page, which then finds a session. */
 export const verificationCallbackUrl = () => `${window.location.origin}/signup?emailVerified=1`

@@ -1,16 +1,16 @@
 import { type DesktopShell, desktopShell } from '../../platform/desktopShell.ts'
-import { later } from '../../platform/later.ts'
 import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
+import { sleep } from '../../platform/sleep.ts'
 import { createApiClient } from '../../transport/api.tsx'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
-import { authClient, signIn } from '../../transport/auth.ts'
-import { settleDueSignOut } from '../../transport/dueSignOut.ts'
-import { noteSignIn } from '../../transport/signInMark.ts'
+import { authClient, signIn } from '../../transport/session/auth.ts'
+import { flushPendingSignOut } from '../../transport/session/pendingSignOut.ts'
+import { markSignIn } from '../../transport/session/signInMark.ts'
 import type { Provider } from './authForm.ts'
 import { leavePage } from './leavePage.ts'
 import { requestOptions } from './requestOptions.ts'
 
-/** The page may still belong to a former user. These calls are those of the next one. */
+/** Skips the check that the session belongs to this page's user: these calls are the next user's. */
 const api = createApiClient(async () => {})
 
 const reload = () => leavePage(() => window.location.reload())
@@ -21,10 +21,10 @@ async function signInOnDesktop(shell: DesktopShell, provider: Provider): Promise
   return error === 'unavailable' ? 'desktop-auth-unavailable' : 'authentication-failed'
 }
 
-/** The phone has put its session into the page's cookies; they may arrive a moment after its answer. */
+/** The phone application sets the session cookie, which may arrive shortly after the plugin's answer. */
 async function waitForSession() {
-  for (const pause of [0, 80, 160, 260]) {
-    if (pause) await later(pause)
+  for (const delay of [0, 80, 160, 260]) {
+    if (delay) await sleep(delay)
     const answer = await authClient.getSession().catch(() => undefined)
     if (answer?.data?.user) return
   }
@@ -55,7 +55,7 @@ async function googleClientId(): Promise<string> {
   return id
 }
 
-/** Ties the identity token to this one attempt. */
+/** Binds the identity token to this attempt. */
 function createNonce(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(32))
   return btoa(String.fromCharCode(...bytes))
@@ -75,15 +75,15 @@ async function signInWithGoogle(): Promise<never> {
 
 async function signInInBrowser(provider: Provider): Promise<string> {
   const { error } = await signIn.social({ provider, callbackURL: window.location.origin }, requestOptions())
-  // The client has already sent the browser to the provider.
+  // On success, the client has already redirected to the provider.
   return error ? 'authentication-failed' : leavePage(() => {})
 }
 
-/** Answers the text that tells why the sign-in was refused. A sign-in that succeeds leaves the page. */
+/** Returns the translation key of the error. After a successful sign-in it never resolves, as the page is left. */
 export async function signInThroughProvider(provider: Provider): Promise<string> {
-  // Sent after the shells' own sign-in, it would end the session that begins here.
-  await settleDueSignOut()
-  noteSignIn()
+  // If a pending sign-out was sent after the sign-in, it would end the new session.
+  await flushPendingSignOut()
+  markSignIn()
   const shell = desktopShell()
   if (shell) return signInOnDesktop(shell, provider)
   const phone = phonePlatform()

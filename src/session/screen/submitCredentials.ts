@@ -1,13 +1,12 @@
 import { translations } from '../../texts/translations.ts'
-import { authClient, signIn } from '../../transport/auth.ts'
+import { authClient, signIn } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
-import { credentialsProblem } from './credentialsProblem.ts'
-import { finishSignIn } from './finishSignIn.ts'
-import { showError, showSuccess } from './messages.ts'
-import { savePendingSignup } from './pendingSignup.ts'
+import { runAction } from './authForm.ts'
+import { finishSignIn } from './leavePage.ts'
+import { savePendingSignup, setSignupPassword } from './pendingSignup.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
-import { rememberSignupPassword } from './signupPassword.ts'
-import { whileBusy } from './whileBusy.ts'
+import { showError, showSuccess } from './showToast.ts'
+import { validateCredentials } from './validateCredentials.ts'
 
 async function submitSignIn({ identifier, password, staySignedIn }: AuthForm, change: ChangeForm) {
   const name = identifier.trim()
@@ -45,22 +44,22 @@ async function submitSignUp({ email: typed, password }: AuthForm, change: Change
   }
   const signup = { email, requiresVerification: !data.token, createdAt: Date.now() }
   savePendingSignup(signup)
-  rememberSignupPassword(password)
+  setSignupPassword(password)
   change({ signup })
   showSuccess(
     translations.t(signup.requiresVerification ? 'check-email-verify' : 'registration-success-description'),
   )
 }
 
-/** Signs in or signs up, whichever the form shows. */
+/** Signs in or signs up, depending on the form's mode. */
 export async function submitCredentials(form: AuthForm, change: ChangeForm) {
   change({ notice: undefined })
-  const problem = credentialsProblem(form)
+  const problem = validateCredentials(form)
   if (problem) {
     showError(translations.t(problem))
     return
   }
-  await whileBusy('credentials', change, 'authentication-failed', () =>
+  await runAction('credentials', change, 'authentication-failed', () =>
     form.mode === 'signup' ? submitSignUp(form, change) : submitSignIn(form, change),
   )
 }

@@ -10,7 +10,7 @@ const refused = async () => jsonAnswer({ message: 'Email not verified' }, 403)
 const onSignedIn = vi.fn()
 let stop = () => {}
 
-const begin = () => {
+const start = () => {
   stop = waitForVerification('ada@example.com', 'correct horse', onSignedIn)
 }
 
@@ -21,10 +21,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a link opened in this browser is noticed within two seconds, once', async () => {
+test('notices a link opened in this browser within two seconds, and only once', async () => {
   let session: object | null = null
   fakeService({ [getSession]: async () => jsonAnswer(session), [signIn]: refused })
-  begin()
+  start()
   await vi.advanceTimersByTimeAsync(minute)
   expect(onSignedIn).not.toHaveBeenCalled()
   session = { user: { id: 'ada' }, session: {} }
@@ -33,9 +33,9 @@ test('a link opened in this browser is noticed within two seconds, once', async 
   expect(onSignedIn).toHaveBeenCalledOnce()
 })
 
-test('a link opened elsewhere lets the password in when the window is looked at again', async () => {
+test('signs in with the password on focus, after a link was opened elsewhere', async () => {
   const requests = fakeService({ [getSession]: null, [signIn]: { user: {} } })
-  begin()
+  start()
   window.dispatchEvent(new Event('focus'))
   await vi.advanceTimersByTimeAsync(0)
   expect(onSignedIn).toHaveBeenCalledOnce()
@@ -45,10 +45,10 @@ test('a link opened elsewhere lets the password in when the window is looked at 
   })
 })
 
-test('nothing is asked while the page is hidden, nor after half an hour', async () => {
+test('sends no requests while the page is hidden, nor after half an hour', async () => {
   const requests = fakeService({ [getSession]: null, [signIn]: refused })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  begin()
+  start()
   await vi.advanceTimersByTimeAsync(29 * minute)
   expect(requests).toEqual([])
   hidden.mockReturnValue(false)

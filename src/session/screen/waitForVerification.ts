@@ -1,13 +1,13 @@
-import { authClient, signIn } from '../../transport/auth.ts'
+import { authClient, signIn } from '../../transport/session/auth.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 
-const checkEvery = 2_000
-const retryEvery = 30_000
-const patience = 1_800_000
+const sessionInterval = 2_000
+const signInInterval = 30_000
+const timeout = 1_800_000
 
 /**
- * Waits until the new account's address is verified. A link opened in this browser shows as a session; one opened
- * on another device lets the password in. Returns a function that ends the wait.
+ * Polls until the new account's address is verified. A link opened in this browser starts a session here; one opened
+ * elsewhere makes signing in with the password succeed. Returns a cleanup function.
  */
 export function waitForVerification(email: string, password: string, onSignedIn: () => void): () => void {
   let stopped = false
@@ -40,8 +40,8 @@ export function waitForVerification(email: string, password: string, onSignedIn:
   }
 
   void checkSession()
-  const checks = setInterval(checkSession, checkEvery)
-  const retries = setInterval(retrySignIn, retryEvery)
+  const checks = setInterval(checkSession, sessionInterval)
+  const retries = setInterval(retrySignIn, signInInterval)
   window.addEventListener('focus', checkBoth)
   document.addEventListener('visibilitychange', checkBoth)
 
@@ -53,6 +53,6 @@ export function waitForVerification(email: string, password: string, onSignedIn:
     window.removeEventListener('focus', checkBoth)
     document.removeEventListener('visibilitychange', checkBoth)
   }
-  const end = setTimeout(stop, patience)
+  const end = setTimeout(stop, timeout)
   return stop
 }

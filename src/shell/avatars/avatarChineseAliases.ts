@@ -1,6 +1,6 @@
 import type { AvatarKey } from './avatarKeys.ts'
 
-/** What people call each animal: its Chinese name first, then others by which they may look for it. */
+/** The Chinese name first, then further search words. */
 export const avatarChineseAliases: Record<AvatarKey, string> = {
   cat: '猫 猫咪 kitty',
   dog: '狗 小狗 puppy',

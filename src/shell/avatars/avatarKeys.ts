@@ -1,6 +1,4 @@
-/**
- * The animals among which everybody without a picture has theirs. Their order stays for good: it decides who gets which.
- */
+/** Never reorder: the position decides which avatar a user gets. */
 export const avatarKeys = [
   'cat',
   'dog',

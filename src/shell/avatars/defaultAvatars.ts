@@ -1,11 +1,11 @@
 import { type AvatarKey, avatarKeys } from './avatarKeys.ts'
 
-/** Where the pictures lie. Stored profiles name them by the path of old, wherever that is. */
+/** Stored profiles name the pictures under `/default-avatars`, wherever they are served from. */
 const pictures: string = import.meta.env.VITE_AVATAR_PICTURES || '/default-avatars'
 
 export const defaultAvatarUrl = (key: AvatarKey) => `${pictures}/${key}.webp`
 
-/** Everybody keeps the same animal on every device, without asking the service. */
+/** Derived from the id, so that it is the same on every device without a request. */
 export function pickDefaultAvatar(userId: string): string {
   // 32-bit FNV-1a
   let hash = 2_166_136_261
@@ -15,7 +15,7 @@ export function pickDefaultAvatar(userId: string): string {
   return defaultAvatarUrl(avatarKeys[(hash >>> 0) % avatarKeys.length] ?? avatarKeys[0])
 }
 
-/** The picture that a stored profile names; nothing when it names another kind of picture. */
+/** The address of a default avatar in a stored profile, or undefined for any other picture. */
 export function resolveDefaultAvatarPath(path: string): string | undefined {
   const [, name] = /^\/default-avatars\/([a-z0-9-]+)\.webp$/.exec(path) ?? []
   const key = avatarKeys.find((key) => key === name)

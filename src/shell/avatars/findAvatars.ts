@@ -1,4 +1,4 @@
-// For whoever chooses an avatar. Everybody else only needs the pictures.
+// Only for choosing an avatar: keeps the aliases out of the first load.
 import { avatarChineseAliases } from './avatarChineseAliases.ts'
 import { type AvatarKey, avatarKeys } from './avatarKeys.ts'
 
@@ -10,7 +10,6 @@ export function defaultAvatarName(key: AvatarKey, language = ''): string {
   return wordsOf(key).replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
 }
 
-/** The animals with a name that contains the words. */
 export function searchDefaultAvatars(words: string): AvatarKey[] {
   const wanted = words.trim().toLocaleLowerCase()
   return avatarKeys.filter((key) =>

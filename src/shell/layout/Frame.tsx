@@ -5,30 +5,25 @@ import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { withScreen } from '../../screens/withScreen.ts'
+import { pageAt, withScreen } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
-import { useFetchingCount } from '../../stores/notes/useFetchingCount.ts'
+import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { classes } from '../../ui/controls/classes.ts'
-import { onDemand } from '../../ui/controls/onDemand.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
-import { MobileDrawer } from '../../ui/overlays/drawer/MobileDrawer.tsx'
-import { movedByDrawer } from '../../ui/overlays/drawer/movedByDrawer.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { drawerTransform, MobileDrawer } from '../../ui/overlays/drawer/MobileDrawer.tsx'
 import { useDrawerSwipe } from '../../ui/overlays/drawer/useDrawerSwipe.ts'
-import { useAnimatedNumber, useFollower } from '../../ui/overlays/motion/useAnimatedNumber.ts'
-import { Header } from '../header/Header.tsx'
-import { Bar } from './bottomBar/Bar.tsx'
-import { DesktopSidebar } from './sidebar/DesktopSidebar.tsx'
+import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/AnimatedNumber.ts'
+import { Bar } from '../bottomBar/Bar.tsx'
+import { DesktopSidebar } from '../sidebar/DesktopSidebar.tsx'
+import { Header } from './Header.tsx'
 import { useWindowSwitch } from './useWindowSwitch.ts'
 
-/** These pages lie behind the bottom bar themselves. */
-const reachesBottom = (path: string) => path === '/' || path === '/ai'
-
-/** What surrounds every page: sidebar and header, or on phones drawer, header and bottom bar. */
+/** The chrome around a page: sidebar and header, or on phones drawer, header and bottom bar. */
 export const Frame = observer(function Frame({ children }: { children: ReactNode }) {
   const { pathname } = useLocation()
   const isPhone = !useMediaQuery(wideScreen)
@@ -61,11 +56,13 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
       )}
       <div
         id="page-wrap"
-        ref={useFollower(drawer.offset, movedByDrawer)}
+        ref={useAnimatedStyle(drawer.offset, drawerTransform)}
         className="relative flex min-w-0 flex-1 flex-col"
       >
         <Header onSidebarToggle={() => drawer.setOpen(!drawer.isOpen)} />
-        <ScrollArea className={classes('flex-1', !reachesBottom(pathname) && 'pb-(--bottom-bar-room)')}>
+        <ScrollArea
+          className={classes('flex-1', !pageAt(pathname)?.isBehindBottomBar && 'pb-(--bottom-bar-room)')}
+        >
           <main className="app-content h-full">{children}</main>
         </ScrollArea>
         {isPhone && <BottomBar onItemClick={closeDrawer} />}
@@ -84,7 +81,7 @@ const FullscreenNote = onDemand(
   async () => (await import('../../feed/fullscreen/FullscreenNote.tsx')).FullscreenNote,
 )
 
-/** What serves all pages from a place of its own. None of it is needed to show the first notes, which come before it. */
+/** Widgets of the whole application. They load after the first notes, which need none of them. */
 export const DeferredGlobalWidgets = () =>
   useFeedReady() && (
     <>
@@ -94,7 +91,6 @@ export const DeferredGlobalWidgets = () =>
     </>
   )
 
-/** The room that the sidebar takes beside the page. */
 const SidebarColumn = observer(function SidebarColumn({ children }: { children: ReactNode }) {
   const { isSidebarCollapsed, sideBarWidth, isDragging } = RootStore.Get(BaseStore)
   return (
@@ -107,26 +103,25 @@ const SidebarColumn = observer(function SidebarColumn({ children }: { children: 
   )
 })
 
-/** Pixels of a collapsed sidebar that stay in sight: the pointer finds it there. */
+/** Pixels of the collapsed sidebar that stay visible, so that the pointer can reveal it. */
 export const collapsedSidebarWidth = 18
 
-/** Updates the user's Apps once a visit, when everything that they came for is on screen. */
+/** Updates the user's Apps once a visit, as soon as no other request is running. */
 export function AppContributionsSync() {
   const isFeedReady = useFeedReady()
   const isFetching = useFetchingCount() > 0
   const areAppsFetching = useFetchingCount(useApi().appContribution.pathFilter()) > 0
-  const [hasAskedForApps, setAsked] = useState(false)
-  if (areAppsFetching && !hasAskedForApps) setAsked(true)
+  const [areAppsRequested, setRequested] = useState(false)
+  if (areAppsFetching && !areAppsRequested) setRequested(true)
 
   const { mutate, isIdle } = useSyncAppUpdates()
-  const isDue = isIdle && isFeedReady && hasAskedForApps && !isFetching
+  const isDue = isIdle && isFeedReady && areAppsRequested && !isFetching
   useEffect(() => {
     if (isDue) mutate()
   }, [isDue, mutate])
   return null
 }
 
-/** The user's own entries at the bottom of phones, unless they have switched the bar off. */
 export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
@@ -137,15 +132,14 @@ export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemCl
   return <Bar items={items} active={active} onItemClick={onItemClick} />
 })
 
-/** The state of the drawer that holds the sidebar of phones. */
 function useDrawer(isPhone: boolean) {
   const { pathname, search } = useLocation()
   const [isOpen, setOpen] = useState(false)
   const offset = useAnimatedNumber()
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: people want to see the page that they have opened
+  // biome-ignore lint/correctness/useExhaustiveDependencies: closes the drawer after every navigation
   useEffect(() => setOpen(false), [pathname, isPhone])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a window made narrow for a moment keeps its sidebar's state
+  // biome-ignore lint/correctness/useExhaustiveDependencies: not when the window merely becomes narrow
   useEffect(() => {
     if (isPhone) RootStore.Get(BaseStore).collapseSidebar()
   }, [pathname, search])

@@ -1,14 +1,13 @@
 import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
-import { useInitApp } from '../../stores/frame/useInitApp.ts'
+import { pageAt } from '../../screens/pages.tsx'
 import { useUserStore } from '../../stores/user/useUserStore.ts'
 import { Frame } from './Frame.tsx'
-import { isBare } from './isBare.ts'
+import { useInitApp } from './useInitApp.ts'
 
-/** Puts the frame around the pages that stand in one. */
 export function Layout({ children }: { children: ReactNode }) {
   const { pathname } = useLocation()
   useInitApp()
   useUserStore()
-  return isBare(pathname) ? children : <Frame>{children}</Frame>
+  return pageAt(pathname)?.isBare ? children : <Frame>{children}</Frame>
 }

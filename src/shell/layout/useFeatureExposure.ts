@@ -5,8 +5,8 @@ import { trackEvent } from '../../transport/analytics.ts'
 const identityChanged = 'quenzo:analytics-identity'
 
 /**
- * Counts how often a feature's entry is seen and pressed; nothing without a key. Give `ref` to the entry, and call
- * `onClick` when it is pressed. One sight counts once, until somebody else is looking.
+ * Tracks how often the navigation entry of a feature is seen and clicked; does nothing without a key. An entry counts as
+ * seen once per user.
  */
 export function useFeatureExposure(featureKey: string | undefined, surface: string) {
   const exposureId = useRef('')
@@ -15,20 +15,20 @@ export function useFeatureExposure(featureKey: string | undefined, surface: stri
     (entry: Element | null) => {
       if (!entry || !featureKey || !('IntersectionObserver' in window)) return
       exposureId.current = ''
-      const seen = () => {
+      const onSeen = () => {
         if (exposureId.current) return
         exposureId.current = randomUuid()
         trackEvent('feature_exposed', { exposure_id: exposureId.current, feature_id: featureKey, surface })
       }
-      const sight = whileSeen(entry, seen)
-      const startAnew = () => {
+      const visibility = observeVisibility(entry, onSeen)
+      const onUserChange = () => {
         exposureId.current = ''
-        sight.check()
+        visibility.check()
       }
-      window.addEventListener(identityChanged, startAnew)
+      window.addEventListener(identityChanged, onUserChange)
       return () => {
-        window.removeEventListener(identityChanged, startAnew)
-        sight.end()
+        window.removeEventListener(identityChanged, onUserChange)
+        visibility.disconnect()
       }
     },
     [featureKey, surface],
@@ -41,11 +41,11 @@ export function useFeatureExposure(featureKey: string | undefined, surface: stri
   return { ref, onClick }
 }
 
-/** Calls back whenever at least half of an element comes into view, or the page with it. */
-function whileSeen(element: Element, seen: () => void) {
+/** Calls `onSeen` whenever half of the element becomes visible, or when the tab does and the element is in view. */
+function observeVisibility(element: Element, onSeen: () => void) {
   let isInView = false
   const check = () => {
-    if (isInView && document.visibilityState === 'visible') seen()
+    if (isInView && document.visibilityState === 'visible') onSeen()
   }
   const observer = new IntersectionObserver(
     ([entry]) => {
@@ -58,7 +58,7 @@ function whileSeen(element: Element, seen: () => void) {
   document.addEventListener('visibilitychange', check)
   return {
     check,
-    end() {
+    disconnect() {
       observer.disconnect()
       document.removeEventListener('visibilitychange', check)
     },

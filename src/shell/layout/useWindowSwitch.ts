@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 
-/** Lets other code open and close something by an event of the window, whose detail says which. */
+/** Calls `change` with the boolean `detail` of a window event. */
 export function useWindowSwitch(name: string, change: (isOn: boolean) => void) {
   const changed = useEffectEvent(change)
   useEffect(() => {

@@ -18,7 +18,7 @@ test.each([
   expect(clicked.mock.contexts.map(String)).toEqual([link])
 })
 
-test('the system opens files of the desktop application', () => {
+test("the desktop application opens files with the system's default program", () => {
   const openExternal = vi.fn()
   window.quenzoDesktop = { platform: 'linux', signIn: async () => ({ ok: true }), openExternal }
   openOrDownload('/api/file/a.png')

@@ -1,20 +1,20 @@
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { getApiOrigin } from '../../transport/apiOrigin.ts'
-import { storedToken } from '../storedToken.ts'
+import { storedToken } from '../user/sessionToken.ts'
 
-/** Downloads a file of the service, which would otherwise be shown in the place of the application. */
+/** Downloads a file of the service. Without the parameter it would open in place of the application. */
 export function downloadByLink(address: string) {
   const url = new URL(address, getApiOrigin())
   url.searchParams.set('download', 'true')
   const { token } = storedToken()
-  // Other places have no business with it.
+  // Other origins must not receive the token.
   if (token && url.origin === new URL(getApiOrigin()).origin) url.searchParams.set('token', token)
   const link = document.createElement('a')
   link.href = url.href
   link.click()
 }
 
-/** The system opens files of the desktop application with the programs meant for them. */
+/** In the desktop application, opens the file with the system's default program. Elsewhere, downloads it. */
 export function openOrDownload(address: string) {
   const desktop = desktopShell()
   if (desktop?.openExternal) desktop.openExternal(address)

@@ -1,6 +1,6 @@
 import { type FontEntry, type FontSheet, fontRegistry } from './fontRegistry.ts'
 
-/** What the page shows until the font is here, and for the characters that it lacks. */
+/** Used until the font has loaded, and for characters that it lacks. */
 const fallbacks: Record<FontEntry['category'], string> = {
   'sans-serif': '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, "Helvetica Neue", Arial, sans-serif',
   serif: 'Georgia, "Times New Roman", serif',
@@ -9,10 +9,10 @@ const fallbacks: Record<FontEntry['category'], string> = {
   handwriting: 'cursive',
 }
 
-/** In milliseconds. A font that takes longer is still on its way. */
-const longestWait = 5000
+/** Milliseconds to wait for a font, which may still load later. */
+const fontTimeout = 5000
 
-function registered(name: string): FontEntry | undefined {
+function findFont(name: string): FontEntry | undefined {
   const font = fontRegistry.find((entry) => entry.name === name)
   if (!font) console.warn(`FontManager: Font "${name}" not found in registry`)
   return font
@@ -26,12 +26,12 @@ async function waitForFont(name: string) {
         `FontManager: Timeout waiting for font "${name}" to load; continuing without confirmed load status (font may not be applied correctly)`,
       )
       resolve()
-    }, longestWait)
+    }, fontTimeout)
   })
   await Promise.race([document.fonts.load(`16px "${name}"`), timeout]).finally(() => clearTimeout(timer))
 }
 
-/** The fonts that are here or on their way. One that failed is not among them: the next call tries again. */
+/** Fonts that are loading or loaded. Failed ones are removed, so that the next call retries. */
 const loads = new Map<string, Promise<boolean>>()
 
 async function load(name: string, sheet: FontEntry['sheet']): Promise<boolean> {
@@ -47,18 +47,18 @@ async function load(name: string, sheet: FontEntry['sheet']): Promise<boolean> {
   }
 }
 
-/** Answers false when the font cannot be had. */
+/** Returns false if the font is unknown or does not load. */
 async function loadFont(name: string): Promise<boolean> {
-  const font = registered(name)
+  const font = findFont(name)
   if (!font) return false
   const loading = loads.get(name) ?? load(name, font.sheet)
   loads.set(name, loading)
   return loading
 }
 
-/** Shows the page in the font as soon as it is here. Answers false for one that nobody knows, and changes nothing. */
+/** Sets the page's font, which shows once it has loaded. Returns false if the font is unknown. */
 function applyFont(name: string): boolean {
-  const font = registered(name)
+  const font = findFont(name)
   if (!font) return false
   const family = name === 'default' ? '' : `"${name}", ${fallbacks[font.category]}`
   document.body.style.fontFamily = family
@@ -69,7 +69,7 @@ function applyFont(name: string): boolean {
 
 export const fontManager = { loadFont, applyFont }
 
-function linkTo(address: string, name: string): Promise<void> {
+function addStylesheetLink(address: string, name: string): Promise<void> {
   const link = document.createElement('link')
   link.rel = 'stylesheet'
   link.href = address
@@ -77,7 +77,7 @@ function linkTo(address: string, name: string): Promise<void> {
   return new Promise((resolve, reject) => {
     link.onload = () => resolve()
     link.onerror = () => {
-      // Left in the page, it would look like a font that is there.
+      // A failed link must not look like a loaded font.
       link.remove()
       reject(new Error(`Failed to load stylesheet for font: ${name}`))
     }
@@ -85,9 +85,9 @@ function linkTo(address: string, name: string): Promise<void> {
   })
 }
 
-/** Tells the browser where the font's files lie; each is fetched when a text needs it. */
+/** Adds the font's `@font-face` rules. The browser fetches each file when a text needs it. */
 async function addFontSheet(name: string, sheet: FontSheet) {
-  if ('address' in sheet) return linkTo(sheet.address, name)
+  if ('address' in sheet) return addStylesheetLink(sheet.address, name)
   const style = document.createElement('style')
   style.dataset.font = name
   style.textContent = await sheet.text()

@@ -1,23 +1,23 @@
-/** The style sheet that declares a font: its address, or its text where the client brings the font along. */
+/** The style sheet with a font's `@font-face` rules: its address, or its text if the font is bundled. */
 export type FontSheet = { address: string } | { text: () => Promise<string> }
 
 export interface FontEntry {
-  /** The family, and what the user's settings know the font by. */
+  /** The font family, which the user's settings store. */
   name: string
   displayName: string
   category: 'sans-serif' | 'serif' | 'monospace' | 'display' | 'handwriting'
-  /** Under which tab the font is offered; the system's under both. */
+  /** The tab of the font menu that lists the font. System fonts are in both. */
   language: 'system' | 'en' | 'zh'
-  /** Shown in the font itself. */
+  /** Preview text. */
   sample: string
-  /** Only the system's font has none: it is there already. */
+  /** Missing for the system font, which needs no loading. */
   sheet?: FontSheet
 }
 
 interface FontHosts {
-  /** Has a style sheet for each family. */
+  /** Host with one style sheet per family. */
   cdn?: string
-  /** Writes a style sheet for the families and weights that it is asked for. */
+  /** Host that generates a style sheet for the requested families and weights. */
   service?: string
 }
 
@@ -33,7 +33,7 @@ const robotoSheet = async () => {
 const sheetAt = (host: string | undefined, path: string): FontSheet | undefined =>
   host ? { address: `${host.replace(/\/+$/, '')}/${path}` } : undefined
 
-/** The fonts that people may choose. Those whose host is not set are left out. */
+/** The fonts that users can choose, without those whose host is not configured. */
 export function fontsOf({ cdn, service }: FontHosts): FontEntry[] {
   const latin = { category: 'sans-serif', language: 'en', sample: pangram } as const
   const chinese = { category: 'sans-serif', language: 'zh', sample: simplified } as const

@@ -4,7 +4,7 @@ import { fontsOf } from './fontRegistry.ts'
 
 const namesOf = (hosts: Parameters<typeof fontsOf>[0]) => fontsOf(hosts).map(({ name }) => name)
 
-test('only fonts that can be fetched are offered', () => {
+test('fonts without a configured host are left out', () => {
   expect(namesOf({})).toEqual(['default', 'Roboto'])
   const cdn = fontsOf({ cdn: 'https://fonts.example/' })
   expect(cdn.at(-1)).toMatchObject({ name: 'JetBrains Mono', category: 'monospace' })
@@ -15,7 +15,7 @@ test('only fonts that can be fetched are offered', () => {
   })
 })
 
-test('a chosen font is shown at once, and the default one leaves no trace', async () => {
+test('a font applies at once, and the default font removes all styles', async () => {
   expect(fontManager.applyFont('Roboto')).toBe(true)
   expect(getComputedStyle(document.body).fontFamily).toMatch(/^Roboto, -apple-system, .*sans-serif$/)
   expect(await fontManager.loadFont('Roboto')).toBe(true)
@@ -23,7 +23,7 @@ test('a chosen font is shown at once, and the default one leaves no trace', asyn
   expect(faces.filter(({ status }) => status === 'loaded')).toMatchObject([{ weight: '100 900' }])
 
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  expect(fontManager.applyFont('Nobody knows')).toBe(false)
+  expect(fontManager.applyFont('Unknown')).toBe(false)
   expect(document.documentElement.style.getPropertyValue('--font-family')).toContain('"Roboto", ')
   fontManager.applyFont('default')
   expect([document.body.style.fontFamily, document.documentElement.style.cssText]).toEqual(['', ''])

@@ -23,7 +23,7 @@ test.each([
   expect(clampFontWeight(value)).toBe(weight)
 })
 
-test('the text of notes grows with everything else', () => {
+test('the text size of notes scales with the font size', () => {
   applyGlobalFont(18, 500)
   const { style } = document.documentElement
   expect([style.fontSize, style.getPropertyValue('--app-content-font-size')]).toEqual(['18px', '15.75px'])

@@ -2,9 +2,7 @@ import { createInstance } from 'i18next'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { formatTime } from '../time/formatTime.ts'
 import { BaseStore } from './BaseStore.ts'
-import { itemOfPath, pageTitle } from './currentItem.ts'
-import { orderMobileNav } from './mobileNavigation.ts'
-import { builtInItems, type RouterItem } from './navigationItems.ts'
+import { builtInItems, itemOfPath, orderMobileNav, type RouterItem } from './navigationItems.ts'
 
 beforeEach(() => localStorage.clear())
 
@@ -56,7 +54,7 @@ test.each([
   expect(titles(store.visibleMobileNavItems)).toBe(shown)
 })
 
-test('the bottom bar has room for five', () => {
+test('the bottom bar has at most five items', () => {
   const store = new BaseStore()
   for (const title of ['settings', 'trash', 'resources', 'analytics']) store.toggleMobileNavItem(title)
   expect(titles(store.visibleMobileNavItems)).toBe('quenzo notes resources trash ai')
@@ -67,15 +65,14 @@ test('the bottom bar has room for five', () => {
 })
 
 test.each([
-  { path: '/', item: 'quenzo', title: 'quenzo' },
-  { path: '/notes/', item: 'notes', title: 'notes' },
-  { path: '/apps/run/x', item: 'plugin-marketplace', title: 'plugin-marketplace' },
-  { path: '/detail', item: undefined, title: 'detail' },
-  { path: '/all', item: undefined, title: 'total' },
-  { path: '/hub', item: undefined, title: '' },
-])('$path belongs to "$item" and is headed "$title"', ({ path, item, title }) => {
-  const current = itemOfPath(path, builtInItems, builtInItems[3])
-  expect([current?.title, pageTitle(path, current)]).toEqual([item, title])
+  { path: '/', item: 'quenzo' },
+  { path: '/notes/', item: 'notes' },
+  { path: '/apps/run/x', item: 'plugin-marketplace' },
+  { path: '/detail', item: undefined },
+  { path: '/all', item: undefined },
+  { path: '/hub', item: undefined },
+])('$path has the item "$item"', ({ path, item }) => {
+  expect(itemOfPath(path, builtInItems, builtInItems[3])?.title).toBe(item)
 })
 
 test.each([
@@ -90,7 +87,7 @@ test.each([
   expect(new BaseStore().isSideBarActive(location, marketplace)).toBe(location.isActive)
 })
 
-test('the sidebar follows the pointer within its bounds, and is stored once', () => {
+test('dragging resizes the sidebar within its limits, and stores the width once', () => {
   vi.useFakeTimers()
   const store = new BaseStore()
   const stored = vi.spyOn(Storage.prototype, 'setItem')
@@ -110,7 +107,7 @@ test('the sidebar follows the pointer within its bounds, and is stored once', ()
   vi.useRealTimers()
 })
 
-test('texts, page and dates change their language together', async () => {
+test('a new language applies to texts, document and dates', async () => {
   const runtime = createInstance()
   await runtime.init({
     lng: 'en',
@@ -123,7 +120,7 @@ test('texts, page and dates change their language together', async () => {
   expect([runtime.t('a'), lang, day, store.locale.value]).toEqual(['甲', 'zh-TW', '星期六', 'zh-TW'])
 })
 
-test('everyone on the device keeps their own sidebar open or closed', () => {
+test('each user of the device has their own collapsed state of the sidebar', () => {
   const store = new BaseStore()
   store.activateSidebarPreference('ann')
   store.toggleSidebar()

@@ -1,24 +1,30 @@
 import type { i18n } from 'i18next'
 import { computed, makeObservable, observable, observableRef } from 'mobx'
-import { detectLanguage, normalizeLanguage } from '../../texts/language.ts'
-import { online } from '../online.ts'
-import { StorageState } from '../StorageState.ts'
+import { detectLanguage, normalizeLanguage, uiLanguages } from '../../texts/language.ts'
+import { online } from '../state/online.ts'
+import { StorageState } from '../state/StorageState.ts'
 import { setDateLanguage } from '../time/dateLocale.ts'
-import { isActiveItem } from './currentItem.ts'
-import { defaultMobileItems, inMobileOrder, mostMobileItems, orderMobileNav } from './mobileNavigation.ts'
-import { builtInItems, inOrder, type RouterItem } from './navigationItems.ts'
-import { SidebarResizing, withinSidebarBounds } from './SidebarResizing.ts'
-import { uiLanguages } from './uiLanguages.ts'
+import {
+  builtInItems,
+  defaultMobileItems,
+  isActiveItem,
+  maxMobileItems,
+  orderMobileNav,
+  type RouterItem,
+  sortItems,
+  sortMobileItems,
+} from './navigationItems.ts'
+import { clampSidebarWidth, SidebarResizing } from './SidebarResizing.ts'
 
 const collapsedWidth = 80
 
-/** Leads to everything that people may add: who hid it could not bring the rest back. */
+/** Cannot be hidden, because further entries are added there. */
 const alwaysShown = 'plugin-marketplace'
 
 const toggled = (titles: readonly string[], title: string) =>
   titles.includes(title) ? titles.filter((other) => other !== title) : [...titles, title]
 
-/** What the application's frame shows, whatever the screen inside. */
+/** State of the frame around the screens: navigation, sidebar and language. */
 export class BaseStore {
   readonly sid = 'BaseStore'
 
@@ -33,7 +39,7 @@ export class BaseStore {
   readonly sidebarWidth = new StorageState({
     key: 'sidebar-width',
     default: 200,
-    validate: withinSidebarBounds,
+    validate: clampSidebarWidth,
   })
   readonly sidebarCollapsed = new StorageState({ key: 'sidebar-collapsed', default: false })
   sidebarPreferenceUserId: string | null = null
@@ -45,7 +51,7 @@ export class BaseStore {
   readonly mobileNavOrder = new StorageState<string[]>({ key: 'mobile-nav-order', default: [] })
 
   constructor() {
-    // The address or the browser may have chosen another language than was last chosen here.
+    // The address or the browser's settings may override the stored language.
     this.locale.value = detectLanguage()
     makeObservable(this, {
       routerList: observable,
@@ -75,7 +81,7 @@ export class BaseStore {
   }
 
   get orderedSidebarItems(): RouterItem[] {
-    return inOrder(this.customizableSidebarItems, this.sidebarOrder.value)
+    return sortItems(this.customizableSidebarItems, this.sidebarOrder.value)
   }
 
   get visibleSidebarItems(): RouterItem[] {
@@ -83,14 +89,12 @@ export class BaseStore {
   }
 
   get orderedMobileNavItems(): RouterItem[] {
-    return inMobileOrder(this.customizableMobileNavItems, this.mobileNavOrder.value)
+    return sortMobileItems(this.customizableMobileNavItems, this.mobileNavOrder.value)
   }
 
   get visibleMobileNavItems(): RouterItem[] {
     const selected = this.mobileNavSelection.value
-    return this.orderedMobileNavItems
-      .filter(({ title }) => selected.includes(title))
-      .slice(0, mostMobileItems)
+    return this.orderedMobileNavItems.filter(({ title }) => selected.includes(title)).slice(0, maxMobileItems)
   }
 
   isSidebarHidden(title: string): boolean {
@@ -102,10 +106,10 @@ export class BaseStore {
   }
 
   canAddMobileNavItem(title: string): boolean {
-    return this.isMobileNavVisible(title) || this.visibleMobileNavItems.length < mostMobileItems
+    return this.isMobileNavVisible(title) || this.visibleMobileNavItems.length < maxMobileItems
   }
 
-  /** Where the application opens. */
+  /** The start page. */
   initialNavigationItem(isDesktop: boolean): RouterItem | undefined {
     return (isDesktop ? this.visibleSidebarItems : this.visibleMobileNavItems)[0]
   }
@@ -141,7 +145,7 @@ export class BaseStore {
     this.mobileNavOrder.save([])
   }
 
-  /** People who share a device keep their own sidebar open or closed. */
+  /** Loads whether this user has collapsed the sidebar: users of one device have separate settings. */
   activateSidebarPreference(userId: string) {
     if (!userId || userId === this.sidebarPreferenceUserId) return
     this.sidebarPreferenceUserId = userId
@@ -157,7 +161,7 @@ export class BaseStore {
     this.sidebarCollapsed.save(!this.isSidebarCollapsed)
   }
 
-  /** For the drawer of phones, which always shows the full sidebar. */
+  /** For the drawer on phones, which always shows the full sidebar. */
   collapseSidebar() {
     this.sidebarCollapsed.save(false)
   }
@@ -178,7 +182,7 @@ export class BaseStore {
     return this.#resizing.isDragging
   }
 
-  /** The pointer was pressed on the sidebar's edge. */
+  /** Handles `mousedown` on the sidebar's edge. */
   startResizing(event: Pick<Event, 'preventDefault' | 'stopPropagation'>) {
     if (!this.isSidebarCollapsed) this.#resizing.start(event)
   }

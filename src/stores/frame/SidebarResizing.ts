@@ -1,16 +1,18 @@
 import { makeObservable, observable } from 'mobx'
-import type { StorageState } from '../StorageState.ts'
+import { clamp } from '../../platform/clamp.ts'
+import type { StorageState } from '../state/StorageState.ts'
 
-const narrowest = 200
-const widest = 400
+/** Pixels. */
+const minWidth = 200
+const maxWidth = 400
 
-export const withinSidebarBounds = (width: number) => Math.min(Math.max(width, narrowest), widest)
+export const clampSidebarWidth = (width: number) => clamp(width, minWidth, maxWidth)
 
-/** Dragging the edge of the sidebar. */
+/** Resizes the sidebar while its edge is dragged. */
 export class SidebarResizing {
   readonly #width: StorageState<number>
   isResizing = false
-  /** Outlasts the release a little: else the layout would animate the last step. */
+  /** Reset shortly after the release, or the layout would animate the last step. */
   isDragging = false
   #pendingWidth: number | undefined
   #frame = 0
@@ -30,11 +32,11 @@ export class SidebarResizing {
   }
 
   #move = ({ clientX }: MouseEvent) => {
-    this.#pendingWidth = withinSidebarBounds(clientX)
+    this.#pendingWidth = clampSidebarWidth(clientX)
     this.#frame ||= requestAnimationFrame(this.#apply)
   }
 
-  /** In memory alone: the device learns of the width that stays. */
+  /** Sets the value without saving it: only the final width is stored. */
   #apply = () => {
     this.#frame = 0
     if (this.#pendingWidth !== undefined) this.#width.value = this.#pendingWidth

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { installKeyboardInset } from './keyboardInset.ts'
 
 const { documentElement: root } = document
-const shown = () =>
+const insets = () =>
   ['--keyboard-inset', '--keyboard-center-offset'].map((name) => root.style.getPropertyValue(name))
 
 const stubViewport = (height: number) => {
@@ -16,31 +16,31 @@ afterEach(() => {
   window.quenzoPhone = undefined
 })
 
-test('tells how much of the page the keyboard covers', () => {
+test('sets the height that the keyboard covers', () => {
   vi.useFakeTimers()
   const viewport = stubViewport(500)
-  const end = installKeyboardInset()
-  expect(shown()).toEqual(['344px', '172px'])
+  const uninstall = installKeyboardInset()
+  expect(insets()).toEqual(['344px', '172px'])
   viewport.height = 843.4
   viewport.dispatchEvent(new Event('resize'))
   vi.advanceTimersToNextFrame()
-  expect(shown()).toEqual(['0px', '0px'])
+  expect(insets()).toEqual(['0px', '0px'])
   viewport.height = 500
   viewport.dispatchEvent(new Event('resize'))
-  end()
+  uninstall()
   vi.advanceTimersToNextFrame()
-  expect(shown()).toEqual(['0px', '0px'])
+  expect(insets()).toEqual(['0px', '0px'])
   vi.useRealTimers()
 })
 
-test('believes the iOS application, whose viewport shrinks late', () => {
+test('uses the height from the iOS application, whose viewport resizes late', () => {
   window.quenzoPhone = { platform: 'ios', call: async () => ({}) }
   stubViewport(844)
-  const end = installKeyboardInset()
+  const uninstall = installKeyboardInset()
   window.dispatchEvent(new CustomEvent('keyboardWillShow', { detail: { keyboardHeight: 301 } }))
-  expect([...shown(), root.hasAttribute('data-ios-keyboard-bridge')]).toEqual(['301px', '151px', true])
+  expect([...insets(), root.hasAttribute('data-ios-keyboard-bridge')]).toEqual(['301px', '151px', true])
   window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 200 }))
-  expect(shown()[0]).toBe('200px')
-  end()
-  expect([...shown(), root.hasAttribute('data-ios-keyboard-bridge')]).toEqual(['0px', '0px', false])
+  expect(insets()[0]).toBe('200px')
+  uninstall()
+  expect([...insets(), root.hasAttribute('data-ios-keyboard-bridge')]).toEqual(['0px', '0px', false])
 })

@@ -1,24 +1,19 @@
-import { watchPhoneKeyboard } from '../../platform/phoneKeyboard.ts'
-import { phonePlatform } from '../../platform/phoneShell.ts'
+import { phonePlatform, watchPhoneKeyboard } from '../../platform/phoneShell.ts'
 
-function show(inset: number) {
-  const { style } = document.documentElement
-  style.setProperty('--keyboard-inset', `${inset}px`)
-  style.setProperty('--keyboard-center-offset', `${Math.round(inset / 2)}px`)
-}
-
-/** The iOS application resizes its page a moment later than its keyboard moves; the styles bridge that moment. */
-function showBridged(height: number) {
-  const { documentElement } = document
-  documentElement.toggleAttribute('data-ios-keyboard-bridge', height > 0)
-  documentElement.toggleAttribute('data-ios-keyboard-resize-pending', height > 1)
-  show(Math.round(height))
-}
-
-/** Less than a pixel comes from rounding, not from a keyboard. */
-function coveredBelow({ height, offsetTop }: VisualViewport): number {
-  const covered = window.innerHeight - height - offsetTop
-  return covered <= 1 ? 0 : Math.round(covered)
+/**
+ * Sets `--keyboard-inset` to the height of the on-screen keyboard, which would cover bars at the bottom of the page.
+ * Returns a cleanup function.
+ */
+export function installKeyboardInset(): () => void {
+  setNativeInset(0)
+  const { visualViewport } = window
+  if (!visualViewport) return () => {}
+  const unsubscribe =
+    phonePlatform() === 'ios' ? watchPhoneKeyboard(setNativeInset) : watchViewport(visualViewport)
+  return () => {
+    unsubscribe()
+    setNativeInset(0)
+  }
 }
 
 function watchViewport(viewport: VisualViewport) {
@@ -26,10 +21,10 @@ function watchViewport(viewport: VisualViewport) {
   const update = () => {
     frame ||= requestAnimationFrame(() => {
       frame = 0
-      show(coveredBelow(viewport))
+      setInset(coveredHeight(viewport))
     })
   }
-  show(coveredBelow(viewport))
+  setInset(coveredHeight(viewport))
   viewport.addEventListener('resize', update)
   viewport.addEventListener('scroll', update)
   return () => {
@@ -39,17 +34,22 @@ function watchViewport(viewport: VisualViewport) {
   }
 }
 
-/**
- * Keeps `--keyboard-inset` at what the on-screen keyboard covers of the page: bars at the bottom would vanish behind
- * it. Answers the function that ends this.
- */
-export function installKeyboardInset(): () => void {
-  showBridged(0)
-  const { visualViewport } = window
-  if (!visualViewport) return () => {}
-  const end = phonePlatform() === 'ios' ? watchPhoneKeyboard(showBridged) : watchViewport(visualViewport)
-  return () => {
-    end()
-    showBridged(0)
-  }
+function coveredHeight({ height, offsetTop }: VisualViewport): number {
+  const covered = window.innerHeight - height - offsetTop
+  // A single pixel is a rounding error.
+  return covered <= 1 ? 0 : Math.round(covered)
+}
+
+/** The iOS application resizes the page shortly after the keyboard has moved. The attributes style the time between. */
+function setNativeInset(height: number) {
+  const { documentElement } = document
+  documentElement.toggleAttribute('data-ios-keyboard-bridge', height > 0)
+  documentElement.toggleAttribute('data-ios-keyboard-resize-pending', height > 1)
+  setInset(Math.round(height))
+}
+
+function setInset(inset: number) {
+  const { style } = document.documentElement
+  style.setProperty('--keyboard-inset', `${inset}px`)
+  style.setProperty('--keyboard-center-offset', `${Math.round(inset / 2)}px`)
 }

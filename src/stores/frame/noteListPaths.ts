@@ -1,4 +1,6 @@
-/** The lists of notes: the word that names them in settings and older addresses, and their path. */
+import { normalizePath } from '../../platform/trailingSlash.ts'
+
+/** Paths of the note lists, by the key that settings and older addresses use. */
 export const NOTE_LIST_KEYS = {
   quenzo: '/',
   notes: '/notes',
@@ -10,22 +12,19 @@ export const NOTE_LIST_KEYS = {
 
 export type NoteListKey = keyof typeof NOTE_LIST_KEYS
 
-const isKey = (word: string | null): word is NoteListKey =>
-  word !== null && Object.hasOwn(NOTE_LIST_KEYS, word)
+const isKey = (value: string | null): value is NoteListKey =>
+  value !== null && Object.hasOwn(NOTE_LIST_KEYS, value)
 
 const keys = Object.keys(NOTE_LIST_KEYS).filter(isKey)
 
-/** Addresses that people type may end in a slash. */
-export const withoutEnd = (path: string) => path.replace(/\/+$/, '') || '/'
-
-const listAt = (path: string) => keys.find((key) => NOTE_LIST_KEYS[key] === withoutEnd(path))
+const listAt = (path: string) => keys.find((key) => NOTE_LIST_KEYS[key] === normalizePath(path))
 
 export const isNoteListPath = (path: string) => listAt(path) !== undefined
 
-/** The list that a screen works with. Those that show none may name one in their query. */
+/** The note list of a page. Pages that are not lists themselves may name one in their query. */
 export function noteListKeyOf(path: string, query: URLSearchParams): NoteListKey {
-  const named = query.get('path')
-  return listAt(path) ?? (isKey(named) ? named : 'quenzo')
+  const key = query.get('path')
+  return listAt(path) ?? (isKey(key) ? key : 'quenzo')
 }
 
 export const currentNoteListKey = (): NoteListKey =>
@@ -33,11 +32,11 @@ export const currentNoteListKey = (): NoteListKey =>
     ? 'quenzo'
     : noteListKeyOf(window.location.pathname, new URLSearchParams(window.location.search))
 
-/** Older addresses name the list in the query of "/". Answers today's address, or null for any other one. */
+/** Older addresses name the list in the query of "/". Returns the current address, or null if it is not such a one. */
 export function legacyNoteListRedirect(path: string, query: URLSearchParams): string | null {
-  const named = query.get('path')
-  if (withoutEnd(path) !== '/' || !isKey(named) || named === 'quenzo') return null
+  const key = query.get('path')
+  if (normalizePath(path) !== '/' || !isKey(key) || key === 'quenzo') return null
   const others = new URLSearchParams(query)
   others.delete('path')
-  return NOTE_LIST_KEYS[named] + (others.size > 0 ? `?${others}` : '')
+  return NOTE_LIST_KEYS[key] + (others.size > 0 ? `?${others}` : '')
 }

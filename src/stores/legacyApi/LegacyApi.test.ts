@@ -28,7 +28,7 @@ test.each([
     call: () => notes.restoreNoteVersion.mutate({ noteId: 7, version: '2' }),
     sent: ['note.restoreVersion', { id: '7', version: 2 }],
   },
-])('the older call becomes $sent', async ({ call, sent }) => {
+])('the older call is sent as $sent', async ({ call, sent }) => {
   const calls = fakeProcedures({
     'note.list': () => ({ items: [note] }),
     'note.shareNote': answerNote,
@@ -63,7 +63,7 @@ test.each([
     ],
   },
   {
-    // The conversion is a version of its own. A text that was written on an older one still is.
+    // Converting creates a new version, which replaces the base version unless that was stale before.
     change: { id: 'n1', type: NOTE, content: 'new', baseVersion: 3 },
     sent: [
       ['note.get', { id: 'n1' }],
@@ -83,7 +83,7 @@ test.each([
     change: { id: 'n1', content: null, title: null, isRecycle: false, baseVersion: 3.5 },
     sent: [['note.update', { id: 'n1', baseVersion: 0, title: null, trashed: false }]],
   },
-])('saving $change loses nothing of it', async ({ change, sent }) => {
+])('saving $change sends all of it', async ({ change, sent }) => {
   const calls = fakeProcedures({
     'note.create': answerNote,
     'note.convert': () => ({ ...note, version: 4 }),
@@ -94,7 +94,7 @@ test.each([
   expect(calls).toEqual(sent)
 })
 
-test('shown notes load again only after all of a change has succeeded', async () => {
+test('queries are only invalidated after all requests of a change have succeeded', async () => {
   const stale = vi.spyOn(queryClient, 'invalidateQueries')
   const refuseSecond = ({ id }: { id: string }) => {
     if (id === '2') throw new Error('No such note')
@@ -125,7 +125,7 @@ test.each([
       { id: 3, tagId: 'tag x/y/z', name: 'z', parent: 2, metadata: { icon: null, path: 'x/y/z' } },
     ],
   },
-])('a flat list of tags holds every parent once', async ({ rows, tags }) => {
+])('the flat list of tags contains every parent once', async ({ rows, tags }) => {
   fakeProcedures({ 'tag.tree': () => rows })
   expect(await LegacyApi.tags.list.query()).toMatchObject(tags)
 })
@@ -143,7 +143,7 @@ const threads = [
   { id: 't1', messages: [message('m1'), message('m2', 'm1'), message('m3', 'm2'), message('m4', 'gone')] },
 ]
 
-test('answers to comments nest under what they answer', async () => {
+test('replies are nested under their comment', async () => {
   fakeProcedures({ 'comment.list': () => threads })
   expect(await comments.list.query({ noteId: 7 })).toMatchObject({
     items: [
@@ -157,7 +157,7 @@ test('answers to comments nest under what they answer', async () => {
   })
 })
 
-test('an answer finds its thread by the message that it answers', async () => {
+test('a reply finds its thread by its parent', async () => {
   const calls = fakeProcedures({ 'comment.list': () => threads, 'comment.createMessage': () => ({}) })
   await comments.create.mutate({ noteId: 7, parentId: 'm3', content: 'Yes' })
   expect(calls.at(-1)).toEqual(['comment.createMessage', { threadId: 't1', parentId: 'm3', content: 'Yes' }])
@@ -167,12 +167,12 @@ test('an answer finds its thread by the message that it answers', async () => {
   expect(calls).toHaveLength(3)
 })
 
-test('stored settings stand over the defaults, a stored null too', async () => {
+test('stored settings override the defaults, also with null', async () => {
   fakeProcedures({ 'config.get': () => ({ timeFormat: null, own: 1 }) })
   expect(await LegacyApi.config.list.query()).toEqual({ ...defaultUserConfig(), timeFormat: null, own: 1 })
 })
 
-test('what is chosen while older settings are under way stays, unless it is refused', async () => {
+test('a stale response does not undo newer settings, unless saving them failed', async () => {
   let answer = () => {}
   const early = new Promise<void>((resolve) => (answer = resolve))
   fakeProcedures({
@@ -190,7 +190,7 @@ test('what is chosen while older settings are under way stays, unless it is refu
   expect(await LegacyApi.config.list.query()).toMatchObject({ theme: 'light' })
 })
 
-test('an order of files alone is refused, as no call of the service stores it', async () => {
+test('the order of attachments cannot be saved without the note', async () => {
   const calls = fakeProcedures({})
   await expect(notes.updateAttachmentsOrder.mutate({ attachments: [] })).rejects.toThrow()
   expect(calls).toEqual([])

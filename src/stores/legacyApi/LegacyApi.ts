@@ -11,68 +11,72 @@ interface Setting {
   value: unknown
 }
 
-const beingSaved = new Set<Setting>()
+/** Settings whose save request is running. */
+const saving = new Set<Setting>()
 
-/** For each question that is under way, the choices that its answer may not know. */
-const questions = new Set<Set<Setting>>()
+/** For each running `list` query, the settings that its response may not contain yet. */
+const runningQueries = new Set<Set<Setting>>()
 
-/** The user's settings. What people choose while an answer is under way is not undone by it. */
+/** The user's settings. A stale response does not undo what the user has changed since the request. */
 const legacyConfig = {
   list: {
     async query(): Promise<UserConfig> {
-      const chosen = new Set(beingSaved)
-      questions.add(chosen)
+      const changed = new Set(saving)
+      runningQueries.add(changed)
       try {
         const stored = await serviceApi.config.get.query()
-        const newer = Object.fromEntries([...chosen].map(({ key, value }) => [key, value]))
+        const newer = Object.fromEntries([...changed].map(({ key, value }) => [key, value]))
         return { ...defaultUserConfig(), ...stored, ...newer }
       } finally {
-        questions.delete(chosen)
+        runningQueries.delete(changed)
       }
     },
   },
   update: {
     async mutate(setting: Setting) {
-      beingSaved.add(setting)
-      for (const chosen of questions) chosen.add(setting)
+      saving.add(setting)
+      for (const changed of runningQueries) changed.add(setting)
       try {
         return await serviceApi.config.set.mutate(setting)
       } catch (error) {
-        for (const chosen of questions) chosen.delete(setting)
+        for (const changed of runningQueries) changed.delete(setting)
         throw error
       } finally {
-        beingSaved.delete(setting)
+        saving.delete(setting)
       }
     },
   },
 }
 
-const nothing = async (_input?: unknown): Promise<never[]> => []
+const emptyList = async (_input?: unknown): Promise<never[]> => []
 
-/** No service has these any more: screens that still ask for them find nothing, without a request. */
-const gone = { query: nothing, mutate: nothing, subscribe: () => ({ unsubscribe() {} }) }
+/** Stands for procedures that no longer exist: returns an empty list without a request. */
+const removed = { query: emptyList, mutate: emptyList, subscribe: () => ({ unsubscribe() {} }) }
 
 const emptyRouters = {
   users: {
-    list: gone,
-    detail: gone,
-    canRegister: gone,
-    upsertUser: gone,
-    upsertUserByAdmin: gone,
-    deleteUser: gone,
-    linkAccount: gone,
-    unlinkAccount: gone,
-    nativeAccountList: gone,
+    list: removed,
+    detail: removed,
+    canRegister: removed,
+    upsertUser: removed,
+    upsertUserByAdmin: removed,
+    deleteUser: removed,
+    linkAccount: removed,
+    unlinkAccount: removed,
+    nativeAccountList: removed,
   },
-  task: { list: gone, upsertTask: gone },
-  aiTask: { list: gone, toggle: gone, delete: gone, runNow: gone },
-  follows: { follow: gone, unfollow: gone, followList: gone, followerList: gone, recommandList: gone },
+  task: { list: removed, upsertTask: removed },
+  aiTask: { list: removed, toggle: removed, delete: removed, runNow: removed },
+  follows: {
+    follow: removed,
+    unfollow: removed,
+    followList: removed,
+    followerList: removed,
+    recommandList: removed,
+  },
 }
 
-/**
- * The service as the older stores and screens call it. Every call becomes one or more of today's procedures;
- * new code calls those directly.
- */
+/** The API that older stores and screens use, mapped to the current procedures. New code calls those directly. */
 export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,

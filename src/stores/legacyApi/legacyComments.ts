@@ -23,7 +23,7 @@ export interface CommentThread {
   messages: CommentMessage[]
 }
 
-/** A comment with its answers inside. */
+/** A comment with its nested replies. */
 export interface LegacyComment {
   id: string
   threadId: string
@@ -38,7 +38,7 @@ export interface LegacyComment {
 interface NewLegacyComment {
   noteId: string | number
   content: string
-  /** The message that this one answers. */
+  /** Set for replies. */
   parentId?: string | number
   threadId?: string | number
 }
@@ -75,7 +75,7 @@ export function toLegacyComments({
 const openThreads = (noteId: string | number) =>
   commentThreads.list.query({ noteId: String(noteId), scope: 'NOTE', includeResolved: false })
 
-async function threadWith(noteId: string | number, messageId: string): Promise<string> {
+async function findThreadId(noteId: string | number, messageId: string): Promise<string> {
   const threads = await openThreads(noteId)
   const thread = threads.find(({ messages }) => messages.some(({ id }) => id === messageId))
   if (!thread) throw new Error('Comment thread not found')
@@ -94,9 +94,9 @@ export const comments = {
       if (!parentId) {
         return commentThreads.createThread.mutate({ noteId: String(noteId), scope: 'NOTE', content })
       }
-      const answered = String(parentId)
-      const thread = threadId ? String(threadId) : await threadWith(noteId, answered)
-      return commentThreads.createMessage.mutate({ threadId: thread, parentId: answered, content })
+      const parent = String(parentId)
+      const thread = threadId ? String(threadId) : await findThreadId(noteId, parent)
+      return commentThreads.createMessage.mutate({ threadId: thread, parentId: parent, content })
     },
   },
 

@@ -2,7 +2,7 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, type NoteType, noteKindOf, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { forgetNote, showSavedNote } from '../../transport/notes/showSavedNote.ts'
+import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import {
   invalidateAttachmentQueries,
@@ -12,7 +12,6 @@ import {
 import { hostedMutation, serviceApi } from '../serviceApi.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
 
-/** What the store layer asks of a list of notes. */
 interface LegacyListFilter {
   /** -1 for any. */
   type?: NoteType | -1
@@ -20,11 +19,11 @@ interface LegacyListFilter {
   isArchived?: boolean | null
   isRecycle?: boolean | null
   size?: number
-  /** No service reads it there: searching has procedures of its own. */
+  /** Ignored: searching has its own procedures. */
   searchText?: string
 }
 
-/** Without a cursor: every call answers the first page of its list. */
+/** Without a cursor, so that every call returns the first page. */
 export const toLegacyListInput = ({ type, isShare, isArchived, isRecycle, size }: LegacyListFilter) => ({
   type: type === undefined || type === -1 ? undefined : noteKindOf(type),
   isShare: isShare ?? undefined,
@@ -51,7 +50,7 @@ export interface LegacyShare {
 
 export interface LegacyPublication {
   id?: Id
-  /** Of a shared note, instead of its id. */
+  /** Identifies a shared note instead of `id`. */
   token?: string
   published: boolean
   confirmPublic?: boolean
@@ -67,23 +66,23 @@ const publicDetail = hostedMutation<z.input<typeof noteInputs.publicDetail>, { d
   'note.publicDetail',
 )
 
-/** Shown notes load again once the change has succeeded. */
-async function changing<Answer>(change: Promise<Answer>, { deleteAttachments = false }: Removal = {}) {
+/** Invalidates the cached queries after a successful change. */
+async function invalidateAfter<Answer>(change: Promise<Answer>, { deleteAttachments = false }: Removal = {}) {
   const answer = await change
   invalidateNoteQueries()
   if (deleteAttachments) invalidateAttachmentQueries()
   return answer
 }
 
-/** Only the first pages of a list load again: behind them, a change shows by the service's answer alone. */
-function shown(note: Note) {
-  optimisticChanges(queryClient).show(() => showSavedNote(queryClient, note))
+/** Updates the note in the cached lists: invalidating them only refetches their first pages. */
+function updateCachedLists(note: Note) {
+  optimisticChanges(queryClient).rebase(() => showSavedNote(queryClient, note))
   return note
 }
 
 async function purge(id: string, deleteAttachments: boolean) {
   const answer = await notes.purge.mutate({ id, deleteAttachments })
-  optimisticChanges(queryClient).show(() => forgetNote(queryClient, id))
+  optimisticChanges(queryClient).rebase(() => forgetNote(queryClient, id))
   return answer
 }
 
@@ -105,23 +104,25 @@ export const legacyNotes = {
   },
   upsert: {
     async mutate(change: LegacyNoteChange) {
-      return toLegacyNote(await changing(upsertLegacyNote(change).then(shown)))
+      return toLegacyNote(await invalidateAfter(upsertLegacyNote(change).then(updateCachedLists)))
     },
   },
 
   trashMany: {
     mutate: ({ ids = [] }: { ids?: Id[] }) =>
-      changing(Promise.all(ids.map((id) => notes.trash.mutate({ id: String(id) }).then(shown)))),
+      invalidateAfter(
+        Promise.all(ids.map((id) => notes.trash.mutate({ id: String(id) }).then(updateCachedLists))),
+      ),
   },
   deleteMany: {
     mutate({ ids = [], deleteAttachments = false }: { ids?: Id[] } & Removal) {
       const purges = ids.map((id) => purge(String(id), deleteAttachments))
-      return changing(Promise.all(purges), { deleteAttachments })
+      return invalidateAfter(Promise.all(purges), { deleteAttachments })
     },
   },
   clearRecycleBin: {
     mutate: ({ deleteAttachments = false }: Removal = {}) =>
-      changing(notes.emptyTrash.mutate({ deleteAttachments }), { deleteAttachments }),
+      invalidateAfter(notes.emptyTrash.mutate({ deleteAttachments }), { deleteAttachments }),
   },
 
   getNoteHistory: {
@@ -130,13 +131,13 @@ export const legacyNotes = {
   restoreNoteVersion: {
     async mutate({ noteId, version }: { noteId: Id; version: Id }) {
       const restored = notes.restoreVersion.mutate({ id: String(noteId), version: Number(version) })
-      return toLegacyNote(await changing(restored.then(shown)))
+      return toLegacyNote(await invalidateAfter(restored.then(updateCachedLists)))
     },
   },
 
   shareNote: {
     mutate: ({ id, isCancel, password, expireAt, theme, showAuthor, showOnProfile }: LegacyShare) =>
-      changing(
+      invalidateAfter(
         shareNote.mutate({
           id: String(id),
           isCancel: Boolean(isCancel),
@@ -156,7 +157,7 @@ export const legacyNotes = {
         published,
         confirmPublic: confirmPublic || undefined,
       })
-      return toLegacyNote(await changing(change))
+      return toLegacyNote(await invalidateAfter(change))
     },
   },
   publicDetail: {
@@ -166,7 +167,7 @@ export const legacyNotes = {
     },
   },
 
-  /** Fails without a request: the order of a note's files is stored with the note alone. */
+  /** Always fails: the order of attachments can only be saved with the note. */
   updateAttachmentsOrder: {
     mutate: async (_order: { attachments: { name: string; sortOrder: number }[] }) => {
       throw new Error('The service stores no order of files without their note')

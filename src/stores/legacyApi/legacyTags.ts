@@ -1,13 +1,13 @@
 import type { TagRow } from '../../contracts/tag.ts'
 
-/** A tag of the older flat list, whose rows know their parent by its place in the list. */
+/** A tag in the older flat list, where `parent` is a position in the list. */
 export interface LegacyTag {
-  /** Place in the list, from 1. */
+  /** Position in the list, from 1. */
   id: number
-  /** The service's id. Null for a parent that has no tag of its own. */
+  /** The service's id. Null for parents that only exist as part of a path. */
   tagId: string | null
   name: string
-  /** The parent's `id`, or 0 at the top. */
+  /** The parent's `id`, or 0 for root tags. */
   parent: number
   icon: string
   sortOrder: number
@@ -22,7 +22,7 @@ function prefixesOf(path: string): string[] {
 export function toLegacyTagRows(rows: Omit<TagRow, 'name'>[]): LegacyTag[] {
   const byPath = new Map(rows.map((row) => [row.path, row]))
   const paths = [...new Set(rows.flatMap(({ path }) => prefixesOf(path)))]
-  const places = new Map(paths.map((path, index) => [path, index + 1]))
+  const positions = new Map(paths.map((path, index) => [path, index + 1]))
   return paths.map((path, index) => {
     const row = byPath.get(path)
     const parentEnd = Math.max(path.lastIndexOf('/'), 0)
@@ -30,7 +30,7 @@ export function toLegacyTagRows(rows: Omit<TagRow, 'name'>[]): LegacyTag[] {
       id: index + 1,
       tagId: row?.id ?? null,
       name: path.slice(path.lastIndexOf('/') + 1),
-      parent: places.get(path.slice(0, parentEnd)) ?? 0,
+      parent: positions.get(path.slice(0, parentEnd)) ?? 0,
       icon: row?.icon ?? '',
       sortOrder: row?.sortOrder ?? 0,
       metadata: { icon: row?.icon ?? null, path },

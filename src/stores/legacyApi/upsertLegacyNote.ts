@@ -1,33 +1,32 @@
-import { type NoteType, noteKindOf } from '../../contracts/legacyNote.ts'
+import type { NoteChange } from '../../contracts/inputs/noteInputs.ts'
+import { type LegacyNote, noteKindOf } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
 import { serviceApi } from '../serviceApi.ts'
 
-/** A note as the store layer saves it: without an id a new one, else only what changes. */
-export interface LegacyNoteChange {
+/** Without an id a new note, else the changes to one. */
+export interface LegacyNoteChange
+  extends Omit<SentChange, 'content' | 'archived' | 'trashed'>,
+    Partial<Pick<LegacyNote, 'type' | 'isArchived' | 'isRecycle'>> {
   id?: string | number | null
-  type?: NoteType
   content?: string | null
-  title?: string | null
-  metadata?: unknown
-  createdAt?: Date
-  updatedAt?: Date
-  isTop?: boolean
-  isArchived?: boolean
-  isRecycle?: boolean
   baseVersion?: number
 }
 
-/** The members in the service's words. */
-const changesOf = (note: LegacyNoteChange) => ({
-  content: note.content ?? undefined,
-  title: note.title,
-  metadata: note.metadata,
-  createdAt: note.createdAt,
-  updatedAt: note.updatedAt,
-  isTop: note.isTop,
-  archived: note.isArchived,
-  trashed: note.isRecycle,
-})
+/** The store layer changes no tags, links or files. */
+type SentChange = Omit<NoteChange, 'tagPaths' | 'references' | 'attachmentIds'>
+
+/** The members under the service's names. */
+const changesOf = (note: LegacyNoteChange) =>
+  ({
+    content: note.content ?? undefined,
+    title: note.title,
+    metadata: note.metadata,
+    createdAt: note.createdAt,
+    updatedAt: note.updatedAt,
+    isTop: note.isTop,
+    archived: note.isArchived,
+    trashed: note.isRecycle,
+  }) satisfies Record<keyof SentChange, unknown>
 
 export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
   const { note: notes } = serviceApi
@@ -46,7 +45,7 @@ export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
     }
     const stored = await notes.get.query({ id })
     if (stored.type && stored.type !== toType) {
-      // The conversion keeps the stored text: without the update that follows, the new one would be lost.
+      // Converting keeps the stored text, so the new one still needs the update below.
       const converted = await notes.convert.mutate({ id, toType })
       if (baseVersion === stored.version) baseVersion = converted.version
     }

@@ -1,27 +1,19 @@
-import type { NoteType } from '../../contracts/legacyNote.ts'
-import type { Time } from '../../contracts/note.ts'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNoteChange } from '../legacyApi/upsertLegacyNote.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
-/** Without an id a new note, else what changes of one. */
-export interface NoteToSave {
-  id?: string | number | null
-  content?: string | null
-  /** Instead of a new text, what changes of the one that the service has by then. */
+type ListedMember = 'isShare' | 'metadata' | 'createdAt' | 'updatedAt'
+
+/** Without an id a new note, else the changes to one. */
+export interface NoteToSave
+  extends Omit<LegacyNoteChange, 'title' | ListedMember>,
+    Partial<Pick<LegacyNote, ListedMember>> {
+  /** Replaces `content`: edits the text that the service has by then. */
   editContent?: (content: string) => string
-  type?: NoteType
-  isArchived?: boolean
-  isRecycle?: boolean
-  isTop?: boolean
-  isShare?: boolean
-  /** The version that the change was made on. */
-  baseVersion?: number
   attachments?: DraftAttachment[]
-  /** Ids of the notes that this one names. */
+  /** Ids of the notes that this one links to. */
   references?: string[]
-  createdAt?: Time
-  updatedAt?: Time
-  metadata?: Record<string, unknown>
-  /** Screens that follow `updateTicker` load again. On by default. */
+  /** Whether screens that observe `updateTicker` reload. On by default. */
   refresh?: boolean
   /** On by default. */
   showToast?: boolean

@@ -8,7 +8,7 @@ const refuse = () => {
   throw new Error('Too busy')
 }
 
-/** Whoever has signed in last on this device. */
+/** The user of the device's session cookie. */
 let cookie = ''
 
 function fakeService(answers: Parameters<typeof fakeProcedures>[0]) {
@@ -24,17 +24,17 @@ function fakeService(answers: Parameters<typeof fakeProcedures>[0]) {
 
 const setOnline = (isOnline: boolean) => window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
 
-/** Every page load has modules of its own; pages share the device, the connection and the service. */
+/** Opens a tab: its modules are its own, while storage, connection and service are shared. */
 async function openPage(userId: string) {
   vi.resetModules()
   globalThis.store = undefined
   cookie = userId
   const { translations } = await import('../../texts/translations.ts')
   await translations.init({ lng: 'en', resources: {} })
-  const { adoptDevice } = await import('../../transport/deviceOwner.ts')
+  const { adoptDevice } = await import('../../transport/session/deviceOwner.ts')
   const { event } = await import('../../transport/event.ts')
   const { RootStore } = await import('../RootStore.ts')
-  const { ToastPlugin } = await import('../Toast.ts')
+  const { ToastPlugin } = await import('../toasts/Toast.ts')
   const { QuenzoStore } = await import('./QuenzoStore.ts')
   adoptDevice(userId)
   const toast = RootStore.Get(ToastPlugin)
@@ -43,7 +43,7 @@ async function openPage(userId: string) {
   return { store: RootStore.Get(QuenzoStore), event, success }
 }
 
-const waiting = (store: { offlineNotes: { content: string }[] }) =>
+const queued = (store: { offlineNotes: { content: string }[] }) =>
   store.offlineNotes.map(({ content }) => content)
 
 beforeEach(() => {
@@ -51,14 +51,14 @@ beforeEach(() => {
   vi.spyOn(window, 'addEventListener')
 })
 
-/** Pages of one test must not hear of the next one's connection. */
+/** Tabs of one test must not react to the connection of the next one. */
 afterEach(() => {
   for (const [type, listener] of vi.mocked(window.addEventListener).mock.calls) {
     window.removeEventListener(type, listener)
   }
 })
 
-test('a new note waits on the device while there is no connection', async () => {
+test('a new note is queued on the device while offline', async () => {
   const calls = fakeService({})
   const { store, success } = await openPage('ann')
   setOnline(false)
@@ -75,7 +75,7 @@ test('a new note waits on the device while there is no connection', async () => 
   expect(localStorage.getItem('offlineNotes')).toContain('Buy milk')
 })
 
-test('a note that a full device refuses is not reported as safe', async () => {
+test('a note that does not fit into the storage is not reported as saved', async () => {
   const { store, success } = await openPage('ann')
   vi.spyOn(console, 'error').mockReturnValue()
   setOnline(false)
@@ -86,7 +86,7 @@ test('a note that a full device refuses is not reported as safe', async () => {
   expect(success).not.toHaveBeenCalled()
 })
 
-test('waiting notes are sent whole when the connection returns, and a refused one again later', async () => {
+test('queued notes are sent completely once online, and failed ones again later', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { store } = await openPage('ann')
   setOnline(false)
@@ -107,7 +107,7 @@ test('waiting notes are sent whole when the connection returns, and a refused on
     'note.update': updated,
   })
   setOnline(true)
-  await vi.waitFor(() => expect(waiting(store)).toEqual(['refused']))
+  await vi.waitFor(() => expect(queued(store)).toEqual(['refused']))
   expect(calls.slice(1)).toEqual([
     ['note.create', { content: 'whole', type: 'NOTE', references: ['n1'], attachmentIds: ['f1'] }],
     [
@@ -118,10 +118,10 @@ test('waiting notes are sent whole when the connection returns, and a refused on
 
   fakeService({ 'note.list': () => ({ items: [] }), 'note.create': created, 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
-  await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
+  await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
 })
 
-test('a note that was sent by half is not created twice', async () => {
+test('a note is not created twice if only its update failed', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { store } = await openPage('ann')
   setOnline(false)
@@ -133,7 +133,7 @@ test('a note that was sent by half is not created twice', async () => {
   expect(calls.map(([procedure]) => procedure)).toEqual(['note.create', 'note.update', 'note.update'])
 })
 
-test('a note whose answer was lost with its page is not created twice', async () => {
+test('a note is not created twice if the page was closed before the response', async () => {
   const { store } = await openPage('ann')
   setOnline(false)
   await store.upsertNote.call({ content: 'once' })
@@ -144,14 +144,14 @@ test('a note whose answer was lost with its page is not created twice', async ()
   const arrived = { id: 'n1', content: 'once', attachments: [], createdAt: new Date(), updatedAt: new Date() }
   const calls = fakeService({ 'note.list': () => ({ items: [arrived] }), 'note.update': updated })
   const { store: reloaded } = await openPage('ann')
-  await vi.waitFor(() => expect(waiting(reloaded)).toEqual([]))
+  await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
   expect(calls).toEqual([
     ['note.list', expect.anything()],
     ['note.update', expect.objectContaining({ id: 'n1' })],
   ])
 })
 
-test('pages that come online together send each note once', async () => {
+test('several tabs that come online send each note once', async () => {
   let last: Promise<unknown> = Promise.resolve()
   const request = (_name: string, work: () => Promise<unknown>) => {
     const turn = last.then(work)
@@ -159,7 +159,7 @@ test('pages that come online together send each note once', async () => {
     return turn
   }
   Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
-  // The second page finds a note at once, and no service.
+  // The second tab tries to send its first note at once, when there is no service yet.
   vi.spyOn(console, 'error').mockReturnValue()
   const { store: first } = await openPage('ann')
   setOnline(false)
@@ -170,12 +170,12 @@ test('pages that come online together send each note once', async () => {
 
   const calls = fakeService({ 'note.create': created, 'note.update': updated })
   setOnline(true)
-  await vi.waitFor(() => expect([...waiting(first), ...waiting(second)]).toEqual([]))
+  await vi.waitFor(() => expect([...queued(first), ...queued(second)]).toEqual([]))
   expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(2)
   Reflect.deleteProperty(navigator, 'locks')
 })
 
-test('a page left open sends nothing into the account of whoever signed in after', async () => {
+test('an open tab does not send notes to the account of the next user', async () => {
   const { store: ann } = await openPage('ann')
   setOnline(false)
   await ann.upsertNote.call({ content: 'before' })
@@ -187,13 +187,13 @@ test('a page left open sends nothing into the account of whoever signed in after
   setOnline(true)
   await ann.upsertNote.call({ content: 'after' })
   await ann.syncOfflineNotes()
-  expect([calls, waiting(ben)]).toEqual([[], []])
+  expect([calls, queued(ben)]).toEqual([[], []])
   const { store: again } = await openPage('ann')
-  expect(waiting(again)).toEqual(['before', 'after'])
-  await vi.waitFor(() => expect(waiting(again)).toEqual([]))
+  expect(queued(again)).toEqual(['before', 'after'])
+  await vi.waitFor(() => expect(queued(again)).toEqual([]))
 })
 
-test('someone who signs in while a note is being sent stops the rest of it, and the others', async () => {
+test('the upload stops when another user signs in meanwhile', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { store: ann } = await openPage('ann')
   setOnline(false)
@@ -208,10 +208,7 @@ test('someone who signs in while a note is being sent stops the rest of it, and 
   setOnline(true)
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
   await ann.syncOfflineNotes()
-  expect([calls.map(([procedure]) => procedure), waiting(ann)]).toEqual([
-    ['note.create'],
-    ['first', 'second'],
-  ])
+  expect([calls.map(([procedure]) => procedure), queued(ann)]).toEqual([['note.create'], ['first', 'second']])
 })
 
 test.each([
@@ -233,7 +230,7 @@ test.each([
   expect(again.createAttachmentsStorage.list).toHaveLength(1)
 })
 
-test('a note has one draft, whatever the type of its id, and it goes at once', async () => {
+test('a note has one draft, whatever the type of its id, and removing it is not debounced', async () => {
   const { store } = await openPage('ann')
   store.saveEditDraft(7, 'one')
   store.saveEditDraft('7', 'two')
@@ -246,7 +243,7 @@ test('a note has one draft, whatever the type of its id, and it goes at once', a
   expect(localStorage.getItem('editModeNotes')).toBe('[{"id":"8","content":"other"}]')
 })
 
-test('lists show the notes of this device: alone and page by page offline, before the others online', async () => {
+test('lists show only offline notes while offline, and put them first while online', async () => {
   const { store } = await openPage('ann')
   setOnline(false)
   for (const content of ['a', 'b', 'c']) await store.upsertNote.call({ content, type: 1 })
@@ -262,7 +259,7 @@ test('lists show the notes of this device: alone and page by page offline, befor
   expect(calls.at(-1)).toEqual(['note.list', { type: 'NOTE', limit: 2 }])
 })
 
-test('nothing selected ends the selection', async () => {
+test('deselecting the last note ends the selection mode', async () => {
   const { store } = await openPage('ann')
   store.isMultiSelectMode = true
   for (const id of ['a', 'b', 'a']) store.onMultiSelectNote(id)

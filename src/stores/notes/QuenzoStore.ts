@@ -1,53 +1,57 @@
 import { makeObservable, observable, reaction, when } from 'mobx'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import { translations } from '../../texts/translations.ts'
-import { pageUser } from '../../transport/deviceOwner.ts'
 import { event } from '../../transport/event.ts'
+import { pageUser } from '../../transport/session/deviceOwner.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
 import type { LegacyPublication, LegacyShare } from '../legacyApi/legacyNotes.ts'
-import { online } from '../online.ts'
-import { PromisePageState } from '../PromisePageState.ts'
-import { PromiseState } from '../PromiseState.ts'
 import { RootStore } from '../RootStore.ts'
-import { ToastPlugin } from '../Toast.ts'
+import { online } from '../state/online.ts'
+import { PromisePageState } from '../state/PromisePageState.ts'
+import { PromiseState } from '../state/PromiseState.ts'
 import { fetchTagList } from '../tags/fetchTagList.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import type { NoteToSave } from './NoteToSave.ts'
-import { noteDrafts } from './noteDrafts.ts'
-import { defaultNoteListFilter } from './noteListFilter.ts'
-import { isListed, type ListedNote, type NotePageQuery, noteLists } from './noteLists.ts'
+import { createNoteDrafts } from './noteDrafts.ts'
 import { type OfflineNote, toOfflineNote } from './offlineNote.ts'
-import { offlineNotes } from './offlineNotes.ts'
-import { returnedNotes } from './returnedNotes.ts'
-import { saveNote } from './saveNote.ts'
-import { sentNotes } from './sentNotes.ts'
+import { createOfflineNotes } from './offlineNotes.ts'
+import {
+  createPagedNoteLists,
+  defaultNoteListFilter,
+  type ListedNote,
+  matchesOfflineFilter,
+  type NotePageQuery,
+} from './pagedNoteLists.ts'
+import { saveOrQueueNote } from './saveOrQueueNote.ts'
+import { createSentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask } from './serverTasks.ts'
 
-/** Notes as screens without the query cache know them, and everything that is being written. */
+/** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
 export class QuenzoStore {
   readonly sid = 'QuenzoStore'
 
-  /** The composer's text as it is typed. */
+  /** The composer's current text. */
   noteContent = ''
   searchText = ''
-  /** False while the active editor changes an existing note. */
+  /** False while an existing note is edited. */
   isCreateMode = true
   /** The note that a menu, a dialog or an editor acts on. */
   curSelectedNote: LegacyNote | null = null
   curMultiSelectIds: string[] = []
   isMultiSelectMode = false
   fullscreenEditorNoteId: string | null = null
-  /** Raised to make the feed ask again. */
+  /** Incremented to make the feed refetch. */
   forceQuery = 0
-  /** Raised whenever notes have changed. */
+  /** Incremented whenever notes have changed. */
   updateTicker = 0
-  /** The navigation's current item while a tag is chosen. */
+  /** The current navigation item while a tag is selected. */
   allTagRouter: RouterItem = { title: 'total', href: '/all', icon: '' }
   noteListFilterConfig = defaultNoteListFilter()
-  /** What the composer writes. */
+  /** The type of new notes. */
   noteTypeDefault: NoteType = NoteType.QUENZO
 
-  readonly #drafts = noteDrafts()
+  readonly #drafts = createNoteDrafts()
   readonly createContentStorage = this.#drafts.createContentStorage
   readonly createAttachmentsStorage = this.#drafts.createAttachmentsStorage
   readonly editContentStorage = this.#drafts.editContentStorage
@@ -58,23 +62,21 @@ export class QuenzoStore {
   readonly flushContentDrafts = this.#drafts.flushContentDrafts
   readonly clear = this.#drafts.clear
 
-  readonly #returned = returnedNotes(this.#drafts)
-  readonly takeReturned = this.#returned.takeReturned
-  readonly giveBack = this.#returned.giveBack
+  readonly #sent = createSentNotes(this.#drafts)
+  readonly registerComposer = this.#sent.registerComposer
+  readonly returnToComposer = this.#sent.returnToComposer
+  readonly saveSentNote = this.#sent.saveSentNote
+  readonly updateSentNote = this.#sent.updateSentNote
+  readonly removeSentNote = this.#sent.removeSentNote
+  readonly lockSentNote = this.#sent.lockSentNote
 
-  readonly #sent = sentNotes((note) => this.giveBack(note))
-  readonly keepSent = this.#sent.keepSent
-  readonly changeSent = this.#sent.changeSent
-  readonly removeSent = this.#sent.removeSent
-  readonly whileSending = this.#sent.whileSending
-
-  readonly #offline = offlineNotes(() => this.#noteChange())
+  readonly #offline = createOfflineNotes(() => this.#notifyChange())
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
   readonly saveOfflineNote = this.#offline.saveOfflineNote
   readonly removeOfflineNote = this.#offline.removeOfflineNote
   readonly syncOfflineNotes = this.#offline.syncOfflineNotes
 
-  readonly #lists = noteLists((query) => this.getFilteredNotes(query))
+  readonly #lists = createPagedNoteLists((query) => this.getFilteredNotes(query))
   readonly quenzoList = this.#lists.quenzoList
   readonly noteOnlyList = this.#lists.noteOnlyList
   readonly todoList = this.#lists.todoList
@@ -85,11 +87,11 @@ export class QuenzoStore {
     function: ({ searchText }) => LegacyApi.notes.list.mutate({ searchText }),
   })
 
-  /** One save at a time; others are skipped. What must not be lost is saved with `callInTurn`. */
+  /** `call` is skipped while another save is running: use `enqueue` for changes that must not be lost. */
   readonly upsertNote = new PromiseState({
     function: async (note: NoteToSave) => {
-      const saved = await saveNote(note, (unsent) => this.#keepOffline(unsent))
-      if (note.refresh ?? true) this.#noteChange()
+      const saved = await saveOrQueueNote(note, (unsent) => this.#queueOffline(unsent))
+      if (note.refresh ?? true) this.#notifyChange()
       return saved
     },
     eventKey: 'upsertNote',
@@ -98,14 +100,14 @@ export class QuenzoStore {
     function: async (share: LegacyShare) => {
       const shared = await LegacyApi.notes.shareNote.mutate(share)
       RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
-      this.#noteChange()
+      this.#notifyChange()
       return shared
     },
   })
   readonly setProfilePublication = new PromiseState({
     function: async (publication: LegacyPublication) => {
       const note = await LegacyApi.notes.setProfilePublication.mutate(publication)
-      this.#noteChange()
+      this.#notifyChange()
       return note
     },
   })
@@ -141,7 +143,7 @@ export class QuenzoStore {
       noteListFilterConfig: observable,
       noteTypeDefault: observable,
     })
-    // Only a user who signs out wants their texts gone. A session that ends by itself may end in mid-sentence.
+    // Only signing out clears the drafts: an expired session may interrupt the user in mid-sentence.
     event.on('user:token', (data) => {
       if (!data) this.clear()
     })
@@ -169,13 +171,13 @@ export class QuenzoStore {
 
   async getFilteredNotes(query: NotePageQuery): Promise<ListedNote[]> {
     const { page, size, filterConfig, offlineFilter } = query
-    const ofDevice = () => this.offlineNotes.filter((note) => isListed(note, offlineFilter))
-    if (!this.isOnline) return ofDevice().slice((page - 1) * size, page * size)
+    const offline = () => this.offlineNotes.filter((note) => matchesOfflineFilter(note, offlineFilter))
+    if (!this.isOnline) return offline().slice((page - 1) * size, page * size)
     await this.syncOfflineNotes()
     const { searchText } = this
     const filter = { ...this.noteListFilterConfig, ...filterConfig, searchText, page, size }
     const notes = await LegacyApi.notes.list.mutate(filter)
-    return [...ofDevice(), ...notes.map((note) => ({ ...note, isExpand: false }))]
+    return [...offline(), ...notes.map((note) => ({ ...note, isExpand: false }))]
   }
 
   onMultiSelectNote(id: string) {
@@ -197,23 +199,23 @@ export class QuenzoStore {
     await this.noteList.resetAndCall({})
   }
 
-  #noteChange() {
+  #notifyChange() {
     this.updateTicker += 1
   }
 
-  #keepOffline(note: NoteToSave): OfflineNote {
-    // Their times tell notes apart, also when one screen saves several at once.
+  #queueOffline(note: NoteToSave): OfflineNote {
+    // The id is a timestamp, which must be unique even if several notes are saved at once.
     const last = this.offlineNotes.at(-1)?.id ?? 0
-    const kept = toOfflineNote(note, Math.max(Date.now(), last + 1))
-    this.saveOfflineNote(kept)
-    return kept
+    const queued = toOfflineNote(note, Math.max(Date.now(), last + 1))
+    this.saveOfflineNote(queued)
+    return queued
   }
 
-  /** The page knows its user: what they had not sent can be read, and sent. */
+  /** Loads and sends what the user had not sent. The storage keys depend on the user. */
   #start() {
     this.#drafts.load()
     this.offlineNoteStorage.load()
-    this.#sent.settleSent()
+    this.#sent.recoverSentNotes()
     reaction(
       () => online.value,
       () => void this.syncOfflineNotes(),

@@ -3,7 +3,7 @@ import { RootStore } from '../RootStore.ts'
 import { formatTime } from '../time/formatTime.ts'
 import { QuenzoStore } from './QuenzoStore.ts'
 
-/** The time of a note that the user's settings order notes by, in the form that they want. */
+/** Formats the creation or update time of a note, whichever the user's settings sort notes by. */
 export function formatNoteTime(createdAt?: Time | null, updatedAt?: Time | null): string {
   const config = RootStore.Get(QuenzoStore).config.value ?? {}
   return formatTime(config.isOrderByCreateTime ? createdAt : updatedAt, config)

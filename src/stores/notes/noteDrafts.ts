@@ -1,11 +1,10 @@
-import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
-import { safeParse } from '../../platform/safeParse.ts'
-import { owned } from '../../transport/deviceOwner.ts'
-import { StorageListState } from '../StorageListState.ts'
-import { StorageState } from '../StorageState.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { StorageListState } from '../state/StorageListState.ts'
+import { StorageState } from '../state/StorageState.ts'
 
-/** A file that was uploaded for a note which the service does not have yet. */
+/** An uploaded file of a note that is not saved yet. */
 export interface DraftAttachment {
   name: string
   path: string
@@ -22,12 +21,12 @@ export interface EditDraft {
 
 type NoteId = string | number | null | undefined
 
-/** What people have begun to write, as the device keeps it. */
-export function noteDrafts() {
+/** Unsaved texts and attachments, stored on the device. */
+export function createNoteDrafts() {
   const createContentStorage = new ComposerDraft()
   const createAttachmentsStorage = new StorageListState<DraftAttachment>(owned('createModeAttachments'))
   const editContentStorage = new StorageListState<EditDraft>({ ...owned('editModeNotes'), debounceMs: 400 })
-  /** Each with the id of the note that it belongs to. */
+  /** `id` is that of the note. */
   const editAttachmentsStorage = new StorageListState<DraftAttachment & { id: string }>(
     owned('editModeAttachments'),
   )
@@ -57,14 +56,14 @@ export function noteDrafts() {
     },
 
     flushContentDrafts() {
-      for (const stored of texts) stored.flush()
+      for (const storage of texts) storage.flush()
     },
 
     load() {
-      for (const stored of [...texts, ...files]) stored.load()
+      for (const storage of [...texts, ...files]) storage.load()
     },
 
-    /** The texts alone: files are not written again as easily. */
+    /** Clears the texts only: attachments are harder to replace. */
     clear() {
       createContentStorage.clear()
       editContentStorage.clearAll()
@@ -72,46 +71,51 @@ export function noteDrafts() {
   }
 }
 
-type WordsByPage = Map<string, string>
-
-/** What each page has written. Older drafts are nobody's. */
-function readPages(stored: string | null): WordsByPage {
-  const { content, pages } = safeParse(stored ?? '') ?? {}
-  const words = new Map<string, string>()
-  for (const [page, text] of Object.entries<unknown>(pages ?? { '': content })) {
-    if (typeof text === 'string' && text) words.set(page, text)
-  }
-  return words
+/** Joins lists of attachments. A duplicate keeps its first position and its last name. */
+export function mergeAttachments(...lists: readonly (readonly DraftAttachment[])[]): DraftAttachment[] {
+  const files = new Map<string, DraftAttachment>()
+  for (const file of lists.flat()) files.set(file.attachmentId ?? file.path, file)
+  return [...files.values()]
 }
 
 /**
- * The text of the composer. Pages that are open side by side write one each, and all of them may be closed at once: the
- * device has the words of every page, one after the other, and a page changes its own alone.
+ * The composer's text. Each open tab has its own, which only it may overwrite: storage holds them all, and the next
+ * visit starts with the joined text.
  */
 class ComposerDraft extends StorageState<{ content: string }> {
-  readonly #page = randomUuid()
-  /** The words that this page began with. They are its own now. */
-  #taken = readPages(deviceStorage.get(this.place))
+  readonly #tabId = randomUuid()
+  /** The stored texts that this tab has loaded. They are part of its own now. */
+  #loaded = readTabTexts(deviceStorage.get(this.storageKey))
 
   constructor() {
     super({ ...owned('createModeNote'), default: { content: '' }, debounceMs: 400 })
   }
 
   override load() {
-    // Also called by the constructor above, which comes before this class has anything.
-    if (#taken in this) this.#taken = readPages(deviceStorage.get(this.place))
+    // The base constructor also calls this, before private fields exist.
+    if (#loaded in this) this.#loaded = readTabTexts(deviceStorage.get(this.storageKey))
     const { content } = super.load()
     this.value = { content }
     return this.value
   }
 
-  protected override store() {
-    const pages = readPages(deviceStorage.get(this.place))
-    for (const [page, words] of this.#taken) if (pages.get(page) === words) pages.delete(page)
+  protected override write() {
+    const pages = readTabTexts(deviceStorage.get(this.storageKey))
+    for (const [tab, text] of this.#loaded) if (pages.get(tab) === text) pages.delete(tab)
     const { content } = this.value
-    if (content) pages.set(this.#page, content)
-    else pages.delete(this.#page)
+    if (content) pages.set(this.#tabId, content)
+    else pages.delete(this.#tabId)
     const all = { content: [...pages.values()].join('\n\n'), pages: Object.fromEntries(pages) }
-    return deviceStorage.set(this.place, JSON.stringify(pages.size > 0 ? all : { content: '' }))
+    return deviceStorage.set(this.storageKey, JSON.stringify(pages.size > 0 ? all : { content: '' }))
   }
+}
+
+/** Returns the stored texts by tab id. Drafts of older clients have an empty id. */
+function readTabTexts(stored: string | null): Map<string, string> {
+  const { content, pages } = safeParse(stored ?? '') ?? {}
+  const texts = new Map<string, string>()
+  for (const [tab, text] of Object.entries<unknown>(pages ?? { '': content })) {
+    if (typeof text === 'string' && text) texts.set(tab, text)
+  }
+  return texts
 }

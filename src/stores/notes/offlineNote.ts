@@ -1,5 +1,4 @@
-import { NoteType } from '../../contracts/legacyNote.ts'
-import type { Time } from '../../contracts/note.ts'
+import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
@@ -10,24 +9,18 @@ export interface UploadProgress {
   serviceId?: string
 }
 
+type StoredMember = Exclude<
+  keyof NoteToSave,
+  'id' | 'attachments' | 'baseVersion' | 'editContent' | 'refresh' | 'showToast'
+>
+
 /** A note that only this device has so far, in the form of those in the lists. */
-export interface OfflineNote extends UploadProgress {
+export interface OfflineNote extends UploadProgress, Pick<LegacyNote, StoredMember | 'tags'> {
   /** When it was written, in milliseconds since 1970. */
   id: number
-  content: string
-  type: NoteType
-  isArchived: boolean
-  isRecycle: boolean
-  isTop: boolean
-  isShare: boolean
   attachments: DraftAttachment[]
-  references: { toNoteId: string }[]
-  createdAt: Time
-  updatedAt: Time
   isOffline: true
   pendingSync: true
-  tags: never[]
-  metadata: Record<string, unknown>
 }
 
 export function toOfflineNote(note: NoteToSave, id: number): OfflineNote {

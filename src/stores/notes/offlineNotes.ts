@@ -1,22 +1,23 @@
+import type { NewNote, NoteChange } from '../../contracts/inputs/noteInputs.ts'
 import { noteKindOf } from '../../contracts/legacyNote.ts'
-import { runInTurn } from '../../platform/runInTurn.ts'
+import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
-import { authClient } from '../../transport/auth.ts'
-import { owned, ownsDevice, pageUser } from '../../transport/deviceOwner.ts'
 import { event } from '../../transport/event.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
-import { online } from '../online.ts'
-import { StorageListState } from '../StorageListState.ts'
+import { authClient } from '../../transport/session/auth.ts'
+import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
 import { serviceApi } from '../serviceApi.ts'
-import { arrivedNote } from './arrivedNote.ts'
+import { online } from '../state/online.ts'
+import { StorageListState } from '../state/StorageListState.ts'
+import { findSentNote } from './findSentNote.ts'
 import type { OfflineNote, UploadProgress } from './offlineNote.ts'
 
-/** The notes that wait on the device for the service. `uploaded` hears of every attempt to send them. */
-export function offlineNotes(uploaded: () => void) {
+/** Notes that were created offline, stored on the device until they are uploaded. `onSynced` runs after every attempt. */
+export function createOfflineNotes(onSynced: () => void) {
   const storage = new StorageListState<OfflineNote>(owned('offlineNotes'))
   const remove = (id: number) => storage.removeByFind((note) => note.id === id)
 
-  const report = (error: unknown) => console.error('Failed to sync offline note:', error)
+  const logError = (error: unknown) => console.error('Failed to sync offline note:', error)
 
   async function upload(note: OfflineNote) {
     await uploadOfflineNote(note, (progress) =>
@@ -26,18 +27,18 @@ export function offlineNotes(uploaded: () => void) {
   }
 
   async function uploadAll() {
-    // Someone else may just be signing in, whose page has not taken over the device yet.
+    // Another user may be signing in, while the device still names this one as its owner.
     const { data: session } = await authClient.getSession()
     if (session?.user.id !== pageUser.get()) return
-    // Another page may have sent some of them while this one waited for its turn.
+    // Another tab may have uploaded some of them while this one waited for the lock.
     if (!storage.dirty) storage.load()
     for (const note of storage.list) {
-      // The connection or the account may be another one after every note.
-      if (online.value && ownsDevice()) await upload(note).catch(report)
+      // Connection and user may change between two uploads.
+      if (online.value && ownsDevice()) await upload(note).catch(logError)
     }
     invalidateNoteQueries()
     event.emit('tags:refresh')
-    uploaded()
+    onSynced()
   }
 
   return {
@@ -45,24 +46,27 @@ export function offlineNotes(uploaded: () => void) {
     saveOfflineNote(note: OfflineNote) {
       storage.push(note)
       if (!storage.dirty) return
-      // The device is full. Whoever wrote the note still has it before them, and must not believe it safe.
+      // The storage is full. The text is still in the composer, and must not be reported as saved.
       remove(note.id)
       throw new Error(translations.t('operation-failed'))
     },
     removeOfflineNote: remove,
     async syncOfflineNotes() {
       if (!online.value || storage.list.length === 0) return
-      await runInTurn('quenzo-offline-notes', uploadAll).catch(report)
+      await withLock('quenzo-offline-notes', uploadAll).catch(logError)
     },
   }
 }
 
-async function created(note: OfflineNote, keep: (progress: UploadProgress) => void): Promise<string> {
+type SaveProgress = (progress: UploadProgress) => void
+
+/** Creates the note unless an earlier attempt has done so. Returns its id. */
+async function createOnce(note: OfflineNote, saveProgress: SaveProgress): Promise<string> {
   const { content, type, references, attachments, firstTriedAt } = note
-  const arrived =
-    firstTriedAt === undefined ? undefined : await arrivedNote({ ...note, sentAt: firstTriedAt })
-  if (arrived) return arrived.id
-  keep({ firstTriedAt: firstTriedAt ?? Date.now() })
+  const existing =
+    firstTriedAt === undefined ? undefined : await findSentNote({ ...note, sentAt: firstTriedAt })
+  if (existing) return existing.id
+  saveProgress({ firstTriedAt: firstTriedAt ?? Date.now() })
   const { id } = await serviceApi.note.create.mutate({
     content,
     type: noteKindOf(type),
@@ -73,20 +77,19 @@ async function created(note: OfflineNote, keep: (progress: UploadProgress) => vo
 }
 
 /**
- * Gives the service all of a note. It takes two calls, and the page may go before either is answered: \`keep\` hears how
- * far it has come, so that the next try does not create the note again.
+ * Uploading takes two requests, and the page may be closed during either: saving the progress keeps the next attempt
+ * from creating the note twice.
  */
-async function uploadOfflineNote(note: OfflineNote, keep: (progress: UploadProgress) => void) {
-  const serviceId = note.serviceId ?? (await created(note, keep))
-  keep({ serviceId })
-  await serviceApi.note.update.mutate({
-    id: serviceId,
-    baseVersion: 0,
+async function uploadOfflineNote(note: OfflineNote, saveProgress: SaveProgress) {
+  const serviceId = note.serviceId ?? (await createOnce(note, saveProgress))
+  saveProgress({ serviceId })
+  const rest = {
     createdAt: new Date(note.createdAt),
     updatedAt: new Date(note.updatedAt),
     isTop: note.isTop,
     archived: note.isArchived,
     trashed: note.isRecycle,
     metadata: note.metadata,
-  })
+  } satisfies Record<Exclude<keyof NoteChange, keyof NewNote>, unknown>
+  await serviceApi.note.update.mutate({ id: serviceId, baseVersion: 0, ...rest })
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { event } from '../../transport/event.ts'
 import { RootStore } from '../RootStore.ts'
-import { ToastPlugin } from '../Toast.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
 import { QuenzoStore } from './QuenzoStore.ts'
 import { runWithToast } from './runWithToast.ts'
 
@@ -13,15 +13,15 @@ beforeEach(() => {
   store.updateTicker = 0
 })
 
-const answered = () => Promise.resolve('done')
+const succeeding = () => Promise.resolve('done')
 const failing = (message: string) => () => Promise.reject(new Error(message))
 
 test.each([
-  { request: answered, autoAlert: false, answer: 'done', errors: [], changes: 1 },
+  { request: succeeding, autoAlert: false, answer: 'done', errors: [], changes: 1 },
   { request: failing('No room'), autoAlert: true, answer: undefined, errors: [['No room']], changes: 1 },
   { request: failing('No room'), autoAlert: false, answer: undefined, errors: [['No room']], changes: 0 },
 ])(
-  'with autoAlert $autoAlert shows $errors and raises the ticker by $changes',
+  'with autoAlert $autoAlert shows $errors and increments the ticker by $changes',
   async ({ request, autoAlert, answer, errors, changes }) => {
     expect(await runWithToast(request(), { autoAlert })).toBe(answer)
     expect(vi.mocked(toast.error).mock.calls).toEqual(errors)
@@ -29,7 +29,7 @@ test.each([
   },
 )
 
-test('an ended session leads to the sign-in screen, without a message', async () => {
+test('an ended session opens the sign-in screen, without a toast', async () => {
   const signedOut = vi.fn()
   event.on('user:signout', signedOut)
   await runWithToast(failing('Unauthorized')(), { autoAlert: false })

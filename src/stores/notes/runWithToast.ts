@@ -1,26 +1,26 @@
 import { translations } from '../../texts/translations.ts'
-import { leaveEndedSession } from '../leaveEndedSession.ts'
-import { messageOf } from '../messageOf.ts'
-import { PromiseState } from '../PromiseState.ts'
 import { RootStore } from '../RootStore.ts'
-import { ToastPlugin } from '../Toast.ts'
+import { errorMessage } from '../state/CallState.ts'
+import { PromiseState } from '../state/PromiseState.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import { handleUnauthorized } from '../user/handleUnauthorized.ts'
 import { QuenzoStore } from './QuenzoStore.ts'
 
 /**
- * Says how a request ended, and has screens load again. It never rejects: answers nothing after a failure. Without
- * `autoAlert` a success goes unsaid.
+ * Shows the outcome of a request in a toast, and makes screens reload. Never rejects: returns undefined after an error.
+ * `autoAlert: false` omits the success toast.
  */
-export async function runWithToast<Answer>(
-  request: Promise<Answer>,
+export async function runWithToast<Result>(
+  request: Promise<Result>,
   { autoAlert = true } = {},
-): Promise<Answer | undefined> {
+): Promise<Result | undefined> {
   const successMsg = translations.t('operation-success')
   try {
-    const answer = await new PromiseState({ function: () => request, autoAlert, successMsg }).call()
+    const result = await new PromiseState({ function: () => request, autoAlert, successMsg }).call()
     RootStore.Get(QuenzoStore).updateTicker += 1
-    return answer
-  } catch (failure) {
-    if (!leaveEndedSession(failure)) RootStore.Get(ToastPlugin).error(messageOf(failure))
+    return result
+  } catch (error) {
+    if (!handleUnauthorized(error)) RootStore.Get(ToastPlugin).error(errorMessage(error))
     return undefined
   }
 }

@@ -1,60 +1,92 @@
-import { runInTurn } from '../../platform/runInTurn.ts'
-import { owned } from '../../transport/deviceOwner.ts'
-import { StorageListState } from '../StorageListState.ts'
-import { arrivedNote } from './arrivedNote.ts'
-import type { DraftAttachment } from './noteDrafts.ts'
+import { withLock } from '../../platform/withLock.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { StorageListState } from '../state/StorageListState.ts'
+import { findSentNote } from './findSentNote.ts'
+import { type createNoteDrafts, type DraftAttachment, mergeAttachments } from './noteDrafts.ts'
 
-/** A note that left its composer, and which the service has not confirmed yet. */
-export interface SentNote {
-  id: string
-  /** Milliseconds since 1970. */
-  sentAt: number
+/** A note that could not be sent, and goes back to a composer. */
+interface UnsentNote {
   content: string
   attachments: DraftAttachment[]
   references: string[]
-  /** Ids of notes with the same words that were there before. */
+}
+
+/** A new note that the service has not confirmed yet. */
+export interface SentNote extends UnsentNote {
+  id: string
+  /** Milliseconds since 1970. */
+  sentAt: number
+  /** Ids of older notes with the same text. */
   earlier?: string[]
 }
 
-/**
- * The notes on their way. A page that is closed before the answer would take their words along, so the device has them
- * until then. `takeBack` gets those that did not arrive.
- */
-export function sentNotes(takeBack: (note: SentNote) => void) {
-  const storage = new StorageListState<SentNote>(owned('sentNotes'))
-  const remove = (id: string) => storage.removeByFind((note) => note.id === id)
-  const inTurn = <Answer>({ id }: SentNote, work: () => Promise<Answer>) =>
-    runInTurn(`quenzo-sent-${id}`, work)
+type RestoreNote = (note: UnsentNote) => void
 
-  async function settle(note: SentNote) {
-    // The page that sent it may have had its answer.
+/**
+ * Keeps new notes on the device until the service has confirmed them, or closing the page would lose them. Those that
+ * fail go back to the composer.
+ */
+export function createSentNotes(drafts: ReturnType<typeof createNoteDrafts>) {
+  const storage = new StorageListState<SentNote>(owned('sentNotes'))
+  const composers: RestoreNote[] = []
+  const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
+
+  /** Keeps other tabs from recovering the note while `work` runs and this page is open. */
+  const lockSentNote = <Result>({ id }: SentNote, work: () => Promise<Result>) =>
+    withLock(`quenzo-sent-${id}`, work)
+
+  /** Puts a note back into the open composer, or else into the draft of the next one. */
+  function returnToComposer(note: UnsentNote) {
+    const composer = composers.at(-1)
+    if (composer) composer(note)
+    else {
+      const { createContentStorage: text, createAttachmentsStorage: files } = drafts
+      text.save({ content: prependText(note.content, text.value.content) })
+      files.save(mergeAttachments(note.attachments, files.list))
+    }
+    drafts.flushContentDrafts()
+  }
+
+  async function recover(note: SentNote) {
+    // The tab that sent the note may have received the response by now.
     storage.load()
     if (!storage.list.some(({ id }) => id === note.id)) return
-    const arrived = await arrivedNote(note).catch(() => undefined)
-    if (!arrived) takeBack(note)
-    remove(note.id)
+    const found = await findSentNote(note).catch(() => undefined)
+    if (!found) returnToComposer(note)
+    removeSentNote(note.id)
   }
 
   return {
-    /** Answers false when the device has no room for it. */
-    keepSent(note: SentNote): boolean {
+    returnToComposer,
+
+    /** Registers a composer for notes that could not be sent. Returns a cleanup function. */
+    registerComposer(restore: RestoreNote) {
+      composers.push(restore)
+      return () => void composers.splice(composers.indexOf(restore), 1)
+    },
+
+    /** Returns false if the device storage is full. */
+    saveSentNote(note: SentNote): boolean {
       storage.push(note)
       if (!storage.dirty) return true
-      remove(note.id)
+      removeSentNote(note.id)
       return false
     },
-    changeSent: (note: SentNote) =>
+    updateSentNote: (note: SentNote) =>
       storage.save(storage.list.map((other) => (other.id === note.id ? note : other))),
-    removeSent: remove,
-    /** Other pages leave the note alone until the work has ended, or this page. */
-    whileSending: inTurn,
-    /** For a page that starts. */
-    settleSent() {
+    removeSentNote,
+    lockSentNote,
+
+    /** Called at start, for the notes of pages that were closed too early. */
+    recoverSentNotes() {
       for (const note of storage.load()) {
-        inTurn(note, () => settle(note)).catch((error) =>
+        lockSentNote(note, () => recover(note)).catch((error) =>
           console.error('A sent note was not looked after:', error),
         )
       }
     },
   }
 }
+
+const prependText = (returned: string, newer: string) =>
+  [returned, newer].filter((text) => text.trim()).join('\n\n')

@@ -1,7 +1,7 @@
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import { storedToken } from '../storedToken.ts'
+import { storedToken } from '../user/sessionToken.ts'
 
-/** Something that the service does again and again by itself. */
+/** A scheduled task of the service. */
 export interface ServerTask {
   name: string
   isRunning?: boolean
@@ -9,6 +9,6 @@ export interface ServerTask {
 
 export const archiveTaskName = 'auto-archive-quenzo'
 
-/** Only administrators have any. */
+/** Returns an empty list for users who are not administrators. */
 export const fetchServerTasks = async (): Promise<ServerTask[]> =>
   storedToken().user?.role === 'superadmin' ? LegacyApi.task.list.query() : []

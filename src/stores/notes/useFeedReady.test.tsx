@@ -18,7 +18,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function watch(path: string, delayMs?: number, onDrawn = () => {}) {
+function renderFeedReady(path: string, delayMs?: number, onRender = () => {}) {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>
       <MemoryRouter initialEntries={[path]}>{children}</MemoryRouter>
@@ -26,57 +26,57 @@ function watch(path: string, delayMs?: number, onDrawn = () => {}) {
   )
   return renderHook(
     () => {
-      onDrawn()
+      onRender()
       return useFeedReady(delayMs)
     },
     { wrapper },
   ).result
 }
 
-const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time))
+const wait = (time: number) => act(() => vi.advanceTimersByTimeAsync(time))
 
-test('a page without notes waits for none', async () => {
-  const isReady = watch('/resources')
-  await pass(1)
+test('is ready at once on a page without notes', async () => {
+  const isReady = renderFeedReady('/resources')
+  await wait(1)
   expect(isReady.current).toBe(true)
 })
 
-test('notes of the last visit are enough', async () => {
+test('is ready with notes in the cache', async () => {
   client.setQueryData(queryKey, [])
-  const isReady = watch('/notes')
-  await pass(1)
+  const isReady = renderFeedReady('/notes')
+  await wait(1)
   expect(isReady.current).toBe(true)
 })
 
-test('a feed that never asks is waited for no longer than 5 seconds', async () => {
-  const isReady = watch('/', 300)
-  await pass(5000)
-  await pass(299)
+test('is ready after 5 seconds if the feed never fetches', async () => {
+  const isReady = renderFeedReady('/', 300)
+  await wait(5000)
+  await wait(299)
   expect(isReady.current).toBe(false)
-  await pass(1)
+  await wait(1)
   expect(isReady.current).toBe(true)
 })
 
-test.each(['arrive', 'fail'])('the first notes have been waited for when they %s', async (end) => {
-  const isReady = watch('/')
+test.each(['arrive', 'fail'])('is ready when the first notes %s', async (end) => {
+  const isReady = renderFeedReady('/')
   const answer = Promise.withResolvers<string[]>()
   const query = client.fetchQuery({ queryKey, queryFn: () => answer.promise }).catch(() => {})
-  await pass(1000)
+  await wait(1000)
   expect(isReady.current).toBe(false)
   if (end === 'fail') answer.reject(new Error('No connection'))
   else answer.resolve([])
   await query
-  await pass(1)
+  await wait(1)
   expect(isReady.current).toBe(true)
 })
 
-test('notes that load later draw nobody again who has waited for the first', async () => {
+test('loading further notes does not re-render', async () => {
   client.setQueryData(queryKey, [])
-  const onDrawn = vi.fn()
-  watch('/', 0, onDrawn)
-  await pass(1)
-  onDrawn.mockClear()
+  const onRender = vi.fn()
+  renderFeedReady('/', 0, onRender)
+  await wait(1)
+  onRender.mockClear()
   void client.fetchQuery({ queryKey, queryFn: () => new Promise(() => {}) })
-  await pass(10)
-  expect(onDrawn).not.toHaveBeenCalled()
+  await wait(10)
+  expect(onRender).not.toHaveBeenCalled()
 })

@@ -1,51 +1,54 @@
-import { type QueryFilters, useQueryClient } from '@tanstack/react-query'
+import { type QueryFilters, useIsFetching, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { firstScreen } from '../../platform/firstScreen.ts'
+import { firstScreen } from '../../platform/idleTime.ts'
 import { isNoteListPath } from '../frame/noteListPaths.ts'
-import { useFetchingCount } from './useFetchingCount.ts'
 
-const longestWait = 5000
+/** Milliseconds after which a feed without notes counts as ready. */
+const feedTimeout = 5000
 const notes: QueryFilters = { queryKey: [['note']] }
 
-/** True as soon as the first notes have arrived, or none are awaited. */
+/** Whether secondary work may start: earlier, it would delay the first page of the feed. */
+export function useFeedReady(delayMs = 0): boolean {
+  const hasNotes = useFirstNotes()
+  const [isReady, setReady] = useState(false)
+  useEffect(() => {
+    if (!hasNotes) return
+    let isMounted = true
+    let timer: ReturnType<typeof setTimeout> | undefined
+    void firstScreen().then(() => {
+      if (isMounted) timer = setTimeout(() => setReady(true), delayMs)
+    })
+    return () => {
+      isMounted = false
+      clearTimeout(timer)
+    }
+  }, [hasNotes, delayMs])
+  return hasNotes && isReady
+}
+
+/** Whether the first notes have loaded, or the page shows none. */
 function useFirstNotes(): boolean {
-  const isAwaited = isNoteListPath(useLocation().pathname)
+  const isFeed = isNoteListPath(useLocation().pathname)
   const queries = useQueryClient().getQueryCache()
   const hasNotes = () =>
     queries.findAll({ ...notes, predicate: ({ state }) => state.status === 'success' }).length > 0
 
-  const [isReady, setReady] = useState(() => !isAwaited || hasNotes())
-  // Later pages come while people scroll: the sidebar and the composer must not be drawn again for each of them.
+  const [isReady, setReady] = useState(() => !isFeed || hasNotes())
+  // Once ready, no query matches: loading further pages must not re-render the sidebar and the composer.
   const isFetching = useFetchingCount({ ...notes, predicate: () => !isReady }) > 0
   const [hasFetched, setFetched] = useState(false)
   if (!isReady) {
     if (isFetching && !hasFetched) setFetched(true)
-    if (!isAwaited || (!isFetching && (hasFetched || hasNotes()))) setReady(true)
+    if (!isFeed || (!isFetching && (hasFetched || hasNotes()))) setReady(true)
   }
   useEffect(() => {
     if (isReady) return
-    const timer = setTimeout(() => setReady(true), longestWait)
+    const timer = setTimeout(() => setReady(true), feedTimeout)
     return () => clearTimeout(timer)
   }, [isReady])
   return isReady
 }
 
-/** Tells when secondary work may start: it would hold up the feed's first page. */
-export function useFeedReady(delayMs = 0): boolean {
-  const hasNotes = useFirstNotes()
-  const [isRested, setRested] = useState(false)
-  useEffect(() => {
-    if (!hasNotes) return
-    let isWanted = true
-    let timer: ReturnType<typeof setTimeout> | undefined
-    void firstScreen().then(() => {
-      if (isWanted) timer = setTimeout(() => setRested(true), delayMs)
-    })
-    return () => {
-      isWanted = false
-      clearTimeout(timer)
-    }
-  }, [hasNotes, delayMs])
-  return hasNotes && isRested
-}
+/** The number of matching queries that are being fetched. */
+export const useFetchingCount = (filters?: QueryFilters): number => useIsFetching(filters)

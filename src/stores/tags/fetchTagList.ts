@@ -5,7 +5,7 @@ import { buildHashTagTreeFromDb, generateTagPaths, type TagTreeNode } from './ta
 export interface TagList {
   falttenTags: LegacyTag[]
   listTags: TagTreeNode[]
-  /** Every path, in the order of the tree. */
+  /** All paths, in tree order. */
   pathTags: string[]
 }
 

@@ -11,7 +11,7 @@ const tag = (id: number, name: string, parent = 0, sortOrder = 0) => ({
   metadata: { icon: null, path: '' },
 })
 
-test('the tree follows the order that people gave their tags', () => {
+test('tags are sorted by their order, and left out without a parent', () => {
   const tree = buildHashTagTreeFromDb([
     tag(1, 'x', 2),
     tag(2, 'b', 3, 2),
@@ -26,7 +26,7 @@ test('the tree follows the order that people gave their tags', () => {
   expect(tree[1]?.children[1]?.children[0]?.metadata).toEqual({ icon: '', path: 'a/b/x', tagId: 'tag 1' })
 })
 
-test('tags of texts share their parents', () => {
+test('hashtags with the same prefix share a parent', () => {
   expect(buildHashTagTreeFromHashString(['#a/b', '#d', '#a/c', '#a'])).toEqual([
     { name: 'a', children: [{ name: 'b' }, { name: 'c' }] },
     { name: 'd' },

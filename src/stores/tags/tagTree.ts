@@ -12,7 +12,7 @@ export interface TagTreeNode extends Omit<LegacyTag, 'metadata'> {
 
 const joinPath = (prefix: string, name: string) => (prefix ? `${prefix}/${name}` : name)
 
-/** Built from the roots down: a tag whose parent is missing stands nowhere. */
+/** Builds the tree from the roots down, so that tags with a missing parent are left out. */
 export function buildHashTagTreeFromDb(tags: readonly LegacyTag[]): TagTreeNode[] {
   const byParent = Map.groupBy(tags, ({ parent }) => parent || 0)
   const branch = (parent: number, prefix: string): TagTreeNode[] =>
@@ -31,14 +31,14 @@ export interface NamedNode {
   children?: NamedNode[]
 }
 
-/** The tree of tags as they stand in texts, in order of first appearance. */
+/** Builds a tree from hashtags, in order of first appearance. */
 export function buildHashTagTreeFromHashString(tags: readonly string[]): NamedNode[] {
   const root: NamedNode = { name: '', children: [] }
   for (const tag of tags) {
     let node = root
     for (const name of tag.replaceAll('#', '').split('/')) {
       node.children ??= []
-      let child = node.children.find((known) => known.name === name)
+      let child = node.children.find((other) => other.name === name)
       if (!child) {
         child = { name }
         node.children.push(child)
@@ -49,7 +49,7 @@ export function buildHashTagTreeFromHashString(tags: readonly string[]): NamedNo
   return root.children ?? []
 }
 
-/** Every path of a subtree, parents first. */
+/** Lists all paths of a subtree, parents first. */
 export function generateTagPaths({ name, children = [] }: NamedNode, prefix = ''): string[] {
   const path = joinPath(prefix, name)
   return [path, ...children.flatMap((child) => generateTagPaths(child, path))]

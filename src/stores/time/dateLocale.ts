@@ -1,25 +1,26 @@
 import type { Locale } from 'date-fns'
 import { observable } from 'mobx'
 
-/** English comes with the date library. */
-const others: Record<string, () => Promise<Locale>> = {
+/** English is built into `date-fns`. */
+const loadLocale: Record<string, () => Promise<Locale>> = {
   zh: async () => (await import('date-fns/locale/zh-CN')).zhCN,
   'zh-TW': async () => (await import('date-fns/locale/zh-TW')).zhTW,
 }
 
 interface DateLocale {
   language: string
-  /** What the date library calls it. It says on which day weeks begin. */
+  /** The `date-fns` locale, which knows the first day of the week. */
   library?: Locale
 }
 
-/** The client's language, as far as dates are concerned. */
+/** The language of dates, observable. */
 export const dateLocale = observable.box<DateLocale>({ language: 'en' }, { deep: false })
 
-let asked: string | undefined
+let requested: string | undefined
 
 export async function setDateLanguage(language = 'en') {
-  asked = language
-  const library = await others[language]?.()
-  if (asked === language) dateLocale.set({ language, library })
+  requested = language
+  const library = await loadLocale[language]?.()
+  // Another language may have been chosen while this one was loading.
+  if (requested === language) dateLocale.set({ language, library })
 }

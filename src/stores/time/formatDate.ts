@@ -2,8 +2,8 @@ import { dateLocale } from './dateLocale.ts'
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
-/** To make a format takes longer than all the rest of a card. */
-function formatOf(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+/** Cached, because creating a format takes longer than rendering the rest of a card. */
+function getFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const { language } = dateLocale.get()
   const key = language + JSON.stringify(options)
   const format = formats.get(key) ?? new Intl.DateTimeFormat(language, options)
@@ -11,13 +11,13 @@ function formatOf(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   return format
 }
 
-const name = (options: Intl.DateTimeFormatOptions) => (date: Date) => formatOf(options).format(date)
+const name = (options: Intl.DateTimeFormatOptions) => (date: Date) => getFormat(options).format(date)
 const number = (read: (date: Date) => number, length: number) => (date: Date) =>
   String(read(date)).padStart(length, '0')
 
 const hour12 = (date: Date) => date.getHours() % 12 || 12
-const halfOfDay = (date: Date) =>
-  formatOf({ hour: 'numeric', hour12: true })
+const dayPeriod = (date: Date) =>
+  getFormat({ hour: 'numeric', hour12: true })
     .formatToParts(date)
     .find(({ type }) => type === 'dayPeriod')?.value ?? ''
 
@@ -41,12 +41,12 @@ const parts: Record<string, (date: Date) => string> = {
   ss: number((date) => date.getSeconds(), 2),
   s: number((date) => date.getSeconds(), 1),
   SSS: number((date) => date.getMilliseconds(), 3),
-  A: halfOfDay,
-  a: (date) => halfOfDay(date).toLowerCase(),
+  A: dayPeriod,
+  a: (date) => dayPeriod(date).toLowerCase(),
 }
 
 const tokens = new RegExp(`\\[([^\\]]*)\\]|${Object.keys(parts).join('|')}`, 'g')
 
-/** Writes a date in a form such as "YYYY-MM-DD HH:mm", as settings have it. Words stand in brackets. */
-export const formatDate = (date: Date, form: string): string =>
-  form.replace(tokens, (token, words?: string) => words ?? parts[token]?.(date) ?? '')
+/** Formats a date with a pattern such as "YYYY-MM-DD [at] HH:mm". */
+export const formatDate = (date: Date, pattern: string): string =>
+  pattern.replace(tokens, (token, literal?: string) => literal ?? parts[token]?.(date) ?? '')

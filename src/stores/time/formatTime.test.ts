@@ -21,11 +21,11 @@ test.each([
   vi.useRealTimers()
 })
 
-test.each([null, undefined, '', 'no time'])('%j is no time', (time) => {
+test.each([null, undefined, '', 'no time'])('%j is formatted as an empty string', (time) => {
   expect(formatTime(time)).toBe('')
 })
 
-test('of two quick changes of language the last one holds', async () => {
+test('of two concurrent changes of the language the last one wins', async () => {
   await Promise.all([setDateLanguage('zh'), setDateLanguage('en')])
   expect(formatTime(new Date(2026, 2, 7), { timeFormat: 'MMM' })).toBe('Mar')
 })

@@ -12,20 +12,20 @@ const units = [
   ['second', 1],
 ] as const
 
-/** How long ago a time was, or how soon it comes, in the largest unit that fits. */
-function timeFromNow(date: Date): string {
+/** Formats a time relative to now, such as "3 hours ago". */
+function formatRelative(date: Date): string {
   const seconds = (date.getTime() - Date.now()) / 1000
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? units[5]
   return new Intl.RelativeTimeFormat(dateLocale.get().language).format(Math.round(seconds / length), unit)
 }
 
-/** A time as the user's settings want it. Empty without a time. */
+/** Formats a time as in the user's settings. Returns an empty string without a valid time. */
 export function formatTime(
   time: Time | null | undefined,
   { timeFormat }: Pick<UserConfig, 'timeFormat'> = {},
 ): string {
   const date = new Date(time || Number.NaN)
   if (Number.isNaN(date.getTime())) return ''
-  if (timeFormat === 'relative') return timeFromNow(date)
+  if (timeFormat === 'relative') return formatRelative(date)
   return formatDate(date, typeof timeFormat === 'string' && timeFormat ? timeFormat : 'YYYY-MM-DD HH:mm:ss')
 }

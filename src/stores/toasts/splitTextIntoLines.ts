@@ -1,6 +1,6 @@
 /**
- * Cuts a text into lines of at most `length` characters: a service's message may be one endless word. Other words
- * stay whole, unless that would leave a line half empty.
+ * Breaks a text into lines of at most `length` characters. Only words that would leave a line half empty are split, such
+ * as an error message without spaces.
  */
 export function splitTextIntoLines(text: string, length: number): string {
   const half = Math.floor(length / 2)

@@ -1,23 +1,22 @@
 import type { TokenData } from '../../contracts/tokenData.ts'
 import { isSignInPath } from '../../platform/bootPath.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { signInWithProvider } from '../../transport/auth-client.ts'
 import { event } from '../../transport/event.ts'
 import { navigate } from '../../transport/navigate.ts'
-import { forgetList } from '../../transport/notes/earlyNotes.ts'
+import { forgetList } from '../../transport/notes/notePrefetch.ts'
+import { signInWithProvider } from '../../transport/session/signInWithProvider.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
-import { PromiseState } from '../PromiseState.ts'
-import { StorageState } from '../StorageState.ts'
-import { forgetLook } from './look.ts'
+import { PromiseState } from '../state/PromiseState.ts'
+import { StorageState } from '../state/StorageState.ts'
+import { resetAppearance } from './appearance.ts'
 import { ShowTwoFactorModal } from './ShowTwoFactorModal.tsx'
-import { type ReceivedToken, toTokenData } from './tokenData.ts'
-import { isOpenToVisitors } from './visitorPaths.ts'
+import { type ReceivedToken, toTokenData } from './sessionToken.ts'
 
-/** Who is signed in, as the device remembers it. */
+/** The signed-in user, stored on the device. */
 export class UserStore {
   readonly sid = 'user'
   readonly tokenData = new StorageState<TokenData | null>({ key: 'quenzoToken', default: null })
-  /** True once this page has heard of a sign-in. */
+  /** Whether this page has handled a sign-in. */
   isSetup = false
   readonly userInfo = new PromiseState({ function: LegacyApi.users.detail.query })
   readonly canRegister = new PromiseState({ function: LegacyApi.users.canRegister.query })
@@ -58,7 +57,7 @@ export class UserStore {
     return Boolean(this.token)
   }
 
-  /** Takes what the service says of a sign-in, or with null of its end, and moves to where that leads. */
+  /** Stores the data of a sign-in, or clears it on a sign-out (null), and navigates accordingly. */
   handleToken(received: ReceivedToken | null, next?: () => void) {
     const path = window.location.pathname
     if (!received?.user && !received?.token) {
@@ -77,9 +76,9 @@ export class UserStore {
   clear() {
     this.tokenData.clear()
     this.isSetup = false
-    // Older clients kept it there.
+    // Written by older clients.
     deviceStorage.remove('token')
-    forgetLook()
+    resetAppearance()
     forgetList()
     event.emit('user:clear', this)
   }
@@ -88,7 +87,7 @@ export class UserStore {
     if (this.requiresTwoFactor) ShowTwoFactorModal((code) => this.handleTwoFactorAuth(code, userId))
   }
 
-  /** Sends the one-time code that a sign-in waits for. Answers whether it was right. */
+  /** Verifies the one-time code of a sign-in. Returns whether it was right. */
   async handleTwoFactorAuth(twoFactorCode: string, userId: string): Promise<boolean> {
     if (!userId) {
       event.emit('user:twoFactorResult', { success: false, error: 'Missing user ID' })
@@ -105,3 +104,9 @@ export class UserStore {
     return false
   }
 }
+
+const publicPaths = ['/share', '/ai-share', '/oauth-callback']
+
+/** Whether a page stays open when the session ends: these need none. */
+export const isOpenToVisitors = (path: string) =>
+  path === '/signup' || publicPaths.some((part) => path.includes(part))

@@ -2,16 +2,16 @@ import type { TokenData } from '../../contracts/tokenData.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { event } from '../../transport/event.ts'
 import { RootStore } from '../RootStore.ts'
-import { toTokenData } from './tokenData.ts'
+import { toTokenData } from './sessionToken.ts'
 import { UserStore } from './UserStore.ts'
 
-/** Asks the service for the profile of who is signed in, and tells everybody. Answers null when nobody is. */
+/** Fetches the user's profile and emits it as `user:token`. Returns null without a session. */
 export async function getTokenData(): Promise<TokenData | null> {
   const { token } = RootStore.Get(UserStore)
   if (!token) return null
   try {
     const response = await fetch(apiUrl('/api/auth/profile'), {
-      // The token names the user, and the cookie proves it.
+      // The token only names the user: the cookie authenticates the request.
       credentials: 'include',
       headers: { Authorization: `Bearer ${token}` },
     })

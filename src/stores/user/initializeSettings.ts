@@ -1,36 +1,36 @@
 import { compareStructural, reaction } from 'mobx'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { normalizeLanguage } from '../../texts/language.ts'
 import { translations } from '../../texts/translations.ts'
-import { rememberedTheme, type ThemeChoice } from '../../ui/controls/theme/themeChoice.ts'
+import { storedThemeChoice, type ThemeChoice } from '../../ui/controls/theme/theme.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
+import type { RouterItem } from '../frame/navigationItems.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
-import { lookOf, showLastLook, showLook } from './look.ts'
-import { isItemOn, optionalItems, withItem } from './optionalItems.ts'
+import { appearanceOf, applyAppearance, applyLastAppearance, updateAppTitle } from './appearance.ts'
 import { UserStore } from './UserStore.ts'
-import { updateAppTitle } from './updateAppTitle.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>
   value === 'dark' || value === 'light' || value === 'system'
 
 /**
- * Loads the user's settings, and shows them now and whenever they change: a value that is set again stays as it is,
- * so that what the user has just chosen is not undone. Answers the function that ends this.
+ * Loads the user's settings and applies them whenever they change. A reload that returns the same value does not apply it
+ * again: it would undo what the user is just changing. Returns a cleanup function.
  */
 export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
   const { config } = RootStore.Get(QuenzoStore)
   const user = RootStore.Get(UserStore)
   const base = RootStore.Get(BaseStore)
-  const now = { fireImmediately: true }
+  const immediately = { fireImmediately: true }
 
-  showLastLook(user.id)
-  const followers = [
+  applyLastAppearance(user.id)
+  const disposers = [
     reaction(
-      () => config.value && lookOf(config.value),
-      (look) => look && showLook(look, user.id),
-      { ...now, equals: compareStructural },
+      () => config.value && appearanceOf(config.value),
+      (appearance) => appearance && applyAppearance(appearance, user.id),
+      { ...immediately, equals: compareStructural },
     ),
-    reaction(() => config.value?.customTitle, updateAppTitle, now),
+    reaction(() => config.value?.customTitle, updateAppTitle, immediately),
     reaction(
       () => config.value?.language,
       (language) => {
@@ -38,14 +38,14 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
         if (normalizeLanguage(language) !== translations.language)
           void base.changeLanugage(translations, language)
       },
-      now,
+      immediately,
     ),
     reaction(
       () => config.value?.theme,
       (theme) => {
-        if (isThemeChoice(theme) && theme !== rememberedTheme()) setTheme(theme)
+        if (isThemeChoice(theme) && theme !== storedThemeChoice()) setTheme(theme)
       },
-      now,
+      immediately,
     ),
     ...optionalItems.map(({ item, setting, deviceKey }) =>
       reaction(
@@ -53,13 +53,47 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
         (value) => {
           base.routerList = withItem(base.routerList, item, isItemOn(value, deviceKey))
         },
-        now,
+        immediately,
       ),
     ),
   ]
-  // Without connection the device's own memory serves.
+  // Offline, the settings of the last visit stay.
   config.call().catch(() => {})
   return () => {
-    for (const end of followers) end()
+    for (const dispose of disposers) dispose()
   }
+}
+
+interface OptionalItem {
+  item: RouterItem
+  /** The setting that enables the item. */
+  setting: 'mainModelId' | 'isUseQuenzoHub'
+  /** Storage key of that setting's last value, used until the settings have loaded. */
+  deviceKey: string
+}
+
+export const optionalItems: OptionalItem[] = [
+  {
+    item: { title: 'AI', href: '/ai', icon: 'hugeicons:ai-beautify' },
+    setting: 'mainModelId',
+    deviceKey: 'useAI',
+  },
+  {
+    item: { title: 'hub', href: '/hub', icon: 'hugeicons:pacman-02' },
+    setting: 'isUseQuenzoHub',
+    deviceKey: 'hubEnabled',
+  },
+]
+
+/** Stores the setting on the device, or reads the stored value while there is none. */
+function isItemOn(setting: unknown, deviceKey: string): boolean {
+  const stored = deviceStorage.get(deviceKey)
+  if (setting !== undefined && String(setting) !== stored) deviceStorage.set(deviceKey, String(setting))
+  return Boolean(setting ?? stored === 'true')
+}
+
+/** Adds or removes an item. A built-in item with the same address is left alone. */
+export function withItem(list: readonly RouterItem[], item: RouterItem, isOn: boolean): RouterItem[] {
+  const others = list.filter(({ title, href }) => title !== item.title || href !== item.href)
+  return isOn && !others.some(({ href }) => href === item.href) ? others.toSpliced(3, 0, item) : others
 }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseHexColor } from './hexColor.ts'
-import { primaryTextColour, readableForeground, themePalette } from './themePalette.ts'
+import { parseHexColor, primaryTextColour, readableForeground, themePalette } from './themePalette.ts'
 
 const light = 'hsl(210 40% 98%)'
 const black = '#000000'
@@ -37,6 +36,6 @@ test.each([
   },
 )
 
-test('text on a colour that nobody can read is black', () => {
+test('text on an invalid colour is black', () => {
   expect(['#777', '#ddd', 'none'].map(readableForeground)).toEqual([light, black, black])
 })

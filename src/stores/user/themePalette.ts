@@ -1,54 +1,79 @@
-import type { Theme } from '../../ui/controls/theme/themeChoice.ts'
-import { contrastRatio, parseHexColor, type Rgb, relativeLuminance } from './hexColor.ts'
+import type { Theme } from '../../ui/controls/theme/theme.ts'
+
+/** Red, green and blue, each from 0 to 255. */
+export type Rgb = readonly [red: number, green: number, blue: number]
 
 const white: Rgb = [255, 255, 255]
 const black = '#000000'
 const lightForeground = 'hsl(210 40% 98%)'
 
-/** Text in the accent colour must be as readable on white as any other text. */
-const leastContrast = 4.5
+/** WCAG AA for normal text. */
+const minContrast = 4.5
 
 const defaults = { primary: '#FFE45C', foreground: '#4A3900', lightText: '#8E7300' }
 
-/** The colour of text on a surface of the given colour. */
-export function readableForeground(colour: string): string {
-  const rgb = parseHexColor(colour)
-  return rgb && relativeLuminance(rgb) <= 0.5 ? lightForeground : black
-}
-
-/** Looks like the default accent and is harder to read on: an older client offered it. */
-const isSpecialYellow = ([red, green, blue]: Rgb) => red === 255 && green === 204 && blue === 0
-
-/** The accent colour of a theme, and that of text on it. What would vanish in the theme is replaced. */
+/** The accent colour in a theme, and the text colour on it. Colours that would be invisible are replaced. */
 export function themePalette(colour: string | undefined, theme: Theme) {
   const isDark = theme === 'dark'
   const rgb = colour ? parseHexColor(colour) : null
   if (!colour || !rgb) return { primary: defaults.primary, foreground: defaults.foreground }
-  if (isSpecialYellow(rgb)) return { primary: '#CA8A04', foreground: isDark ? black : lightForeground }
+  if (isOldYellow(rgb)) return { primary: '#CA8A04', foreground: isDark ? black : lightForeground }
   const luminance = relativeLuminance(rgb)
   if (isDark && luminance < 0.12) return { primary: '#f9f9f9', foreground: black }
   if (!isDark && luminance > 0.88) return { primary: '#111111', foreground: lightForeground }
   return { primary: colour.trim().replace(/^#?/, '#'), foreground: readableForeground(colour) }
 }
 
-const hexText = (rgb: Rgb) =>
-  `#${rgb.map((channel) => Math.round(channel).toString(16).padStart(2, '0').toUpperCase()).join('')}`
-
-const darker = ([red, green, blue]: Rgb, percent: number): Rgb => {
-  const left = 1 - percent / 100
-  return [red * left, green * left, blue * left]
-}
-
-/** The colour of text in the accent colour. On white, bright accents are darkened until people can read them. */
+/** The colour of text in the accent colour. In the light theme, bright accents are darkened until they are readable. */
 export function primaryTextColour(colour: string | undefined, theme: Theme): string {
   const { primary } = themePalette(colour, theme)
   if (theme === 'dark') return primary
   const rgb = parseHexColor(primary)
   if (!rgb || !colour || !parseHexColor(colour)) return defaults.lightText
-  if (contrastRatio(rgb, white) >= leastContrast) return primary
+  if (contrastRatio(rgb, white) >= minContrast) return primary
   for (let percent = 5; percent <= 80; percent += 1) {
-    const shade = darker(rgb, percent)
-    if (contrastRatio(shade, white) >= leastContrast) return hexText(shade)
+    const shade = darken(rgb, percent)
+    if (contrastRatio(shade, white) >= minContrast) return toHex(shade)
   }
   return black
+}
+
+/** The text colour for a background colour. */
+export function readableForeground(colour: string): string {
+  const rgb = parseHexColor(colour)
+  return rgb && relativeLuminance(rgb) <= 0.5 ? lightForeground : black
+}
+
+/** An accent that older clients offered: close to the default one, but less readable. */
+const isOldYellow = ([red, green, blue]: Rgb) => red === 255 && green === 204 && blue === 0
+
+/** Parses three or six hexadecimal digits, with or without "#". */
+export function parseHexColor(colour: string): Rgb | null {
+  const digits = colour.trim().replace(/^#/, '')
+  if (!/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits)) return null
+  const value = Number.parseInt(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits, 16)
+  return [value >> 16, (value >> 8) & 255, value & 255]
+}
+
+const toHex = (rgb: Rgb) =>
+  `#${rgb.map((channel) => Math.round(channel).toString(16).padStart(2, '0').toUpperCase()).join('')}`
+
+function darken([red, green, blue]: Rgb, percent: number): Rgb {
+  const factor = 1 - percent / 100
+  return [red * factor, green * factor, blue * factor]
+}
+
+const linear = (channel: number) => {
+  const share = channel / 255
+  return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+}
+
+/** WCAG relative luminance, from 0 for black to 1 for white. */
+export const relativeLuminance = ([red, green, blue]: Rgb) =>
+  0.2126 * linear(red) + 0.7152 * linear(green) + 0.0722 * linear(blue)
+
+/** WCAG contrast ratio, from 1 to 21. */
+export function contrastRatio(one: Rgb, other: Rgb): number {
+  const luminances = [relativeLuminance(one), relativeLuminance(other)]
+  return (Math.max(...luminances) + 0.05) / (Math.min(...luminances) + 0.05)
 }

@@ -1,14 +1,14 @@
 import { useEffect, useLayoutEffect } from 'react'
 import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
-import type { Theme } from '../../ui/controls/theme/themeChoice.ts'
-import { followSession } from './followSession.ts'
+import type { Theme } from '../../ui/controls/theme/theme.ts'
 import { initializeSettings } from './initializeSettings.ts'
+import { subscribeToSession } from './subscribeToSession.ts'
 
-/** Shows the application as its user has set it, for as long as they are signed in. Mounted once, around all screens. */
+/** Keeps session, settings and theme in sync while a user is signed in. Mounted once, in the layout. */
 export function useUserStore() {
   const { resolvedTheme, setTheme } = useTheme()
-  useEffect(followSession, [])
+  useEffect(subscribeToSession, [])
   useLayoutEffect(() => initializeSettings(setTheme), [setTheme])
 
   useEffect(() => {
@@ -20,7 +20,7 @@ export function useUserStore() {
 const barColour = () =>
   getComputedStyle(document.documentElement).getPropertyValue('--secondbackground').trim()
 
-/** Continues the page's colour in the bars that browsers draw around it. */
+/** Sets the colour of the browser's own bars to that of the page. */
 export function updatePWAColor() {
   const colour = barColour()
   if (!colour) return
@@ -29,7 +29,7 @@ export function updatePWAColor() {
   }
 }
 
-/** Android draws its bars over the page: their signs must stand out from the theme. */
+/** Android draws its system bars over the page, so their icons must contrast with the theme. */
 export async function updateNativeSystemBars(theme: Theme) {
   if (phonePlatform() !== 'android') return
   const dark = theme === 'dark'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { markdownFileName } from './markdownFileName.ts'
+import { markdownFileName } from './noteDisplayTitle.ts'
 
 test.each([
   { note: { title: ' Plan.MD ', content: '# Other' }, name: 'Plan.md' },

@@ -1,5 +1,6 @@
 import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
+import type { Note } from '../../contracts/note.ts'
 
 /** Which notes a list holds. */
 export type NoteListQuery = Partial<z.output<typeof noteInputs.list>>
@@ -7,3 +8,24 @@ export type NoteListQuery = Partial<z.output<typeof noteInputs.list>>
 const listDefaults = { limit: 20 } satisfies NoteListQuery
 
 export const withListDefaults = <Query extends NoteListQuery>(query: Query) => ({ ...listDefaults, ...query })
+
+/** The service's order of a list: pinned notes first, then the newest. */
+export function noteComparator({ sortBy = 'createdAt' }: NoteListQuery) {
+  const timeOf = (note: Note) => new Date(note[sortBy]).getTime()
+  return (a: Note, b: Note) => Number(b.isTop) - Number(a.isTop) || timeOf(b) - timeOf(a)
+}
+
+/** Whether the service would list the note for a query. */
+export function matchesQuery(note: Note, query: NoteListQuery): boolean {
+  const { type, isShare, tagPath, archived = false, trashed = false, createdFrom, createdTo } = query
+  const created = new Date(note.createdAt)
+  return (
+    note.trashed === trashed &&
+    (trashed || note.archived === archived) &&
+    (!type || note.type === type) &&
+    (isShare === undefined || note.isShare === isShare) &&
+    (!tagPath || note.tagPaths.some((path) => path === tagPath || path.startsWith(`${tagPath}/`))) &&
+    (!createdFrom || created >= createdFrom) &&
+    (!createdTo || created <= createdTo)
+  )
+}

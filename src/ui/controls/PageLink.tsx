@@ -1,30 +1,28 @@
-import type { ComponentProps, MouseEvent } from 'react'
-import { useNavigate } from 'react-router'
+import type { ComponentProps } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { opensNewTab } from '../../platform/opensNewTab.ts'
+import { overlayBackManager, whenOverlaysIdle } from './back/OverlayBackManager.ts'
 
-interface PageLinkProps extends Omit<ComponentProps<'a'>, 'href'> {
-  /** The address of one of the client's own pages. */
+interface PageLinkProps extends ComponentProps<typeof Link> {
   to: string
 }
 
-export const isForAnotherTab = ({ button, ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) =>
-  button !== 0 || ctrlKey || metaKey || shiftKey || altKey
-
 /**
- * Leads to another page without loading the application anew. The router's own link brings along all that pages need
- * which a server has rendered, before the first note.
+ * A link to one of the client's own pages. The router's link alone would navigate while a closing menu still has its
+ * entry on top of the history, and the step back that removes that entry would then undo the navigation.
  */
-export function PageLink({ to, onClick, ...rest }: PageLinkProps) {
+export function PageLink({ onClick, ...link }: PageLinkProps) {
   const navigate = useNavigate()
   return (
-    <a
-      {...rest}
-      href={to}
-      onClick={(event) => {
+    <Link
+      {...link}
+      onClick={async (event) => {
         onClick?.(event)
-        if (event.defaultPrevented || isForAnotherTab(event)) return
+        if (event.defaultPrevented || opensNewTab(event) || overlayBackManager.isIdle) return
         event.preventDefault()
+        await whenOverlaysIdle()
         const { pathname, search } = window.location
-        void navigate(to, { replace: to === pathname + search })
+        void navigate(link.to, { replace: link.to === pathname + search })
       }}
     />
   )

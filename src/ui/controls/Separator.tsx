@@ -3,7 +3,7 @@ import { classes } from './classes.ts'
 
 interface SeparatorProps extends ComponentProps<'div'> {
   orientation?: 'horizontal' | 'vertical'
-  /** Nothing but a line: assistive technology passes over it. */
+  /** Hidden from assistive technology. */
   decorative?: boolean
 }
 

@@ -8,10 +8,10 @@ import { aiMotionNames } from './iconTables.ts'
 import { NavigationIcon } from './NavigationIcon.tsx'
 
 export interface IconProps extends IconLook {
-  /** An id of any icon collection ("tabler:trash"), a plain word ("language") or a brand's id. */
+  /** An id from any icon collection ("tabler:trash"), a plain word ("language") or a brand id. */
   icon: string
   onClick?: MouseEventHandler<HTMLSpanElement>
-  /** What makes the icon move: a click on its control, or the pointer over it. */
+  /** Plays the animation when the control around the icon is clicked or hovered. */
   animationTrigger?: 'click' | 'hover'
 }
 
@@ -33,15 +33,15 @@ export function Icon({ icon, animationTrigger = 'click', ...rest }: IconProps) {
       )
     }
     case 'animated': {
-      const still = choice.hasFallback && <IconlyFlatIcon name={choice.flat} width="100%" />
-      return <IconlyAnimatedIcon {...shared} name={choice.name} fallback={still} />
+      const fallback = choice.hasFallback && <IconlyFlatIcon name={choice.flat} width="100%" />
+      return <IconlyAnimatedIcon {...shared} name={choice.name} fallback={fallback} />
     }
     case 'flat':
       return <IconlyFlatIcon {...shared} name={choice.name} animate={choice.animate} />
   }
 }
 
-/** The look that an icon has where it belongs to the assistant. */
+/** An icon of the AI assistant: some have an animation of their own there. */
 export function AiMotionIcon({ icon, animationTrigger = 'click', ...rest }: IconProps) {
   const animation = /brain|magic|spark/.test(icon) ? 'ai/sparkles' : aiMotionNames.get(classifyIconName(icon))
   if (/note/i.test(icon) || !animation) {

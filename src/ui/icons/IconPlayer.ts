@@ -1,6 +1,6 @@
 import type { AnimationItem } from 'lottie-web'
 import { idleTime } from '../../platform/idleTime.ts'
-import { loadIconAnimation } from './loadIconAnimation.ts'
+import type { IconAnimation } from './motion/animateDrawing.ts'
 
 export type IconState = 'loading' | 'resting' | 'playing' | 'error'
 
@@ -10,21 +10,21 @@ interface IconPlayerOptions {
   loop: boolean
   /** Shows the last frame and never plays. */
   isStill: boolean
-  /** Something else shows the drawing until this one is ready. */
-  hasStandIn: boolean
-  changed: (state: IconState) => void
+  /** A fallback shows the same icon until this one is ready. */
+  hasFallback: boolean
+  onStateChange: (state: IconState) => void
 }
 
-/** One icon's animation, resting on its last frame until it is asked to play. */
+/** Loads and plays one icon's animation. At rest it shows the last frame. */
 export class IconPlayer {
   private readonly options: IconPlayerOptions
   private animation: AnimationItem | undefined
   private isReady = false
   private isDisposed = false
-  private isAsked = false
-  private hurry = () => {}
-  private readonly asked = new Promise<void>((resolve) => {
-    this.hurry = resolve
+  private isPlayRequested = false
+  private resolvePlayRequest = () => {}
+  private readonly playRequest = new Promise<void>((resolve) => {
+    this.resolvePlayRequest = resolve
   })
 
   constructor(options: IconPlayerOptions) {
@@ -33,12 +33,12 @@ export class IconPlayer {
   }
 
   play() {
-    this.isAsked = true
-    this.hurry()
+    this.isPlayRequested = true
+    this.resolvePlayRequest()
     if (!this.isReady || !this.animation) return
-    this.isAsked = false
+    this.isPlayRequested = false
     if (this.options.isStill) return this.rest()
-    this.options.changed('playing')
+    this.options.onStateChange('playing')
     this.animation.goToAndPlay(0, true)
   }
 
@@ -50,27 +50,27 @@ export class IconPlayer {
   private rest() {
     if (!this.animation) return
     this.animation.goToAndStop(Math.max(0, this.animation.totalFrames - 1), true)
-    this.options.changed('resting')
+    this.options.onStateChange('resting')
   }
 
   private fail() {
-    if (!this.isDisposed) this.options.changed('error')
+    if (!this.isDisposed) this.options.onStateChange('error')
   }
 
-  /** A screen shows dozens of icons, and each takes a while to build: all at once they stop the scrolling. */
-  private async turn() {
-    if (this.options.hasStandIn) await Promise.race([idleTime(), this.asked])
+  /** Screens have dozens of icons: building all their animations at once would block scrolling. */
+  private async waitUntilIdle() {
+    if (this.options.hasFallback) await Promise.race([idleTime(), this.playRequest])
   }
 
   private async load() {
     const { canvas, name, loop, isStill } = this.options
-    await this.turn()
+    await this.waitUntilIdle()
     if (this.isDisposed) return
     const [data, { default: player }] = await Promise.all([
       loadIconAnimation(name),
       import('lottie-web/build/player/lottie_light'),
     ])
-    await this.turn()
+    await this.waitUntilIdle()
     if (this.isDisposed) return
 
     const animation = player.loadAnimation({
@@ -78,7 +78,7 @@ export class IconPlayer {
       renderer: 'svg',
       autoplay: false,
       loop: loop && !isStill,
-      // The player writes into the data that it plays.
+      // The player mutates its data.
       animationData: structuredClone(data),
       rendererSettings: { preserveAspectRatio: 'xMidYMid meet', progressiveLoad: true },
     })
@@ -86,10 +86,26 @@ export class IconPlayer {
     animation.addEventListener('DOMLoaded', () => {
       this.isReady = true
       this.rest()
-      if (this.isAsked || (loop && !isStill)) this.play()
+      if (this.isPlayRequested || (loop && !isStill)) this.play()
     })
-    animation.addEventListener('complete', () => this.options.changed('resting'))
+    animation.addEventListener('complete', () => this.options.onStateChange('resting'))
     animation.addEventListener('data_failed', () => this.fail())
     animation.addEventListener('error', () => this.fail())
   }
+}
+
+const animationCache = new Map<string, Promise<IconAnimation>>()
+
+async function load(name: string): Promise<IconAnimation> {
+  const { iconAnimation } = await import('./motion/iconAnimations.ts')
+  const animation = iconAnimation(name)
+  if (!animation) throw new Error(`Missing Iconly animation asset: ${name}`)
+  return animation
+}
+
+/** The data of an animation by name, such as "quenzo", "ai/write" or "actions/upload". */
+export function loadIconAnimation(name: string): Promise<IconAnimation> {
+  const animation = animationCache.get(name) ?? load(name)
+  animationCache.set(name, animation)
+  return animation
 }

@@ -5,7 +5,7 @@ import './icons.css'
 import { Icon } from './Icon.tsx'
 import { IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 
-// Beside other tabs the browser may grant no pause at all, and each icon would wait ten seconds for one.
+// With other tabs open the browser may never be idle, and each icon would wait for ten seconds.
 beforeAll(() => void vi.stubGlobal('requestIdleCallback', (run: () => void) => setTimeout(run)))
 afterAll(() => void vi.unstubAllGlobals())
 
@@ -13,7 +13,7 @@ const icon = () => document.querySelector<HTMLElement>('.iconly-icon')
 const state = () => icon()?.dataset.iconlyAnimationState
 const rested = () => expect.poll(state).toBe('resting')
 
-/** What the icon went through since the call, at the time the answer is asked for. */
+/** Returns a live list of the icon's state changes. */
 function watchStates() {
   const states: (string | undefined)[] = []
   const observer = new MutationObserver(() => states.push(state()))
@@ -21,7 +21,7 @@ function watchStates() {
   return states
 }
 
-test('an icon plays once when its button is pressed, and rests again', async () => {
+test('an icon plays once when its button is clicked', async () => {
   await render(
     <button type="button">
       <Icon icon="tabler:trash" /> Delete
@@ -33,7 +33,7 @@ test('an icon plays once when its button is pressed, and rests again', async () 
   await expect.poll(() => states).toEqual(['playing', 'resting'])
 })
 
-test('a press before the drawing has loaded still plays it', async () => {
+test('a click before the animation has loaded still plays it', async () => {
   const states = watchStates()
   await render(
     <button type="button">
@@ -48,7 +48,7 @@ test.each([
   { name: 'disabled', props: { disabled: true } },
   { name: 'busy', props: { 'aria-disabled': true } },
   { name: 'loading', props: { 'data-loading': true } },
-])('a $name button leaves its icon still', async ({ props }) => {
+])('the icon of a $name button does not play', async ({ props }) => {
   await render(
     <button type="button" {...props}>
       <Icon icon="tabler:trash" animationTrigger="hover" /> Delete
@@ -61,7 +61,7 @@ test.each([
   expect(states).toEqual([])
 })
 
-test('an icon with a handler of its own plays and calls it', async () => {
+test('an icon with a click handler plays and calls it', async () => {
   let presses = 0
   await render(<Icon icon="tabler:trash" onClick={() => presses++} />)
   await rested()
@@ -81,7 +81,7 @@ test('a new play signal plays, the same one does not', async () => {
   await expect.poll(() => states).toEqual(['playing', 'resting'])
 })
 
-test('switched off in another window, icons here stand still', async () => {
+test('icons stop playing when animations are disabled in another window', async () => {
   await render(
     <button type="button">
       <Icon icon="tabler:trash" /> Delete
@@ -98,7 +98,7 @@ test('switched off in another window, icons here stand still', async () => {
   expect(states).not.toContain('playing')
 })
 
-test('an animation that does not exist leaves its stand-in', async () => {
+test('a missing animation leaves the fallback', async () => {
   await render(<IconlyAnimatedIcon name="actions/unheard-of" fallback={<b>still</b>} />)
   await expect.poll(state).toBe('error')
   await expect.element(page.getByText('still')).toBeVisible()

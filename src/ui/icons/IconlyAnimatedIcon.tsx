@@ -10,19 +10,19 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { useReducedMotionSnapshot } from '../useReducedMotionSnapshot.ts'
 import { IconPlayer, type IconState } from './IconPlayer.ts'
 import { type IconLook, iconStyle } from './iconStyle.ts'
-import { useReducedMotionSnapshot } from './useReducedMotionSnapshot.ts'
 
 export interface AnimatedIconProps extends IconLook {
-  /** An animation's name, such as "quenzo", "ai/write" or "actions/upload". */
+  /** The name of an animation, such as "quenzo", "ai/write" or "actions/upload". */
   name: string
   sourceIcon?: string
-  /** Plays when it becomes true: a navigation entry becomes the current one. */
+  /** Plays when it changes to true, as when a navigation entry becomes the current one. */
   active?: boolean
   /** Degrees. */
   rotation?: number
-  /** Stands in while the animation loads, and when it can't. */
+  /** Shown until the animation has loaded, or if it fails. */
   fallback?: ReactNode
   playOnInteraction?: boolean
   trigger?: 'click' | 'hover'
@@ -32,8 +32,8 @@ export interface AnimatedIconProps extends IconLook {
   onClick?: MouseEventHandler<HTMLSpanElement>
 }
 
-/** Their fallbacks show something else, which must not flash up before the drawing. */
-const unlikeTheirFallbacks = new Set(['dark', 'companion'])
+/** Their fallbacks look different, and must not flash before the animation. */
+const differentFromFallback = new Set(['dark', 'companion'])
 
 export function IconlyAnimatedIcon({
   name,
@@ -54,7 +54,7 @@ export function IconlyAnimatedIcon({
   const [state, setState] = useState<IconState>('loading')
   const [isEnabled] = useIconAnimations()
   const isStill = useReducedMotionSnapshot() || !isEnabled
-  const hasStandIn = Boolean(fallback) && !unlikeTheirFallbacks.has(name)
+  const showsFallback = Boolean(fallback) && !differentFromFallback.has(name)
   const play = () => player.current?.play()
 
   useEffect(() => {
@@ -65,12 +65,12 @@ export function IconlyAnimatedIcon({
       name,
       loop,
       isStill,
-      hasStandIn,
-      changed: setState,
+      hasFallback: showsFallback,
+      onStateChange: setState,
     })
     player.current = created
     return () => created.dispose()
-  }, [name, loop, isStill, hasStandIn])
+  }, [name, loop, isStill, showsFallback])
 
   const playsOnOwnClick = Boolean(onClick) && trigger === 'click'
   useIconTriggers({
@@ -84,7 +84,7 @@ export function IconlyAnimatedIcon({
   })
 
   const press = (event: MouseEvent<HTMLSpanElement>) => {
-    if (playsOnOwnClick && playOnInteraction && !event.currentTarget.closest(inert)) play()
+    if (playsOnOwnClick && playOnInteraction && !event.currentTarget.closest(disabled)) play()
     onClick?.(event)
   }
 
@@ -101,7 +101,7 @@ export function IconlyAnimatedIcon({
       style={iconStyle(look, rotation)}
       onClick={onClick && press}
     >
-      {fallback && (hasStandIn || state === 'error') && (
+      {fallback && (showsFallback || state === 'error') && (
         <span className="iconly-icon-fallback">{fallback}</span>
       )}
       <span ref={canvas} className="iconly-icon-canvas" />
@@ -112,7 +112,7 @@ export function IconlyAnimatedIcon({
 const key = 'quenzo:icon-animations'
 const changed = 'quenzo:icon-animations-change'
 
-/** The choice that the device refused to store: it holds in this page. */
+/** The setting for this page, if storing it failed. */
 let unstored: boolean | undefined
 
 function setEnabled(enabled: boolean) {
@@ -122,7 +122,7 @@ function setEnabled(enabled: boolean) {
 
 function subscribe(listener: () => void) {
   window.addEventListener(changed, listener)
-  // Other windows of this device.
+  // Fired by changes in other windows.
   window.addEventListener('storage', listener)
   return () => {
     window.removeEventListener(changed, listener)
@@ -132,15 +132,15 @@ function subscribe(listener: () => void) {
 
 const isEnabled = () => unstored ?? deviceStorage.get(key) !== 'off'
 
-/** Whether icons move on this device, and the switch for it. */
+/** The device setting for icon animations. */
 export function useIconAnimations(): [enabled: boolean, setEnabled: (enabled: boolean) => void] {
   return [useSyncExternalStore(subscribe, isEnabled, () => true), setEnabled]
 }
 
-/** What people press or point at when they mean the icon in it. */
+/** Elements whose clicks and hovers play the icon inside. */
 const controls = 'button, a, [role="button"], [role^="menuitem"], [role="tab"]'
 
-const inert = ':disabled, [aria-disabled="true"], [data-loading="true"]'
+const disabled = ':disabled, [aria-disabled="true"], [data-loading="true"]'
 
 function useChange<Value>(value: Value, onChange: () => void) {
   const previous = useRef(value)
@@ -154,9 +154,9 @@ function useChange<Value>(value: Value, onChange: () => void) {
 
 interface IconTriggers {
   icon: RefObject<HTMLElement | null>
-  /** Which use of the icon's control plays it; none when something else does. */
+  /** The event of the surrounding control that plays the icon. */
   trigger: 'click' | 'hover' | 'none'
-  /** The icon is a control of its own where no other surrounds it. */
+  /** The icon is clickable itself if it has no surrounding control. */
   isControl: boolean
   active: boolean
   playSignal: number
@@ -171,14 +171,14 @@ function useIconTriggers(triggers: IconTriggers) {
   useEffect(() => {
     const control = icon.current?.closest(controls) ?? (isControl ? icon.current : null)
     if (trigger === 'none' || !control) return
-    const listening = new AbortController()
-    const use = () => {
-      if (!control.matches(inert)) play()
+    const controller = new AbortController()
+    const playIfEnabled = () => {
+      if (!control.matches(disabled)) play()
     }
     for (const event of trigger === 'hover' ? ['mouseenter', 'focus'] : ['click']) {
-      control.addEventListener(event, use, { signal: listening.signal })
+      control.addEventListener(event, playIfEnabled, { signal: controller.signal })
     }
-    return () => listening.abort()
+    return () => controller.abort()
   }, [icon, trigger, isControl])
 
   useChange(playSignal, () => {

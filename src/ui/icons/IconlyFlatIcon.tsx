@@ -7,42 +7,42 @@ export interface FlatIconProps
   extends Omit<AnimatedIconProps, 'active' | 'fallback' | 'loop' | 'playOnInteraction' | 'playSignal'> {
   /** The name of a flat icon, such as "trash" or "brand-github". */
   name: string
-  /** Plays the drawing's animation when its control is used. */
+  /** Plays the icon's animation when the control around it is used. */
   animate?: boolean
 }
 
-const unmoved = new Set(['add', 'more', 'close', 'sidebar'])
+const neverAnimated = new Set(['add', 'more', 'close', 'sidebar'])
 
-/** Every drawing of the set has its animation; brand marks have none. */
+/** Brand icons have no animation; all others do. */
 const isAnimated = (name: string) =>
-  flatIconCache.has(name) && !name.startsWith('brand-') && !unmoved.has(name)
+  flatIconCache.has(name) && !name.startsWith('brand-') && !neverAnimated.has(name)
 
 export function IconlyFlatIcon({ animate = false, trigger, ...icon }: FlatIconProps) {
-  if (!animate || !isAnimated(icon.name)) return stillIcon(icon)
+  if (!animate || !isAnimated(icon.name)) return renderStill(icon)
   return (
     <IconlyAnimatedIcon
       {...icon}
       name={`actions/${icon.name}`}
       trigger={trigger}
-      fallback={stillIcon({ name: icon.name, width: '100%' })}
+      fallback={renderStill({ name: icon.name, width: '100%' })}
     />
   )
 }
 
-/** No component of its own for what is there at once: a list draws several with each card. */
-function stillIcon(icon: FlatIconProps) {
+/** A function and not a component, because each card of a list renders several icons. */
+function renderStill(icon: FlatIconProps) {
   const svg = flatIconCache.get(icon.name)
-  return svg ? drawnIcon(icon, svg) : <LateIcon {...icon} />
+  return svg ? renderSvg(icon, svg) : <LazyIcon {...icon} />
 }
 
-function LateIcon(icon: FlatIconProps) {
+function LazyIcon(icon: FlatIconProps) {
   const svg = useFlatIconSvg(icon.name)
-  return svg ? drawnIcon(icon, svg) : null
+  return svg ? renderSvg(icon, svg) : null
 }
 
-const drawnIcon = ({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIconProps, svg: string) => (
+const renderSvg = ({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIconProps, svg: string) => (
   <span
-    ref={drawSvg(svg)}
+    ref={svgRef(svg)}
     aria-hidden="true"
     className={`iconly-flat-icon ${look.className ?? ''}`.trimEnd()}
     data-iconly-flat={name}
@@ -52,42 +52,42 @@ const drawnIcon = ({ name, sourceIcon, rotation = 0, onClick, ...look }: FlatIco
   />
 )
 
-type Draw = (holder: HTMLElement | null) => void
+type SvgRef = (element: HTMLElement | null) => void
 
-const drawings = new Map<string, Draw>()
+const svgRefs = new Map<string, SvgRef>()
 
 /**
- * The ref that puts a drawing of this build into an element. Its text is read once and copied from then on: every card
- * of a list has several icons, and to read each anew took longer than the card's own text.
+ * A ref callback that inserts an SVG of this build. Its markup is parsed once and then cloned: parsing the icons of a
+ * card each time took longer than rendering its text.
  */
-function drawSvg(svg: string): Draw {
-  const known = drawings.get(svg)
-  if (known) return known
-  const model = document.createRange().createContextualFragment(svg)
-  const draw: Draw = (holder) => holder?.replaceChildren(model.cloneNode(true))
-  drawings.set(svg, draw)
-  return draw
+function svgRef(svg: string): SvgRef {
+  const cached = svgRefs.get(svg)
+  if (cached) return cached
+  const template = document.createRange().createContextualFragment(svg)
+  const ref: SvgRef = (element) => element?.replaceChildren(template.cloneNode(true))
+  svgRefs.set(svg, ref)
+  return ref
 }
 
-/** The drawing of a flat icon: nothing while a brand mark loads, or when it can't, "info" for an unknown name. */
+/** The markup of a flat icon: undefined until a brand icon has loaded, "info" for an unknown name. */
 function useFlatIconSvg(name: string): string | undefined {
   const [, showLoaded] = useState('')
   const loadBrand = flatIconCache.has(name) ? undefined : brandIconLoaders.get(name)
 
   useEffect(() => {
     if (!loadBrand) return
-    let isWanted = true
+    let isMounted = true
     loadBrand().then(
       (svg) => {
         flatIconCache.set(name, normalizeIconSvg(svg))
-        if (isWanted) showLoaded(name)
+        if (isMounted) showLoaded(name)
       },
       () => {
-        // The name beside the mark says the same.
+        // The brand's name is shown beside it.
       },
     )
     return () => {
-      isWanted = false
+      isMounted = false
     }
   }, [name, loadBrand])
 

@@ -1,8 +1,8 @@
 import { IconlyAnimatedIcon } from './IconlyAnimatedIcon.tsx'
 import { IconlyFlatIcon } from './IconlyFlatIcon.tsx'
 
-/** The drawings of the navigation animations: with them the sidebar is whole from its first frame. */
-const stillNames = new Map([
+/** Shown until the animations have loaded, so that the sidebar is complete from its first frame. */
+const fallbackNames = new Map([
   ['quenzo', 'lightning'],
   ['notes', 'document'],
   ['ai', 'ai-flat'],
@@ -29,7 +29,7 @@ export function NavigationIcon({
   size = 20,
   playOnInteraction = true,
 }: NavigationIconProps) {
-  const still = stillNames.get(name)
+  const fallback = fallbackNames.get(name)
   return (
     <IconlyAnimatedIcon
       name={name}
@@ -39,7 +39,7 @@ export function NavigationIcon({
       width={size}
       height={size}
       playOnInteraction={playOnInteraction}
-      fallback={still && <IconlyFlatIcon name={still} width="100%" />}
+      fallback={fallback && <IconlyFlatIcon name={fallback} width="100%" />}
     />
   )
 }

@@ -39,7 +39,7 @@ test.each([
   expect(chooseIcon(id)).toEqual(choice)
 })
 
-test('every brand id shows a mark that exists', async () => {
+test('every brand id has an icon, and every brand icon an id', async () => {
   const { brandIconLoaders } = await import('./flatIcons.ts')
   expect(new Set(brandIconIds.values())).toEqual(new Set(brandIconLoaders.keys()))
 })

@@ -2,7 +2,7 @@ import { classifyIconName } from './classifyIconName.ts'
 import { flatIconNames, type SemanticKey } from './flatIconNames.ts'
 import { brandIconIds, iconAnimationNames } from './iconTables.ts'
 
-/** What an icon id means, and the flat icon that shows it. */
+/** The meaning of an icon id, and its flat icon. */
 export function resolveIconAsset(id: string): { name: SemanticKey; asset: string } | null {
   if (!id) return null
   const brand = brandIconIds.get(id)
@@ -22,7 +22,7 @@ function animationOf(id: string, key: SemanticKey): string | undefined {
   return iconAnimationNames.get(key)
 }
 
-/** Which of the icon system's icons shows an id; none for an empty one. */
+/** The icon to render for an id; null if it is empty. */
 export function chooseIcon(id: string): IconChoice | null {
   const resolved = resolveIconAsset(id)
   if (!resolved) return null

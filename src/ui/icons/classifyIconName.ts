@@ -1,6 +1,6 @@
 import type { SemanticKey } from './flatIconNames.ts'
 
-/** Ids whose words mislead: they are read before the fragments. */
+/** Ids that the fragments below would classify wrongly. */
 const iconAliases = new Map<string, SemanticKey>([
   ['solar:verified-check-bold', 'verified'],
   ['solar:check-circle-bold', 'check-circle'],
@@ -25,8 +25,8 @@ const iconAliases = new Map<string, SemanticKey>([
 ])
 
 /**
- * The first entry with a fragment of the id decides, so a thing stands before what is done to it: "folder-plus"
- * is a folder, "trash-x" a trash can, "eye-closed" no cross. A dash in a fragment is the edge of a word.
+ * The first entry with a matching fragment wins, so nouns come before their modifiers: "folder-plus" is a folder and
+ * "trash-x" a trash can. A dash in a fragment marks a word boundary.
  */
 const iconFragments: [SemanticKey, string[]][] = [
   ['trash', ['trash', 'delete', 'recycle', '-bin-']],
@@ -54,7 +54,7 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['download', ['download']],
   ['update', ['update', 'upgrade']],
   ['archive', ['archive', '-zip-', '-box-', 'package']],
-  // Providers that have no mark of their own.
+  // Also for providers without a brand icon.
   [
     'world',
     ['file-type', 'world', 'globe', 'global', 'earth', 'network', 'browser', '-hub-', 'pacman', 'home'],
@@ -101,7 +101,7 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['microphone', ['microphone', '-mic-', 'voice', 'record']],
   ['music', ['music', 'song', 'headphone']],
   ['volume', ['volume', 'speaker', 'sound']],
-  // Nothing here means a chart; bars of sound come nearest.
+  // There is no chart icon; the audio bars look most similar.
   ['audio', ['audio', 'wave', 'chart', 'analytics', 'graph']],
   ['video', ['video', 'film', 'movie']],
   ['play', ['-play-', 'replay']],
@@ -112,7 +112,7 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['lightning', ['lightning', 'bolt', 'flash', 'zap', 'fire', 'flame']],
   ['palette', ['palette', 'brush', 'paint', 'color', 'theme', 'moon']],
   ['sun', ['-sun-', 'brightness']],
-  // A monitor's own key ends in a grid; any device is nearer to what was meant.
+  // "computer" would show a grid; a phone is closer to the meaning.
   ['phone', ['phone', 'mobile', 'device', 'computer', 'desktop', 'laptop', 'monitor']],
   ['verified', ['verified', 'badge', 'certificate']],
   ['pin', ['-pin-', 'pushpin']],
@@ -135,7 +135,7 @@ const iconFragments: [SemanticKey, string[]][] = [
   ['close', ['close', 'cross', 'cancel', '-x-', 'dismiss', 'clear']],
 ]
 
-/** What an icon id of any collection means. An unknown one is a piece of information like any other. */
+/** The meaning of an icon id from any collection; "info" if unknown. */
 export function classifyIconName(id: string): SemanticKey {
   const alias = iconAliases.get(id)
   if (alias) return alias

@@ -2,7 +2,7 @@ import type { flatDrawings } from './drawings/flatDrawings.ts'
 
 export type FlatIconName = keyof typeof flatDrawings
 
-/** The drawing for each meaning that an icon id can have. */
+/** The flat icon for each meaning of an icon id. */
 export const flatIconNames = {
   add: 'add',
   ai: 'ai-flat',

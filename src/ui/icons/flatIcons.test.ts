@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { normalizeIconSvg } from './flatIcons.ts'
 import { iconStyle } from './iconStyle.ts'
 
-test('a drawing takes the size of what surrounds it, its shapes and strokes keep theirs', () => {
+test('an icon fills its parent, and keeps the sizes of its shapes and strokes', () => {
   expect(
     normalizeIconSvg(
       '<svg width="24" viewBox="0 0 24 24" stroke-width="2" height=\'24\'><rect width="3"/></svg>',

@@ -1,6 +1,6 @@
 import { flatDrawings } from './drawings/flatDrawings.ts'
 
-/** Lets a drawing follow the size of the element around it. */
+/** Makes an SVG fill the element around it. */
 export function normalizeIconSvg(svg: string): string {
   return svg.replace(/<svg\b[^>]*>/, (tag) =>
     tag
@@ -12,7 +12,7 @@ export function normalizeIconSvg(svg: string): string {
 const outlined = (path: string) =>
   `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round"><path d="${path}"/></svg>`
 
-/** The SVG text of each flat icon. Brand marks join it once they have loaded. */
+/** The markup of each flat icon. Brand icons are added when they load. */
 export const flatIconCache = new Map(
   Object.entries(flatDrawings).map(([name, path]) => [name, normalizeIconSvg(outlined(path))]),
 )

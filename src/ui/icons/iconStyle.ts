@@ -8,11 +8,11 @@ export interface IconLook {
   style?: CSSProperties
 }
 
-/** The browser drops a length without its unit, and people write "20". */
+/** Adds the unit to a plain number, which browsers ignore otherwise. */
 export const toCssSize = (size: number | string) =>
   typeof size === 'string' && /^\d+(\.\d+)?$/.test(size) ? `${size}px` : size
 
-/** A class that gives a size wins: an inline size would override it. */
+/** Sets no size where a class sets it: the inline style would override the class. */
 export function iconStyle(look: IconLook, rotation: number): CSSProperties {
   const { width = 24, height = width, color, className = '', style } = look
   const sizedBy = (prefix: string) =>

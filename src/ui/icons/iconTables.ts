@@ -1,6 +1,6 @@
 import type { SemanticKey } from './flatIconNames.ts'
 
-/** Icon ids that stand for a brand: its mark is never animated. */
+/** Icon ids of brands, whose icons are never animated. */
 export const brandIconIds = new Map([
   ['simple-icons:apple', 'brand-apple'],
   ['logos:brave', 'brand-brave'],
@@ -29,7 +29,7 @@ export const brandIconIds = new Map([
   ['skill-icons:twitter', 'brand-x'],
 ])
 
-/** The animation of each meaning that has one. */
+/** The animations, by the meaning of an icon id. */
 export const iconAnimationNames = new Map<SemanticKey, string>([
   ['update', 'upload'],
   ['send', 'send'],
@@ -60,7 +60,7 @@ export const iconAnimationNames = new Map<SemanticKey, string>([
   ['logout', 'logout'],
 ])
 
-/** What an icon shows where it belongs to the assistant. */
+/** The animations of the AI assistant's icons. */
 export const aiMotionNames = new Map<SemanticKey, string>([
   ['chat-add', 'actions/chat-add'],
   ['history', 'actions/clock'],
@@ -77,7 +77,7 @@ export const aiMotionNames = new Map<SemanticKey, string>([
   ['paperclip', 'actions/link'],
 ])
 
-/** The animation of each navigation entry. */
+/** The animations of the navigation entries. */
 export const navigationIconNames = new Map([
   ['quenzo', 'quenzo'],
   ['notes', 'notes'],

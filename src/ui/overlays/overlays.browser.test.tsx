@@ -7,16 +7,15 @@ import { AppProvider } from '../../stores/AppProvider.tsx'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { initTranslations } from '../../texts/translations.ts'
-import { DialogHost } from './dialogs/DialogHost.tsx'
+import { DialogHost } from './dialogs/DialogRenderer.tsx'
 import { DialogStandaloneStore } from './dialogs/DialogStandaloneStore.tsx'
-import { MobileDrawer } from './drawer/MobileDrawer.tsx'
-import { movedByDrawer } from './drawer/movedByDrawer.ts'
+import { showTipsDialog } from './dialogs/tipsDialog.tsx'
+import { drawerTransform, MobileDrawer } from './drawer/MobileDrawer.tsx'
 import { useDrawerSwipe } from './drawer/useDrawerSwipe.ts'
-import { useAnimatedNumber, useFollower } from './motion/useAnimatedNumber.ts'
+import { useAnimatedNumber, useAnimatedStyle } from './motion/AnimatedNumber.ts'
 import { MobileFluidSheet } from './sheet/MobileFluidSheet.tsx'
-import { showTipsDialog } from './tipsDialog/showTipsDialog.tsx'
 
-/** So high that a pull down to the edge closes its sheet at any speed: a busy machine's pointer halts on its way. */
+/** High enough for a drag to the edge to close the sheet at any speed: on a busy machine the pointer is slow. */
 const LongStory = () => <p style={{ height: 300 }}>Long story</p>
 const openSheet = () =>
   DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: LongStory })
@@ -34,7 +33,7 @@ function Frame({ hasSwipe = true }) {
           Open dialog
         </button>
       </MobileDrawer>
-      <main ref={useFollower(offset, movedByDrawer)} style={{ height: 600 }}>
+      <main ref={useAnimatedStyle(offset, drawerTransform)} style={{ height: 600 }}>
         <p>Notes</p>
         <button type="button" onClick={() => setOpen(true)}>
           Open drawer
@@ -57,7 +56,7 @@ beforeAll(async () => {
 
 beforeEach(() => page.viewport(390, 700))
 
-test('a sheet over a dialog over the drawer over the page: Back closes one at a time', async () => {
+test('Back closes a sheet, the dialog below it and the drawer below that, one at a time', async () => {
   await render(<Frame />)
   await page.getByText('Open drawer').click()
   await page.getByText('Open dialog').click()
@@ -80,23 +79,23 @@ const dismissals: [string, () => unknown][] = [
   ['Back', () => window.history.back()],
   ['Escape', () => userEvent.keyboard('{Escape}')],
   [
-    'a press beside it',
+    'a click outside',
     () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 }, force: true }),
   ],
-  ['pulling it down', pullDown],
+  ['dragging it down', dragDown],
 ]
 
 /** Drags the sheet by its handle out at the bottom of the page. */
-async function pullDown() {
+async function dragDown() {
   const handle = page.getByRole('button', { name: 'Full screen' })
   await expect.element(handle).toBeInViewport({ ratio: 1 })
-  // A sheet that still moves slips away from under the pointer.
+  // During its animation the sheet would move away from the pointer.
   await expect.poll(() => document.getAnimations().length).toBe(0)
   const whole = page.elementLocator(document.documentElement)
   await userEvent.dragAndDrop(handle, whole, { targetPosition: { x: 100, y: 690 }, force: true })
 }
 
-test.each(dismissals)('%s closes a sheet, unless it must stay', async (_name, dismiss) => {
+test.each(dismissals)('%s closes a sheet, except with `preventClose`', async (_name, dismiss) => {
   await render(<Frame />)
   openSheet()
   await expect.element(sheet).toBeVisible()
@@ -111,7 +110,7 @@ test.each(dismissals)('%s closes a sheet, unless it must stay', async (_name, di
   await expect.element(sheet).not.toBeInTheDocument()
 })
 
-/** Moves one finger sideways over an element, and lets it go unless told otherwise. */
+/** Swipes horizontally over an element. */
 function swipe(target: Element | null, from: number, to: number, ending = 'touchend') {
   if (!target) throw new Error('nothing to touch')
   const touch = (type: string, clientX: number) => {
@@ -130,7 +129,7 @@ function swipe(target: Element | null, from: number, to: number, ending = 'touch
 const pageOffset = () =>
   new DOMMatrix(getComputedStyle(document.querySelector('main') ?? document.body).transform).m41
 
-test('a page inside a sheet leads back instead of closing the sheet', async () => {
+test('a subpage of a sheet goes back instead of closing the sheet', async () => {
   const back = vi.fn()
   await render(
     <MobileFluidSheet isOpen onOpenChange={() => {}} onBack={back} ariaLabel="Sheet">
@@ -140,12 +139,12 @@ test('a page inside a sheet leads back instead of closing the sheet', async () =
   await expect.element(sheet).toBeVisible()
   window.history.back()
   await expect.poll(() => back.mock.calls.length).toBe(1)
-  await pullDown()
+  await dragDown()
   await expect.poll(() => back.mock.calls.length).toBe(2)
   await expect.element(page.getByText('Long story')).toBeInViewport()
 })
 
-test('what was written in a sheet survives a turn of the phone', async () => {
+test('rotating the phone keeps the input in a sheet', async () => {
   await render(<Frame />)
   DialogStandaloneStore.show({ title: 'Sheet', mobileFluidSheet: true, content: <input /> })
   await page.getByRole('textbox').fill('Journal')
@@ -154,7 +153,7 @@ test('what was written in a sheet survives a turn of the phone', async () => {
   DialogStandaloneStore.close()
 })
 
-test('the drawer follows a finger, and stays open or closed as it was let go', async () => {
+test('the drawer follows a finger, and opens or closes on release', async () => {
   await render(<Frame />)
   const notes = page.getByText('Notes').element()
   swipe(notes, 20, 200, 'touchcancel')
@@ -169,7 +168,7 @@ test('the drawer follows a finger, and stays open or closed as it was let go', a
   await expect.poll(pageOffset).toBe(0)
 })
 
-test('a drawer that nobody may swipe any more does not stay half way', async () => {
+test('disabling the swipe during a drag does not leave the drawer half open', async () => {
   const { rerender } = await render(<Frame />)
   swipe(page.getByText('Notes').element(), 20, 200, 'touchmove')
   expect(pageOffset()).toBe(180)
@@ -179,7 +178,7 @@ test('a drawer that nobody may swipe any more does not stay half way', async () 
   await expect.element(drawer).toBeVisible()
 })
 
-test('a swipe over a dialog leaves the drawer alone', async () => {
+test('a swipe over a dialog does not open the drawer', async () => {
   await render(<Frame />)
   openDialog()
   await expect.element(dialog).toBeVisible()
@@ -189,7 +188,7 @@ test('a swipe over a dialog leaves the drawer alone', async () => {
   DialogStore.close()
 })
 
-test('a dialog keeps its content until it is out of sight', async () => {
+test('a dialog keeps its content during the exit animation', async () => {
   await render(<Frame />)
   openDialog()
   const inside = page.getByText('Inside')
@@ -200,7 +199,7 @@ test('a dialog keeps its content until it is out of sight', async () => {
   await expect.element(inside).not.toBeInTheDocument()
 })
 
-test('a question hears its answer once, and stays until that has worked', async () => {
+test('a confirmation runs its action once, and stays open until that has finished', async () => {
   await render(<Frame />)
   const answer = Promise.withResolvers<void>()
   const remove = vi.fn(() => answer.promise)

@@ -4,32 +4,32 @@ import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { useRowDrag } from './useRowDrag.ts'
 
 export interface DragLayerProps extends Pick<ReturnType<typeof useRowDrag>, 'onDrag' | 'onDrop'> {
-  /** Holds the rows, each with its key as `data-row`. */
+  /** The element around the rows, which carry the `rowProps` of `useRowDrag`. */
   list: RefObject<HTMLElement | null>
   keys: readonly string[]
   /**
-   * Rows with a handle are taken there, as soon as the pointer moves; others by a press that is held. A mouse takes
-   * tiles as soon as it moves, and a finger holds them: it scrolls them too.
+   * What starts a drag: moving the handle, a long press on the row, or for tiles moving with the mouse and a long press
+   * on touch screens, where moving scrolls.
    */
-  takenBy?: 'handle' | 'holding' | 'tile'
-  /** What follows the pointer. */
+  activation?: 'handle' | 'long-press' | 'tile'
+  /** The preview under the pointer. */
   card: (key: string) => ReactNode
 }
 
 const { Delay, Distance } = PointerActivationConstraints
 
-const atOnce = () => [new Distance({ value: 4 })]
-const held = () => [new Delay({ value: 350, tolerance: 8 })]
-// A row is taken by its link too, which the sensor would leave alone like any control.
+const afterMove = () => [new Distance({ value: 4 })]
+const afterLongPress = () => [new Delay({ value: 350, tolerance: 8 })]
+// By default the sensor ignores all interactive elements, but a row's link must start a drag.
 const preventActivation = ({ target }: Event) =>
   target instanceof Element && target.closest('button:not([data-row-handle])') !== null
 
 const sensors = {
-  handle: [PointerSensor.configure({ activationConstraints: atOnce })],
-  holding: [PointerSensor.configure({ activationConstraints: held, preventActivation })],
+  handle: [PointerSensor.configure({ activationConstraints: afterMove })],
+  'long-press': [PointerSensor.configure({ activationConstraints: afterLongPress, preventActivation })],
   tile: [
     PointerSensor.configure({
-      activationConstraints: ({ pointerType }) => (pointerType === 'mouse' ? atOnce() : held()),
+      activationConstraints: ({ pointerType }) => (pointerType === 'mouse' ? afterMove() : afterLongPress()),
       preventActivation,
     }),
   ],
@@ -37,29 +37,29 @@ const sensors = {
 
 const plugins = [Cursor, Feedback, PreventSelection]
 
-interface DraggableRowProps extends Pick<DragLayerProps, 'list' | 'takenBy'> {
+interface DraggableRowProps extends Pick<DragLayerProps, 'list' | 'activation'> {
   id: string
 }
 
-function DraggableRow({ id, list, takenBy }: DraggableRowProps) {
+function DraggableRow({ id, list, activation }: DraggableRowProps) {
   const [element, handle] = useMemo(() => {
     const find = (selector: string) => ({
       get current() {
         return list.current?.querySelector(`[data-row="${CSS.escape(id)}"]${selector}`) ?? null
       },
     })
-    return [find(''), takenBy === 'handle' ? find(' [data-row-handle]') : undefined]
-  }, [id, list, takenBy])
+    return [find(''), activation === 'handle' ? find(' [data-row-handle]') : undefined]
+  }, [id, list, activation])
   useDraggable({ id, element, handle })
   useDroppable({ id, element })
   return null
 }
 
-/** Lets people drag the rows of a list. It stands beside the list, which is there before this code has loaded. */
-export function DragLayer({ list, keys, takenBy = 'holding', onDrag, onDrop, card }: DragLayerProps) {
+/** Makes the rows of a list draggable. Rendered beside the list, which is on screen before this code has loaded. */
+export function DragLayer({ list, keys, activation = 'long-press', onDrag, onDrop, card }: DragLayerProps) {
   return (
     <DragDropProvider
-      sensors={sensors[takenBy]}
+      sensors={sensors[activation]}
       plugins={plugins}
       onDragStart={({ operation: { source } }) => onDrag(source ? { key: String(source.id) } : undefined)}
       onDragOver={({ operation: { source, target } }) =>
@@ -71,7 +71,7 @@ export function DragLayer({ list, keys, takenBy = 'holding', onDrag, onDrop, car
       }}
     >
       {keys.map((key) => (
-        <DraggableRow key={key} id={key} list={list} takenBy={takenBy} />
+        <DraggableRow key={key} id={key} list={list} activation={activation} />
       ))}
       <DragOverlay dropAnimation={null}>{(source) => card(String(source.id))}</DragOverlay>
     </DragDropProvider>

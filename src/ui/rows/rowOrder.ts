@@ -1,13 +1,13 @@
 export type Side = 'before' | 'after'
 
-/** Where a row that people have taken goes. */
+/** Moves a row next to another one. */
 export interface Move {
   key: string
   beside: string
   side: Side
 }
 
-/** The row takes the place of the one that it is dropped on. No answer where a drop changes nothing. */
+/** The row takes the position of the one it is dropped on. Returns undefined if the drop changes nothing. */
 export function moveOnto(keys: readonly string[], key: string, target: string): Move | undefined {
   const from = keys.indexOf(key)
   const to = keys.indexOf(target)
@@ -15,10 +15,10 @@ export function moveOnto(keys: readonly string[], key: string, target: string): 
   return { key, beside: target, side: from < to ? 'after' : 'before' }
 }
 
-/** The order after a move. It stays as it is where one of the two rows has gone since. */
+/** The order after a move, unchanged if one of the two rows no longer exists. */
 export function moveRow(keys: readonly string[], { key, beside, side }: Move): string[] {
   const others = keys.filter((other) => other !== key)
-  const place = others.indexOf(beside)
-  if (place === -1 || others.length === keys.length) return [...keys]
-  return others.toSpliced(side === 'after' ? place + 1 : place, 0, key)
+  const index = others.indexOf(beside)
+  if (index === -1 || others.length === keys.length) return [...keys]
+  return others.toSpliced(side === 'after' ? index + 1 : index, 0, key)
 }

@@ -7,49 +7,49 @@ interface DraggedRow {
   over?: string
 }
 
-/** Where a row has come to stand, counted from 1. */
-export interface PlacedRow {
+export interface MovedRow {
   key: string
-  place: number
+  /** Starts at 1. */
+  position: number
   count: number
 }
 
 interface RowDragOptions {
-  /** The rows among which a row may move, itself included, in their order. */
-  rowsAround: (key: string) => readonly string[]
+  /** The keys of the rows among which this row can move, itself included, in order. */
+  siblingsOf: (key: string) => readonly string[]
   onMove: (move: Move) => void
 }
 
-/** Rows that people put in order: which one they hold, and where it would go. */
-export function useRowDrag({ rowsAround, onMove }: RowDragOptions) {
+/** The state of a list whose rows can be reordered by dragging or with the keyboard. */
+export function useRowDrag({ siblingsOf, onMove }: RowDragOptions) {
   const [dragged, setDragged] = useState<DraggedRow>()
-  const [placed, setPlaced] = useState<PlacedRow>()
-  const move = dragged?.over ? moveOnto(rowsAround(dragged.key), dragged.key, dragged.over) : undefined
+  const [moved, setMoved] = useState<MovedRow>()
+  const move = dragged?.over ? moveOnto(siblingsOf(dragged.key), dragged.key, dragged.over) : undefined
 
   function drop(key: string, target: string) {
-    const made = moveOnto(rowsAround(key), key, target)
-    if (made) onMove(made)
+    const result = moveOnto(siblingsOf(key), key, target)
+    if (result) onMove(result)
   }
 
   return {
-    /** What a row must carry to be found, and to show what happens to it. */
-    attributesOf: (key: string) => ({
+    /** For the element of a row: `RowDrag` finds it by these, and the stylesheet shows the drop position. */
+    rowProps: (key: string) => ({
       'data-row': key,
       'data-dragged': dragged?.key === key || undefined,
       'data-drop': move?.beside === key ? move.side : undefined,
     }),
     onDrag: setDragged,
     onDrop: drop,
-    /** Moves a row by one place, for the keyboard. */
+    /** Moves a row by one position, for the keyboard. */
     step(key: string, by: -1 | 1) {
-      const rows = rowsAround(key)
-      const place = rows.indexOf(key) + by
-      const target = rows[place]
+      const rows = siblingsOf(key)
+      const index = rows.indexOf(key) + by
+      const target = rows[index]
       if (!target) return
       drop(key, target)
-      setPlaced({ key, place: place + 1, count: rows.length })
+      setMoved({ key, position: index + 1, count: rows.length })
     },
-    /** The row that the keyboard has moved last. */
-    placed,
+    /** The last row moved with the keyboard, for `RowAnnouncement`. */
+    moved,
   }
 }

@@ -1,12 +1,12 @@
-/** What the page offers to the script that drives it. */
+/** The interface between the benchmark's page and its script. */
 export interface BenchPage {
-  /** Answers after how many milliseconds the note stood there with its caret. */
+  /** Resolves to the milliseconds until note and caret were painted. */
   open(markdown: string): Promise<number>
-  /** Settles when the editor has read the note to its end. */
+  /** Resolves when the whole note has been parsed. */
   whole(): Promise<void>
-  /** Puts the caret behind a paragraph, this share of the note down. */
+  /** Places the caret at the end of a paragraph, at this fraction of the note. */
   placeCaret(share: number): Promise<void>
-  /** The lengths of all tasks since the last call that kept the page from answering for more than 50 ms. */
+  /** Durations of the tasks over 50 ms since the last call. */
   takeLongTasks(): number[]
 }
 

@@ -4,10 +4,7 @@ import { percentile } from '../percentile.ts'
 const sentence =
   'The quick brown fox jumps over a lazy dog and then the small cat runs back home again while rain falls on the old town '
 
-/**
- * Types 110 keys where the caret stands, and answers how long the page worked for each, in milliseconds: everything
- * from one key to the next, so also what a key puts off until later.
- */
+/** Types 110 keys and returns the main-thread time of each in milliseconds, deferred work up to the next key included. */
 export async function keyWork(page: Page): Promise<number[]> {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })

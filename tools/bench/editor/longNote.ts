@@ -3,7 +3,7 @@ const words =
     ' ',
   )
 
-/** A number below the limit. The same row in every run: a measurement must not depend on luck. */
+/** A seeded random generator: every run must measure the same note. */
 function numbers(): (limit: number) => number {
   let state = 12_345
   return (limit) => {
@@ -12,7 +12,7 @@ function numbers(): (limit: number) => number {
   }
 }
 
-/** A note as people grow them over months: lists, tasks and paragraphs above all, and a little of everything else. */
+/** A realistic long note: mostly lists, tasks and paragraphs, and a little of everything else. */
 export function longNote(length: number): string {
   const random = numbers()
   const text = (count: number) => Array.from({ length: count }, () => words[random(words.length)]).join(' ')

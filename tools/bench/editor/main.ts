@@ -1,4 +1,4 @@
-// Opens a note of 100 KB and types in it, and says whether the editor keeps its promises on speed.
+// Opens a note of 100 KB, types in it and compares the editor with its budgets.
 import { chromium } from '@playwright/test'
 import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'

@@ -2,14 +2,14 @@ import '../../../src/ui/styles.css'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { createRoot, type Root } from 'react-dom/client'
+import { unparsedTexts } from '../../../src/editor/longNotes/UnparsedText.ts'
 import { MarkdownEditor } from '../../../src/editor/MarkdownEditor.tsx'
-import { unreadTexts } from '../../../src/editor/opening/unreadTexts.ts'
 import { initTranslations } from '../../../src/texts/translations.ts'
 import type { BenchPage } from './BenchPage.ts'
 
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** Settles behind the frame that shows what has just been drawn. */
+/** Resolves after the next frame has been painted. */
 const painted = () =>
   new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(resolve))))
 
@@ -51,7 +51,7 @@ const bench: BenchPage = {
   },
 
   async whole() {
-    while (unreadTexts.get(currentEditor())?.length) await sleep(20)
+    while (unparsedTexts.get(currentEditor())?.length) await sleep(20)
   },
 
   async placeCaret(share) {
@@ -62,7 +62,7 @@ const bench: BenchPage = {
     const paragraph = paragraphs[Math.round((paragraphs.length - 1) * share)]
     const path = paragraph && editor.api.findPath(paragraph)
     if (!path) throw new Error('No paragraph to type in')
-    // Blocks above take their true height only once they come near.
+    // Blocks above get their real height only when they come near the viewport.
     for (let tries = 0; tries < 5; tries++) {
       editor.api.toDOMNode(paragraph)?.scrollIntoView({ block: 'center' })
       await sleep(60)

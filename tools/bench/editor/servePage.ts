@@ -2,7 +2,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { build, type InlineConfig, preview } from 'vite'
 
-/** Builds the page as the product is built, which has no part in it, and answers its address. */
+/** Builds the benchmark's page like the production client, serves it and returns its address. */
 export async function servePage(root: string, outDir: string) {
   const config: InlineConfig = {
     configFile: false,

@@ -7,7 +7,7 @@ declare global {
   }
 }
 
-/** Notes the moment at which the first note stands on the page. */
+/** Runs inside the page: records when the first note is rendered. */
 function watchFirstNote() {
   new MutationObserver((_, watcher) => {
     if (!document.querySelector('[data-note-card-id]')) return
@@ -17,11 +17,11 @@ function watchFirstNote() {
 }
 
 interface Visit {
-  /** Milliseconds from the beginning. */
+  /** Milliseconds since the navigation. */
   shownAt: number
-  /** When the service had answered with the notes. */
+  /** When the response with the notes had arrived. */
   answeredAt: number
-  /** Kilobytes of compressed code that had begun to load until then. */
+  /** Kilobytes of compressed code requested until then. */
   code: number
 }
 
@@ -50,16 +50,16 @@ export async function visitHome(page: Page): Promise<Visit> {
 const slowAnswer = 3000
 
 /**
- * Whether a visit shows its first note only once a slow service has answered. The local one is asked before the
- * application's code has loaded and answers at once: it is always there first, whether the page waits for it or not.
+ * Whether the first note is rendered only after a slow response. The local service answers before the application's
+ * code has loaded, so this needs an artificial delay.
  */
 export async function waitsForService(page: Page, devtools: CDPSession): Promise<boolean> {
   const holdBack = async ({ requestId }: { requestId: string }) => {
     await setTimeout(slowAnswer)
-    // The page may have left meanwhile.
+    // The page may have been closed meanwhile.
     await devtools.send('Fetch.continueRequest', { requestId }).catch(() => {})
   }
-  // Not a route of the page: that would switch off the browser's cache.
+  // Not `page.route`, which would disable the browser's cache.
   devtools.on('Fetch.requestPaused', holdBack)
   await devtools.send('Fetch.enable', { patterns: [{ urlPattern: '*note.list*' }] })
   const { shownAt, answeredAt } = await visitHome(page)

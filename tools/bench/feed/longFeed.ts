@@ -3,7 +3,7 @@ import type { CDPSession, Page, Response } from '@playwright/test'
 export const pageSize = 20
 const largePage = 100
 
-/** Opens the feed and goes to its end until so many notes have loaded. Further ones come twenty at a time again. */
+/** Opens the feed and scrolls until `count` notes have loaded. Later pages have twenty notes again. */
 export async function loadNotes(page: Page, count: number) {
   let asked = 0
   // Twenty notes at a time would take five minutes.
@@ -22,7 +22,7 @@ export async function loadNotes(page: Page, count: number) {
   }
 }
 
-/** Turns the wheel down the list until so many further pages have come and are drawn, or the list has ended. */
+/** Scrolls down until `count` more pages have loaded and rendered, or the list has ended. */
 export async function scrollThroughPages(page: Page, count: number) {
   let answers = 0
   const counted = (response: Response) => {
@@ -40,7 +40,7 @@ export async function scrollThroughPages(page: Page, count: number) {
   for (let turns = 0; turns < 8; turns++) await turn()
 }
 
-/** Rests until one drawing of each kind is there, further up if need be: to draw none would be quick too. */
+/** Waits until one drawing of each kind has rendered: a feed that draws none would pass the limits. */
 export async function awaitDrawings(page: Page) {
   const kinds = [
     { source: 'The sum is', frame: '.katex', drawn: '.katex' },
@@ -57,49 +57,46 @@ export async function awaitDrawings(page: Page) {
     await card.first().scrollIntoViewIfNeeded()
     await page.locator(drawn).first().waitFor()
   }
-  // They move into their places.
+  // Their animations run for some seconds.
   await page.waitForTimeout(4000)
 }
 
-/** How many cards stand on the page, how many places are on screen, and how many of those have no card yet. */
+/** Runs inside the page: counts the mounted cards, and the percentage of points on the list without one. */
 function countCards() {
-  const seen = [...document.querySelectorAll('[data-virtual-card-slot]')].filter((slot) => {
-    const { top, bottom } = slot.getBoundingClientRect()
-    return bottom > 0 && top < window.innerHeight
-  })
-  const empty = seen.filter(
-    (slot) => !slot.querySelector('[data-virtual-card-mounted="true"] [data-note-card-id]'),
+  const list = document.querySelector('.feed-content')?.getBoundingClientRect()
+  const { left = 0, width = 0 } = list ?? {}
+  const points = [0.25, 0.75].flatMap((share) =>
+    Array.from({ length: 12 }, (_, row) => [left + width * share, 120 + row * 50] as const),
   )
+  const blank = points.filter(([x, y]) => !document.elementFromPoint(x, y)?.closest('[data-note-card-id]'))
   return {
     cards: document.querySelectorAll('[data-note-card-id]').length,
-    seen: seen.length,
-    empty: empty.length,
+    empty: (100 * blank.length) / points.length,
   }
 }
 
 /**
- * Turns the wheel over the list, mostly upwards and sometimes back. Answers the most cards that stood on the page, and
- * how many of a hundred places on screen were empty: a list that drew nothing would be quick too.
+ * Scrolls with the wheel, mostly upwards. Returns the highest number of mounted cards and the blank percentage of the
+ * list: one that rendered nothing would pass the limits.
  */
 export async function scroll(page: Page, turns: number) {
   const counts: ReturnType<typeof countCards>[] = []
   await page.mouse.move(640, 400)
   for (let turn = 0; turn < turns; turn++) {
     const isBack = turn % 50 >= 40
-    // A pointer that moves is answered by every card under it.
+    // A moving pointer triggers the hover styles of every card under it.
     if (isBack) await page.mouse.move(640 + (turn % 50), 400)
     await page.mouse.wheel(0, isBack ? 400 : -240)
     await page.waitForTimeout(30)
     if (turn % 10 === 0) counts.push(await page.evaluate(countCards))
   }
-  const sum = (key: 'seen' | 'empty') => counts.reduce((total, count) => total + count[key], 0)
   return {
     cards: Math.max(...counts.map(({ cards }) => cards)),
-    empty: sum('seen') > 0 ? (100 * sum('empty')) / sum('seen') : 100,
+    empty: counts.reduce((total, { empty }) => total + empty, 0) / counts.length,
   }
 }
 
-/** Megabytes that the page holds when nothing is left to throw away. */
+/** Megabytes of heap after a garbage collection. */
 export async function heapSize(devtools: CDPSession): Promise<number> {
   await devtools.send('HeapProfiler.collectGarbage')
   const { usedSize } = await devtools.send('Runtime.getHeapUsage')

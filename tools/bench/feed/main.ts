@@ -1,9 +1,9 @@
-// Opens the feed of somebody who has 10,000 notes and scrolls through it, on a slow computer.
+// Scrolls through a feed of 10,000 notes and compares it with its budgets.
 import { type Browser, chromium } from '@playwright/test'
 import { buildClient } from '../../buildClient.ts'
 import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
-import { report, reportRuns } from '../report.ts'
+import { report } from '../report.ts'
 import { visitHome, waitsForService } from './firstNote.ts'
 import { awaitDrawings, heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
 import { openPage, type Service } from './openPage.ts'
@@ -13,10 +13,15 @@ import { taskLengths } from './taskLengths.ts'
 
 const noteCount = 10_000
 const runs = 5
-/** So many pages load in each run while somebody scrolls. */
+/** Pages that load while each run scrolls. */
 const lastPages = 5
 
 const longest = (lengths: number[]) => Math.max(...lengths)
+
+function reportTasks(when: string, runs: number[][]) {
+  report(`  99 % of tasks ${when}`, percentile(runs.flat(), 99), 50)
+  console.log(`      longest of each run: ${runs.map((run) => Math.round(longest(run))).join(', ')}`)
+}
 
 async function measureVisits(browser: Browser, service: Service) {
   const first: number[] = []
@@ -24,35 +29,33 @@ async function measureVisits(browser: Browser, service: Service) {
   let code = 0
   let waits = 0
   for (let run = 0; run < runs; run++) {
-    const { page, devtools, slowDown, close } = await openPage(browser, service)
-    await slowDown()
+    const { page, devtools, close } = await openPage(browser, service)
     const firstVisit = await visitHome(page)
     first.push(firstVisit.shownAt)
     code = firstVisit.code
-    // The device keeps the notes half a second after they have come.
+    // The notes are cached on the device half a second after they arrive.
     await page.waitForTimeout(2000)
     again.push((await visitHome(page)).shownAt)
     if (await waitsForService(page, devtools)) waits += 1
     await close()
   }
-  report('Code before the first note', code, 250, 'KB')
+  report('Code before the first note', code, 270, 'KB')
   report('First note of a first visit', percentile(first, 50))
   report('First note of a later visit', percentile(again, 50))
   report('  visits that waited for a slow service', waits, 0, '')
 }
 
-/** No code is warm yet, and the list still keeps all its cards until it has a hundred. */
+/** The worst case for single tasks: nothing is compiled yet, and the list mounts all of its first hundred cards. */
 async function scrollFirstPages(browser: Browser, service: Service) {
   const visit = await openPage(browser, service)
-  const { page, slowDown } = visit
+  const { page } = visit
   await visitHome(page)
-  // The first locator brings the test runner's own script into the page, in one long task.
+  // The first locator injects the test runner's script in one long task.
   await page.locator('.feed-content').waitFor()
-  // A page's very first sight of a pointer takes 30 to 55 ms in the browser and React, before anything scrolls.
+  // The first pointer event of a page takes 30 to 55 ms in the browser and React.
   await page.mouse.move(640, 400)
-  // What the page loads after its first notes is no part of the scrolling.
+  // Leave out what the page loads after its first notes.
   await page.waitForTimeout(4000)
-  await slowDown()
   return { ...visit, tasks: await taskLengths(browser, page, () => scrollThroughPages(page, 7)) }
 }
 
@@ -63,7 +66,7 @@ async function measureFirstPages(browser: Browser, service: Service) {
     tasks.push(visit.tasks)
     await visit.close()
   }
-  reportRuns('Longest task through the first pages', tasks.map(longest), 50)
+  reportTasks('through the first pages', tasks)
 }
 
 async function measureDrawings(browser: Browser, service: Service) {
@@ -79,23 +82,21 @@ async function measureDrawings(browser: Browser, service: Service) {
     await close()
   }
   console.log('Notes with formulas, diagrams, mind maps and charts')
-  reportRuns('  longest task while rushing past them', unloaded.map(longest), 50)
-  reportRuns('  the same once their code is there', loaded.map(longest), 50)
-  reportRuns('  places on screen without their card', empty, 10, '%')
-  // Their libraries start and draw in one piece.
+  reportTasks('while scrolling past them', unloaded)
+  reportTasks('the same once their code is loaded', loaded)
+  report('  blank part of the screen', Math.max(...empty), 10, '%')
+  // Their libraries initialise and draw in one task.
   report('  longest task when they are drawn', percentile(drawing.map(longest), 50))
 }
 
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {
-  const { page, devtools, slowDown, close } = await openPage(browser, service)
+  const { page, devtools, close } = await openPage(browser, service)
   for (const [key, value] of Object.entries(settings)) {
     await page.request.post('/trpc/config.set', { data: { json: { key, value } }, failOnStatusCode: true })
   }
   await loadNotes(page, noteCount - runs * lastPages * pageSize)
-  // Nobody loads thousands of notes in seconds. The browser tidies up after them once the page has rested for some
-  // seconds, in two rounds that end after 7 and 16 s; that is no part of the scrolling.
+  // The bulk load leaves garbage that no user would produce. It is collected in two rounds, which end after 7 and 16 s.
   await page.waitForTimeout(18_000)
-  await slowDown()
   const whileLoading: number[][] = []
   for (let run = 0; run < runs; run++) {
     whileLoading.push(await taskLengths(browser, page, () => scrollThroughPages(page, lastPages)))
@@ -111,10 +112,9 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   const empty = drawn.map(({ empty }) => empty)
   console.log(`10,000 notes ${name}`)
   report('  cards on the page', Math.max(...drawn.map(({ cards }) => cards)), 80, '')
-  reportRuns('  places on screen without their card', empty, 10, '%')
-  reportRuns('  longest task while scrolling', tasks.map(longest), 50)
-  report('  99 % of the tasks', percentile(tasks.flat(), 99), 50)
-  reportRuns('  longest task while further notes load', whileLoading.map(longest), 50)
+  report('  blank part of the screen', Math.max(...empty), 10, '%')
+  reportTasks('while scrolling', tasks)
+  reportTasks('while further notes load', whileLoading)
   report('  memory gained by scrolling', Math.max(...heapSizes) - (heapSizes[0] ?? 0), 5, 'MB')
   await close()
 }

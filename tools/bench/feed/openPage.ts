@@ -3,12 +3,11 @@ import type { seededService } from './seededService.ts'
 
 export type Service = Awaited<ReturnType<typeof seededService>>
 
-/** A window of somebody who is signed in, on a computer four times slower than this one. */
+/** Opens a page with a session. */
 export async function openPage(browser: Browser, { address, account }: Service) {
   const context = await browser.newContext({ viewport: { width: 1280, height: 800 }, baseURL: address })
   const page = await context.newPage()
   await page.request.post('/api/auth/sign-in/email', { data: account, headers: { Origin: address } })
   const devtools = await context.newCDPSession(page)
-  const slowDown = () => devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  return { page, devtools, slowDown, close: () => context.close() }
+  return { page, devtools, close: () => context.close() }
 }

@@ -3,7 +3,7 @@ const words =
     ' ',
   )
 
-/** The same numbers in every run: a measurement must not depend on luck. */
+/** A seeded random generator: every run must measure the same notes. */
 function numbers(seed: number) {
   let state = seed
   return (below: number) => {
@@ -42,7 +42,7 @@ const kinds: ((random: Random) => string)[] = [
     `# ${sentence(random, 5)}\n\n${Array.from({ length: 6 }, () => paragraph(random, 6)).join('\n\n')}`,
 ]
 
-/** Texts of all lengths that people write, from one line to an article. */
+/** Texts of realistic lengths, from one line to an article. */
 export function sampleNotes(count: number): string[] {
   const random = numbers(7)
   return Array.from({ length: count }, (_, index) => kinds[index % kinds.length]?.(random) ?? '')
@@ -67,7 +67,7 @@ const drawings: ((number: number) => string)[] = [
     ),
 ]
 
-/** Every seventh is a formula, a diagram, a mind map or a chart, save for the newest, which a visit begins with. */
+/** Every seventh note is a formula, diagram, mind map or chart, except for the newest ones. */
 export const notesWithDrawings = (count: number) =>
   sampleNotes(count).map((text, index) =>
     index % 7 === 0 && index < count - 40 ? (drawings[(index / 7) % drawings.length]?.(index) ?? text) : text,

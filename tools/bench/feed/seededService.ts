@@ -21,7 +21,7 @@ const ask = (path: string, data: object) =>
     body: JSON.stringify(data),
   })
 
-/** The built client with its service, for one user who has written these notes. */
+/** Starts the service with the built client and one user who has these notes. */
 export async function seededService(texts: string[]) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-bench-'))
   const settings = { ...readSettings({}), port, dataFolder, publicOrigin: address, signInsPerMinute: 0 }

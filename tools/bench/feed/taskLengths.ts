@@ -5,11 +5,11 @@ interface TraceEvent {
   pid: number
   tid: number
   args: { name?: string }
-  /** Microseconds of processor time: other programs on the machine do not count. */
+  /** Microseconds of CPU time, which other processes don't affect. */
   tdur?: number
 }
 
-/** How long the page kept from answering in each task while something happened, in milliseconds. */
+/** Milliseconds of each main-thread task during `act`. */
 export async function taskLengths(browser: Browser, page: Page, act: () => Promise<void>): Promise<number[]> {
   await browser.startTracing(page, { categories: ['toplevel', '__metadata'] })
   await act()
@@ -23,7 +23,7 @@ export async function taskLengths(browser: Browser, page: Page, act: () => Promi
   const lengths = trace.traceEvents
     .filter((event) => event.name === 'ThreadControllerImpl::RunTask' && pages.has(threadOf(event)))
     .map(({ tdur = 0 }) => tdur / 1000)
-  // The longest of none would be under every limit.
+  // Without any tasks every limit would hold.
   if (lengths.length === 0) throw new Error('The trace holds no task of the page')
   return lengths
 }

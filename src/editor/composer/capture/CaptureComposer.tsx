@@ -15,18 +15,18 @@ import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../../screens/editorPreload.ts'
 import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import { ToastPlugin } from '../../../stores/Toast.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { loadScreenCode } from '../../../ui/controls/loadScreenCode.ts'
+import { loadScreenCode } from '../../../ui/loadScreenCode.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 
-/** Where people write new notes. A plain field takes their words until the editor is there. */
-export function CaptureComposer({ autoFocus = false, ...place }: Omit<QuenzoEditorProps, 'mode'>) {
+/** The composer of new notes. A plain textarea stands in for the editor until its code is loaded. */
+export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
-  const { isLoaded, loadAgain } = useEditorCode(isFeedReady)
-  /** An input method is in the middle of a word, which ends with its field. */
+  const { isLoaded, retry } = useEditorCode(isFeedReady)
+  /** Replacing the textarea would abort the composition of an input method. */
   const [isComposing, setComposing] = useState(false)
   const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
     QuenzoEditor.isLoaded() ? { autoFocus } : undefined,
@@ -34,32 +34,32 @@ export function CaptureComposer({ autoFocus = false, ...place }: Omit<QuenzoEdit
 
   useEffect(() => {
     if (!isLoaded || isComposing) return
-    // Between two events: a letter on its way would be lost with the field.
+    // In a task of its own: a key event that is being dispatched would be lost with the textarea.
     const timer = setTimeout(() => {
       const { current } = field
       if (!current) return
-      newNoteDraft.keep(current.value)
+      newNoteDraft.save(current.value)
       const caret = document.activeElement === current ? current.selectionStart : undefined
       flushSync(() => setHandover({ caret }))
     })
     return () => clearTimeout(timer)
   }, [isLoaded, isComposing])
 
-  if (handover) return <QuenzoEditor mode="create" {...place} {...handover} />
+  if (handover) return <QuenzoEditor mode="create" {...frameProps} {...handover} />
   return (
     <StandInField
       ref={field}
-      isInDialog={place.isInDialog}
+      isInDialog={frameProps.isInDialog}
       takesFocus={autoFocus}
-      onFocus={loadAgain}
+      onFocus={retry}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />
   )
 }
 
-/** Loads the editor as soon as it is wanted. Without it nobody can send, so a failed attempt must not be the last. */
-function useEditorCode(isWanted: boolean) {
+/** Loads the editor's code, and again after a failure: without it, notes can't be sent. */
+function useEditorCode(isNeeded: boolean) {
   const { t } = useTranslation()
   const [isLoaded, setLoaded] = useState(false)
   const failures = useRef(0)
@@ -74,33 +74,32 @@ function useEditorCode(isWanted: boolean) {
       if (failures.current === 2) RootStore.Get(ToastPlugin).error(t('editor-not-loaded'))
     }
   }
-  // These never reload the page: somebody may be typing.
-  const loadAgain = () => {
+  // Unlike `loadScreenCode`, this can't reload the page, where the user may be typing.
+  const retry = () => {
     if (failures.current > 0 && !isLoaded) void load(QuenzoEditor.preload)
   }
 
-  const begin = useEffectEvent(() => void load(() => loadScreenCode(QuenzoEditor.preload)))
+  const start = useEffectEvent(() => void load(() => loadScreenCode(QuenzoEditor.preload)))
   useEffect(() => {
-    if (isWanted) begin()
-  }, [isWanted])
+    if (isNeeded) start()
+  }, [isNeeded])
 
-  const connect = useEffectEvent(loadAgain)
+  const handleOnline = useEffectEvent(retry)
   useEffect(() => {
-    const listen = () => connect()
+    const listen = () => handleOnline()
     window.addEventListener('online', listen)
     return () => window.removeEventListener('online', listen)
   }, [])
-  return { isLoaded, loadAgain }
+  return { isLoaded, retry }
 }
 
 interface StandInFieldProps extends ComponentProps<'textarea'> {
   ref: RefObject<HTMLTextAreaElement | null>
   isInDialog?: boolean
-  /** People came to write. */
   takesFocus: boolean
 }
 
-/** Shows the draft of the next note, and goes on with it. It looks like the editor that will take its place. */
+/** Edits the draft of the next note in a textarea that looks like the editor. */
 const StandInField = observer(function StandInField(props: StandInFieldProps) {
   const { isInDialog = false, takesFocus, ref, ...field } = props
   const { t } = useTranslation()
@@ -127,7 +126,7 @@ const StandInField = observer(function StandInField(props: StandInFieldProps) {
             aria-label={t('write-your-thoughts')}
             placeholder={t('write-your-thoughts')}
             value={newNoteDraft.read()}
-            onChange={({ target }) => newNoteDraft.keep(target.value)}
+            onChange={({ target }) => newNoteDraft.save(target.value)}
           />
         </div>
         <div className="composer-bar" />

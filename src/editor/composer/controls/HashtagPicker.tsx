@@ -3,16 +3,13 @@ import { useState } from 'react'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { Command } from '../../../ui/controls/command/Command.tsx'
-import { CommandInput } from '../../../ui/controls/command/CommandInput.tsx'
-import { CommandItem } from '../../../ui/controls/command/CommandItem.tsx'
-import { CommandEmpty, CommandList } from '../../../ui/controls/command/CommandList.tsx'
-import { IconButton } from '../../../ui/controls/IconButton.tsx'
-import { BackAwarePopover } from '../../../ui/controls/navigation-overlays/BackAwarePopover.tsx'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { Command, CommandInput } from '../../../ui/controls/command/Command.tsx'
+import { CommandEmpty, CommandItem, CommandList } from '../../../ui/controls/command/CommandList.tsx'
+import { BackAwarePopover } from '../../../ui/controls/floating/Popover.tsx'
 import type { EditorStore } from '../EditorStore.ts'
-import { matchingTags } from './matchingTags.ts'
 
-/** Puts one of the user's tags into the text. */
+/** Inserts one of the user's tags at the caret. */
 export const HashtagPicker = observer(function HashtagPicker({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
@@ -34,7 +31,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
       side="bottom"
       align="start"
       className="w-[min(300px,100vw-24px)] p-0"
-      // The text is where people go on.
+      // Back to the text instead of the trigger.
       finalFocus={() => {
         store.focus()
         return false
@@ -59,3 +56,9 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
     </BackAwarePopover>
   )
 })
+
+/** Filters tags by a search, which may start with "#". */
+export function matchingTags(paths: readonly string[], search: string): readonly string[] {
+  const words = search.toLowerCase().replace('#', '')
+  return search ? paths.filter((path) => path.toLowerCase().includes(words)) : paths
+}

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite'
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { ControlTooltip } from '../../../ui/controls/ControlTooltip.tsx'
-import { LoadingIcon } from '../../../ui/controls/LoadingIcon.tsx'
+import { ControlTooltip } from '../../../ui/controls/floating/ControlTooltip.tsx'
+import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
 interface SendButtonProps {
   store: EditorStore
-  /** Floats over the text. */
+  /** Positioned over the text. */
   isFullscreen?: boolean
 }
 

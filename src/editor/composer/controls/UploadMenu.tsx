@@ -1,13 +1,12 @@
 import { useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { DropdownMenuItem } from '../../../ui/controls/DropdownMenu.tsx'
-import { IconButton } from '../../../ui/controls/IconButton.tsx'
-import { MenuItemLabel } from '../../../ui/controls/MenuItemLabel.tsx'
-import { BackAwareDropdown } from '../../../ui/controls/navigation-overlays/BackAwareDropdown.tsx'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { BackAwareDropdown, DropdownMenuItem } from '../../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
-/** Adds files to a note: beside its text or in it. */
+/** Attaches files to a note or embeds them in its text. */
 export function UploadMenu({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
   const picker = useRef<HTMLInputElement>(null)
@@ -43,7 +42,7 @@ export function UploadMenu({ store }: { store: EditorStore }) {
         aria-label={t('upload-file')}
         onChange={({ target }) => {
           store.addFiles([...(target.files ?? [])])
-          // Otherwise the same file could not be picked again.
+          // Otherwise picking the same file again would not fire a change event.
           target.value = ''
           store.focus()
         }}

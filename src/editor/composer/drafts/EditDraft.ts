@@ -3,50 +3,50 @@ import type { DraftAttachment } from '../../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { createNoteEditor } from '../../createNoteEditor.ts'
-import { editorMarkdown } from '../../editorMarkdown.ts'
+import { editorMarkdown } from '../../saving/editorMarkdown.ts'
 import { hasVisibleText } from '../hasVisibleText.ts'
 
-/** What the device keeps of a changed text until it is saved. */
+/** The unsaved changes of a note, stored on the device. */
 export class EditDraft {
-  /** The text that the editor opens with. */
-  readonly opened: string
+  /** The draft, or else the note. */
+  readonly initialContent: string
   readonly #id: string
   readonly #notes = RootStore.Get(QuenzoStore)
-  /** What the device had when the editor opened. */
-  readonly #before: string | undefined
-  /** Editors write a text in their own way: the same words, as this one gives them back. */
-  #untouched: string | undefined
+  /** The draft that was stored before this edit. */
+  readonly #previous: string | undefined
+  /** The initial content as the editor serializes it, which may differ in formatting. */
+  #unchanged: string | undefined
   #saved: string | undefined
 
   constructor({ id, content }: { id: string; content: string }) {
     this.#id = id
-    // Another page may have left words to this note since this one began.
-    this.#notes.editContentStorage.catchUp()
-    this.#notes.editAttachmentsStorage.catchUp()
+    // Another tab may have stored a draft of this note.
+    this.#notes.editContentStorage.refresh()
+    this.#notes.editAttachmentsStorage.refresh()
     const draft = this.#notes.getEditDraft(id)?.content
-    this.#before = hasVisibleText(draft) ? draft : undefined
-    this.opened = this.#before ?? content
-    if (draft !== undefined && this.#before === undefined) this.#notes.removeEditDraft(id)
+    this.#previous = hasVisibleText(draft) ? draft : undefined
+    this.initialContent = this.#previous ?? content
+    if (draft !== undefined && this.#previous === undefined) this.#notes.removeEditDraft(id)
   }
 
-  keep(content: string) {
-    // The note has these words. A draft of others would hide them, and what is written elsewhere later.
+  save(content: string) {
+    // The note has this text. A draft would hide later changes from other devices.
     if (content === this.#saved) return this.#notes.removeEditDraft(this.#id)
     this.#notes.saveEditDraft(this.#id, content)
-    void this.#dropUntouched()
+    void this.#removeIfUnchanged()
   }
 
-  /** The files that were added to the changed text. */
+  /** The files added since the note was saved. */
   get files(): DraftAttachment[] {
     return this.#notes.editAttachmentsStorage.list.filter(({ id }) => id === this.#id)
   }
 
-  keepFile(file: DraftAttachment) {
+  saveFile(file: DraftAttachment) {
     this.#notes.editAttachmentsStorage.push({ ...file, id: this.#id })
   }
 
-  /** The service has this text, and the files. */
-  finish(content: string) {
+  /** Removes the draft after the service has saved the text and the files. */
+  clear(content: string) {
     this.#saved = content
     this.#notes.removeEditDraft(this.#id)
     const { editAttachmentsStorage: files } = this.#notes
@@ -54,16 +54,16 @@ export class EditDraft {
   }
 
   /**
-   * A draft in which nobody changed a word would hide what is written elsewhere later. A long text takes its time to
-   * compare, which its writer must not notice.
+   * Restores the earlier state if the draft equals the initial content: it would hide later changes from other devices.
+   * Runs when idle, since a long text takes time to serialize.
    */
-  async #dropUntouched() {
+  async #removeIfUnchanged() {
     await idleTime()
-    // Whoever takes back what they have saved has changed the note again.
+    // After saving, going back to the initial content is a change.
     if (this.#saved !== undefined) return
-    this.#untouched ??= editorMarkdown(createNoteEditor(this.opened), this.opened)
-    if (this.#notes.getEditDraft(this.#id)?.content !== this.#untouched) return
-    if (this.#before === undefined) this.#notes.removeEditDraft(this.#id)
-    else this.#notes.saveEditDraft(this.#id, this.#before)
+    this.#unchanged ??= editorMarkdown(createNoteEditor(this.initialContent), this.initialContent)
+    if (this.#notes.getEditDraft(this.#id)?.content !== this.#unchanged) return
+    if (this.#previous === undefined) this.#notes.removeEditDraft(this.#id)
+    else this.#notes.saveEditDraft(this.#id, this.#previous)
   }
 }

@@ -1,19 +1,19 @@
 import type { ReactNode } from 'react'
-import { IconButton } from '../../../ui/controls/IconButton.tsx'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { FrameShape } from './frameShape.ts'
 
 interface FrameHeaderProps {
   shape: FrameShape
   onFullscreenChange: (isFullscreen: boolean) => void
-  /** Leads from reading to editing. */
+  /** Switches from reading to editing. */
   onEnterEdit?: () => void
-  /** What the lower bar would hold, where there is none. */
+  /** The actions, if there is no bottom bar for them. */
   children?: ReactNode
   topActions?: ReactNode
 }
 
-/** What people do with the editor itself: edit what they read, give it the whole screen, close it. */
+/** The buttons for the composer itself: edit, fullscreen, and those of the parent. */
 export function FrameHeader({
   shape,
   onFullscreenChange,
@@ -30,7 +30,7 @@ export function FrameHeader({
         {onEnterEdit && (
           <IconButton icon="tabler:edit" containerSize={32} tooltip="edit" onClick={onEnterEdit} />
         )}
-        {/* A sheet has its handle for that. */}
+        {/* A sheet is expanded by its handle. */}
         {kind !== 'sheet' && (
           <FullscreenToggleButton isFullscreen={isFull} onClick={() => onFullscreenChange(!isFull)} />
         )}
@@ -51,7 +51,7 @@ export const FullscreenToggleButton = ({ isFullscreen, onClick }: FullscreenTogg
     containerSize={32}
     tooltip={isFullscreen ? 'exit-fullscreen' : 'fullscreen'}
     tooltipSide={isFullscreen ? 'bottom' : 'top'}
-    // Whoever writes goes on writing.
+    // Keeps the focus in the text.
     onMouseDown={(event) => event.preventDefault()}
     onClick={onClick}
   />

@@ -1,33 +1,30 @@
 import type { ComposerMode } from '../EditorStore.ts'
 
-interface FramePlace {
+interface FrameState {
   mode: ComposerMode
   isWide: boolean
   isInDialog: boolean
-  /** Given where the host decides. */
+  /** Set if the parent controls it. */
   fullscreen?: boolean
-  /** What the composer decided itself. */
+  /** The composer's own state, used otherwise. */
   isFullscreen: boolean
   showTopToolbar: boolean
 }
 
-/**
- * What an editor looks like: a card on a page, plain inside a dialog, a phone's sheet, or a page of its own. A document
- * has its actions above the text.
- */
+/** The layout of a composer: a card in a page, the content of a dialog, a bottom sheet on phones, or a full page. */
 export interface FrameShape {
   kind: 'card' | 'dialog' | 'sheet' | 'page'
-  /** It fills the screen. */
   isFull: boolean
+  /** The actions are above the text. */
   isDocument: boolean
 }
 
-export function frameShape(place: FramePlace): FrameShape {
-  const { mode, isWide, isInDialog, fullscreen, isFullscreen, showTopToolbar } = place
+export function frameShape(state: FrameState): FrameShape {
+  const { mode, isWide, isInDialog, fullscreen, isFullscreen, showTopToolbar } = state
   const isFull = fullscreen ?? isFullscreen
   const isDocument = mode === 'edit' && showTopToolbar
-  const isHosted = fullscreen !== undefined || isInDialog
-  if (isHosted && !isWide) return { kind: 'sheet', isFull, isDocument }
+  const isInOverlay = fullscreen !== undefined || isInDialog
+  if (isInOverlay && !isWide) return { kind: 'sheet', isFull, isDocument }
   if (isFull) return { kind: 'page', isFull, isDocument }
-  return { kind: isHosted ? 'dialog' : 'card', isFull, isDocument }
+  return { kind: isInOverlay ? 'dialog' : 'card', isFull, isDocument }
 }

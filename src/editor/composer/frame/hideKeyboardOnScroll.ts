@@ -1,8 +1,9 @@
-/** Pixels before a finger means to scroll, and how long a scroll after that is its doing, in milliseconds. */
-const intent = 8
-const effect = 200
+/** Pixels of a touch that make it a scroll gesture. */
+const minimumMove = 8
+/** Milliseconds after a touch move in which a scroll event counts as its effect. */
+const scrollDelay = 200
 
-/** For the `ref` of a document on a phone: who scrolls through it reads, and needs the room of the keyboard. */
+/** A ref callback that blurs the text, and so closes the on-screen keyboard, when the user scrolls to read. */
 export function hideKeyboardOnScroll(region: HTMLElement | null) {
   if (!region) return
   let start: number | undefined
@@ -11,12 +12,12 @@ export function hideKeyboardOnScroll(region: HTMLElement | null) {
     start = touches[0]?.clientY
   }
   const move = ({ touches: [finger] }: TouchEvent) => {
-    if (finger && start !== undefined && Math.abs(finger.clientY - start) >= intent)
+    if (finger && start !== undefined && Math.abs(finger.clientY - start) >= minimumMove)
       lastMove = performance.now()
   }
   const scroll = () => {
     const { activeElement } = document
-    if (performance.now() - lastMove > effect || !(activeElement instanceof HTMLElement)) return
+    if (performance.now() - lastMove > scrollDelay || !(activeElement instanceof HTMLElement)) return
     if (
       region.contains(activeElement) &&
       activeElement.matches('[contenteditable="true"], input, textarea')
@@ -24,10 +25,10 @@ export function hideKeyboardOnScroll(region: HTMLElement | null) {
       activeElement.blur()
     }
   }
-  const ending = new AbortController()
-  const options = { passive: true, signal: ending.signal }
+  const cleanup = new AbortController()
+  const options = { passive: true, signal: cleanup.signal }
   region.addEventListener('touchstart', touch, options)
   region.addEventListener('touchmove', move, options)
   region.addEventListener('scroll', scroll, options)
-  return () => ending.abort()
+  return () => cleanup.abort()
 }

@@ -1,26 +1,25 @@
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { Popover, PopoverTrigger } from '../../../ui/controls/Popover.tsx'
-import type { Equation } from '../../document.ts'
+import { Popover, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
+import type { Equation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
-import { Formula } from './Formula.tsx'
-import { NoFormula } from './NoFormula.tsx'
+import { EmptyFormula, Formula } from './Formula.tsx'
 
 const example =
   '\\begin{cases}\n  x^2 &\\quad x > 0 \\\\\n  0 &\\quad x = 0 \\\\\n  -x^2 &\\quad x < 0\n\\end{cases}'
 
-/** A formula on lines of its own. One just inserted opens its form at once. */
+/** A formula in a block of its own. A new one opens its form at once. */
 export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
   const { t } = useTranslation()
   const isReadOnly = useReadOnly()
   const isSelected = useIsSelected(editor, element)
-  // One that redo brings back is no new one: its form would take the next key for redo.
+  // A formula that redo restores is not new: its form would take the focus, and with it the next redo key.
   const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
   const formula = useRef<HTMLButtonElement>(null)
-  useOpeningKey(editor, isSelected, () => setIsOpen(true))
+  useEnterKey(editor, isSelected, () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
       <Popover open={isOpen && !isReadOnly} onOpenChange={setIsOpen}>
@@ -34,7 +33,7 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
           {element.texExpression ? (
             <Formula expression={element.texExpression} />
           ) : (
-            <NoFormula text={t('add-tex-equation')} />
+            <EmptyFormula text={t('add-tex-equation')} />
           )}
         </PopoverTrigger>
         <EquationPopoverContent
@@ -51,9 +50,9 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
   )
 }
 
-/** Enter opens the selected block, which has no text that it could part. */
-function useOpeningKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
-  const pressKey = useEffectEvent((event: KeyboardEvent) => {
+/** Opens the selected formula with Enter, which cannot split a void block. */
+function useEnterKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
+  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event
     if (key !== 'Enter' || target !== event.currentTarget) return
     if (shiftKey || altKey || ctrlKey || metaKey || !editor.api.isCollapsed()) return
@@ -64,7 +63,7 @@ function useOpeningKey(editor: PlateEditor, isSelected: boolean, open: () => voi
   useEffect(() => {
     if (!isSelected) return
     const surface = editor.api.toDOMNode(editor)
-    const listener = (event: KeyboardEvent) => pressKey(event)
+    const listener = (event: KeyboardEvent) => handleKeyDown(event)
     surface?.addEventListener('keydown', listener)
     return () => surface?.removeEventListener('keydown', listener)
   }, [editor, isSelected])

@@ -1,15 +1,23 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 
-/** Typesets an expression. Until that is possible, it shows the expression itself. */
+/** Typesets an expression, which is shown as source until the typesetter is loaded. */
 export function Formula({ expression }: { expression: string }) {
   const target = useRef<HTMLSpanElement>(null)
   const typeset = useTypeset()
   useLayoutEffect(() => {
     if (target.current && typeset) typeset(expression, target.current)
   }, [expression, typeset])
-  // React must not own the text: the typesetter replaces it.
+  // The typesetter fills the element, so React must not render children into it.
   return typeset ? <span key="formula" ref={target} /> : <code key="source">{expression}</code>
 }
+
+/** The placeholder of a formula without an expression. */
+export const EmptyFormula = ({ text }: { text: string }) => (
+  <>
+    <IconlyFlatIcon name="equation" width="1.1em" /> {text}
+  </>
+)
 
 const options = {
   displayMode: true,
@@ -26,7 +34,7 @@ type Typeset = (expression: string, target: HTMLElement) => void
 
 let typeset: Typeset | undefined
 
-/** The typesetter is larger than the rest of the editor: it loads with the first formula. */
+/** Loaded with the first formula, since the typesetter is larger than the rest of the editor. */
 async function loadTypesetter() {
   const [{ default: katex }, { boundedMacros }] = await Promise.all([
     import('katex'),
@@ -37,18 +45,18 @@ async function loadTypesetter() {
     katex.render(expression, target, { ...options, macros: boundedMacros(expression) })
 }
 
-/** Nothing until the typesetter is there. */
+/** Undefined until the typesetter is loaded. */
 function useTypeset(): Typeset | undefined {
   const [loaded, setLoaded] = useState(() => typeset)
   useEffect(() => {
     if (loaded) return
-    let isShown = true
+    let isMounted = true
     loadTypesetter().then(
-      () => isShown && setLoaded(() => typeset),
+      () => isMounted && setLoaded(() => typeset),
       (error) => console.error('The formulas stay as they were typed:', error),
     )
     return () => {
-      isShown = false
+      isMounted = false
     }
   }, [loaded])
   return loaded

@@ -1,14 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { Popover } from '../../../ui/controls/Popover.tsx'
-import type { InlineEquation } from '../../document.ts'
+import { Popover } from '../../../ui/controls/floating/Popover.tsx'
+import type { InlineEquation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
-import { Formula } from './Formula.tsx'
-import { NoFormula } from './NoFormula.tsx'
+import { EmptyFormula, Formula } from './Formula.tsx'
 
-/** A formula in text. Its form opens as soon as the caret stands on it. */
+/** A formula inside text. Its form opens when the caret reaches it. */
 export function InlineEquationElement(props: ElementProps<InlineEquation>) {
   const { editor, attributes, element, children } = props
   const { t } = useTranslation()
@@ -18,24 +17,24 @@ export function InlineEquationElement(props: ElementProps<InlineEquation>) {
   useEffect(() => setIsOpen(isSelected && editor.api.isCollapsed()), [isSelected, editor])
   return (
     <span {...attributes}>
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: keys bring the caret here */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/noStaticElementInteractions: the arrow keys move the caret here */}
       <span
         ref={formula}
         contentEditable={false}
         className="equation"
         data-selected={isSelected || undefined}
         data-empty={!element.texExpression || undefined}
-        // After a press outside of the editor the caret still stands here, and so cannot arrive.
+        // After a press outside the editor the formula is still selected, so the effect above does not run.
         onClick={() => setIsOpen(editor.api.isCollapsed())}
       >
         {element.texExpression ? (
           <Formula expression={element.texExpression} />
         ) : (
-          <NoFormula text={t('new-equation')} />
+          <EmptyFormula text={t('new-equation')} />
         )}
       </span>
       {isOpen && !editor.api.isReadOnly() && (
-        // Most formulas are only read, and a closed form in each of them would take its time.
+        // Mounted only while open: a closed popover per formula would slow down long notes.
         <Popover open onOpenChange={setIsOpen}>
           <EquationPopoverContent
             editor={editor}

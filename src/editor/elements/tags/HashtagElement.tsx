@@ -1,13 +1,13 @@
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
-import type { Mention } from '../../document.ts'
+import type { Mention } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
 
-/** A tag. It carries the marks of the text around it, and is taken or left as one piece. */
+/** A tag. It has the marks of the text around it, and is selected and deleted as a whole. */
 export function HashtagElement({ editor, attributes, element, children }: ElementProps<Mention>) {
   const [text] = element.children
   const isSelected = useIsSelected(editor, element)
-  // Where the caret's own text stands decides whether an input method can write next to the tag.
+  // The position of the void's text node decides whether an input method can compose next to the tag.
   return (
     <span
       {...attributes}

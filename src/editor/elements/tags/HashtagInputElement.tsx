@@ -1,19 +1,21 @@
 import type { TElement } from 'platejs'
 import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { cancelInput, removeInput } from '../../combobox/endInput.ts'
 import { InlineCombobox } from '../../combobox/InlineCombobox.tsx'
-import { InlineComboboxContent } from '../../combobox/InlineComboboxContent.tsx'
+import {
+  InlineComboboxContent,
+  InlineComboboxEmpty,
+  InlineComboboxItem,
+} from '../../combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../combobox/InlineComboboxInput.tsx'
-import { InlineComboboxEmpty, InlineComboboxItem } from '../../combobox/InlineComboboxItem.tsx'
+import { cancelInput, removeInput } from '../../combobox/inputElement.ts'
+import { convertToHeading } from '../../keyboard/headingShortcut.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { focusNow } from '../../surface/showNow.ts'
-import { turnIntoHeading } from '../../turnIntoHeading.ts'
-import { headingLevel, headingLevelWithBlank } from './headingMark.ts'
-import { insertTag } from './insertTag.ts'
-import { getTagSuggestions } from './tagSuggestions.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
+import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
 
-/** Finds or creates a tag while its writer goes on typing. "# " still makes a heading. */
+/** The combobox that "#" opens, which finds or creates a tag. A space right after the "#" makes a heading. */
 export function HashtagInputElement({ editor, attributes, element, children }: ElementProps<TElement>) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
@@ -23,19 +25,19 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     if (!path) return
     let isHeading = false
     editor.tf.withoutNormalizing(() => {
-      isHeading = turnIntoHeading(editor, path, level)
+      isHeading = convertToHeading(editor, path, level)
       if (isHeading) removeInput(editor, element)
     })
     if (isHeading) focusNow(editor)
     else cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
   }
 
-  const change = (value: string) => {
-    const level = headingLevelWithBlank(value)
+  const handleChange = (value: string) => {
+    const level = headingLevelWithSpace(value)
     if (level) makeHeading(level)
     else setTyped(value)
   }
-  const pressKey = (event: KeyboardEvent<HTMLInputElement>) => {
+  const handleKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     const level = event.key === ' ' ? headingLevel(event.currentTarget.value) : undefined
     if (!level) return
     event.preventDefault()
@@ -44,8 +46,8 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
 
   return (
     <span {...attributes}>
-      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={change}>
-        <InlineComboboxInput className="quenzo-tag" aria-label={t('tag')} onKeyDown={pressKey} />
+      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={handleChange}>
+        <InlineComboboxInput className="quenzo-tag" aria-label={t('tag')} onKeyDown={handleKeyDown} />
         <InlineComboboxContent>
           {typed.trim() && (
             <InlineComboboxItem value={typed} onClick={() => insertTag(editor, { key: typed, text: typed })}>

@@ -1,4 +1,6 @@
-/** A tag to choose from. Both are its path. */
+import type { SlateEditor } from 'platejs'
+
+/** A tag in the list of suggestions. `key` and `text` are both its path. */
 export interface TagSuggestion {
   key: string
   text: string
@@ -6,7 +8,7 @@ export interface TagSuggestion {
 
 let source: (() => TagSuggestion[] | undefined) | undefined
 
-/** The note editor names the user's tags here. The last one to speak holds for the whole page. */
+/** Sets where all editors on the page get their suggestions from. */
 export function setTagSuggestionSource(next: () => TagSuggestion[] | undefined) {
   source = next
 }
@@ -17,4 +19,10 @@ export function getTagSuggestions(): TagSuggestion[] {
   } catch {
     return []
   }
+}
+
+/** Inserts a tag at the caret, and moves the caret behind it. */
+export function insertTag(editor: SlateEditor, { key, text }: TagSuggestion) {
+  editor.tf.insertNodes({ type: 'mention', key, value: text, children: [{ text: '' }] })
+  editor.tf.move({ unit: 'offset' })
 }

@@ -1,4 +1,4 @@
-/** Makes numbers that look random and are the same for the same seed, so that a failure can be seen again. */
+/** A random number generator with a seed, so that failures can be reproduced. */
 function random(seed: number) {
   let state = seed
   return () => {
@@ -88,7 +88,7 @@ const hostile = [
   ...['1.', '-', '+', '=', '---', '===', '>', 'import', 'export', '<a@b.c>', '<https://x.y>', '…', '%', 'é'],
 ]
 
-/** Writes a note out of everything that the dialect knows, nested, with signs that mean something elsewhere. */
+/** Returns a note with all kinds of nested syntax, and with characters that need escaping. */
 export function randomNote(seed: number) {
   const next = random(seed)
   const below = (count: number) => Math.floor(next() * count)

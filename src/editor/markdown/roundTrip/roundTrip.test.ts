@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { prepareMarkdownForEditor } from '../../../markdown/text/unlinkedAutolinks.ts'
-import { readNote } from '../openNote.ts'
-import { cutMarkdown } from '../read/cutMarkdown.ts'
-import { readMarkdown } from '../read/readMarkdown.ts'
-import { writeMarkdown } from '../write/writeMarkdown.ts'
+import { parseMarkdown } from '../parse/parseMarkdown.ts'
+import { splitMarkdown } from '../parse/splitMarkdown.ts'
+import { parseNote } from '../parseNote.ts'
+import { serializeMarkdown } from '../serialize/serializeMarkdown.ts'
 import { corpus } from './corpus.ts'
 import { findLoss } from './findLoss.ts'
 
-const save = (markdown: string) => writeMarkdown(readNote(markdown))
+const save = (markdown: string) => serializeMarkdown(parseNote(markdown))
 
 test.each(corpus)('saves %s, and leaves it alone from then on', (_, written, saved = written) => {
   expect(save(written)).toBe(saved)
@@ -20,10 +20,10 @@ test('no word of a random note is lost, and no second save changes it', () => {
   expect(seeds.map(findLoss).filter((loss) => loss)).toEqual([])
 })
 
-test('a note read in parts is the same as in one piece', () => {
+test('a note parsed in parts is the same as in one piece', () => {
   const text = prepareMarkdownForEditor(corpus.map(([, written]) => written).join('\n\nText\n\n'))
-  const { parts, definitions } = cutMarkdown(text, { first: 100, next: 50 })
+  const { parts, definitions } = splitMarkdown(text, { first: 100, next: 50 })
   expect(parts.length).toBeGreaterThan(20)
   expect(parts.join('')).toBe(text)
-  expect(parts.flatMap((part) => readMarkdown(part, { definitions }))).toEqual(readMarkdown(text))
+  expect(parts.flatMap((part) => parseMarkdown(part, { definitions }))).toEqual(parseMarkdown(text))
 })

@@ -1,7 +1,7 @@
 const guardKey = '__quenzoOverlayBack'
 
 interface Layer {
-  /** Answers false to stay open. */
+  /** Returns false to stay open. */
   close: () => unknown
   depth: number
 }
@@ -9,26 +9,26 @@ interface Layer {
 const tokenOf = (state: unknown) =>
   typeof state === 'object' && state !== null && guardKey in state ? state[guardKey] : undefined
 
-/** What Back closes: the deepest overlay, and of several the one opened last. */
+/** The layer that a back navigation closes: the deepest one, or the last opened of several at that depth. */
 const topmost = (layers: readonly Layer[]) =>
   layers.reduce<Layer | undefined>((top, layer) => (top && top.depth > layer.depth ? top : layer), undefined)
 
-/** How long `whenIdle` waits for a layer to go, should its caller have closed none after all. */
-const patience = 100
+/** Milliseconds after which `whenIdle` stops waiting for an overlay to close. */
+const closeTimeout = 100
 
 /**
- * Lets the back button close open overlays instead of leaving the page. While any is open, a guard lies on
- * top of the history: one more entry with the page's own address. Back takes that away, and we answer by
- * closing an overlay; the router must not hear of it.
+ * Makes the back button close open overlays instead of leaving the page. While any is open, the history has a guard
+ * on top: an extra entry with the same URL. Going back pops it, and we close an overlay and hide the event from the
+ * router.
  */
 export class OverlayBackManager {
   private readonly host: Window
   private layers: Layer[] = []
-  /** The overlay that was on top when the latest press or key began. */
+  /** The topmost layer at the last `pointerdown` or `keydown`. */
   private pressed: Layer | undefined
-  /** A guard for the open overlays lies on top of the history. */
+  /** The guard is on top of the history. */
   private armed = false
-  /** We have stepped back to take our own guard away, and its pop is still to come. */
+  /** We called `history.back()` to remove the guard, and its `popstate` is still pending. */
   private removing = false
   private removingDestination = ''
   private href = ''
@@ -65,18 +65,22 @@ export class OverlayBackManager {
     this.armed = true
   }
 
+  /** No overlay is open, and none is on its way out. */
+  get isIdle(): boolean {
+    return this.layers.length === 0 && !this.removing
+  }
+
   ownsEntry(): boolean {
     return tokenOf(this.host.history.state) === this.token
   }
 
   /**
-   * For whoever closes an overlay and then navigates: the step back that takes the guard away comes late,
-   * and would undo a navigation made before it. Settles in a later turn, because in the click itself the
-   * overlay is still open and nothing seems to be on its way.
+   * Await this between closing an overlay and navigating. Removing the guard is asynchronous, and would undo a
+   * navigation that came first. Never resolves synchronously: in the click handler the overlay is still registered.
    */
   async whenIdle(): Promise<void> {
     const open = [...this.layers]
-    const limit = Date.now() + patience
+    const limit = Date.now() + closeTimeout
     const isClosing = () => open.length > 0 && open.every((layer) => this.layers.includes(layer))
     do {
       await new Promise((resolve) => this.host.setTimeout(resolve))
@@ -84,8 +88,8 @@ export class OverlayBackManager {
   }
 
   /**
-   * Whether a press outside or the Escape key may close the overlay with this `close`. One press closes one
-   * overlay: without the memory of its beginning, the same press would go on to the next one below.
+   * Whether a click outside or Escape may close the overlay with this `close`. Compares with the topmost overlay at
+   * the start of the event, or one click would close several overlays.
    */
   mayClose(close: () => unknown): boolean {
     return (this.pressed ?? topmost(this.layers))?.close === close
@@ -109,7 +113,7 @@ export class OverlayBackManager {
     if (this.removing) this.endRemoval(event)
     else if (this.armed) this.closeTopmost(event)
     else if (tokenOf(event.state) !== undefined) {
-      // A guard left behind by a navigation: another page that looks like the one before it.
+      // A guard left behind by a navigation: skip it, as it shows the same page again.
       event.stopImmediatePropagation()
       this.host.history.back()
     }
@@ -118,7 +122,7 @@ export class OverlayBackManager {
   private endRemoval(event: PopStateEvent) {
     this.removing = false
     if (this.host.location.href === this.href) {
-      // The address may have changed while the guard was on top, a chosen tab for instance.
+      // Keep a URL that was replaced while the guard was on top, for instance by switching tabs.
       this.host.history.replaceState(this.host.history.state, '', this.removingDestination)
       event.stopImmediatePropagation()
     }
@@ -126,7 +130,7 @@ export class OverlayBackManager {
   }
 
   private closeTopmost(event: PopStateEvent) {
-    // Back from a page that was opened over the overlay: the guard is in place again, the page must change.
+    // Back from a page opened above the overlay: the guard is on top again, and the router must handle this.
     if (this.ownsEntry()) return
     this.armed = false
     if (this.host.location.href !== this.href) return
@@ -141,10 +145,10 @@ export class OverlayBackManager {
 }
 
 /**
- * The window's own manager, kept for the life of the page. Made while the code loads, before any router mounts: a
- * window tells its listeners in the order in which they came, and the router must not hear what closes an overlay.
+ * Created at import, before any router mounts: listeners run in the order in which they were added, and this one must
+ * be able to stop the event before the router sees it.
  */
 export const overlayBackManager = new OverlayBackManager(window)
 
-/** Await this between closing an overlay and navigating: see `OverlayBackManager.whenIdle`. */
+/** Await this between closing an overlay and navigating: see `whenIdle`. */
 export const whenOverlaysIdle = () => overlayBackManager.whenIdle()

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { NativeBackHandler } from './NativeBackHandler.tsx'
 import { whenOverlaysIdle } from './OverlayBackManager.ts'
-import { useOverlayBack } from './useOverlayBack.ts'
+import { useOverlayBack } from './useOverlayBack.tsx'
 
 function Page() {
   const { pathname } = useLocation()
@@ -51,7 +51,7 @@ const showPage = () =>
     </BrowserRouter>,
   )
 
-test('a navigation right after closing an overlay is never undone', async () => {
+test('a navigation right after closing an overlay is not undone', async () => {
   const page = await showPage()
   for (let round = 0; round < 10; round++) {
     await page.getByText('open').click()
@@ -65,7 +65,7 @@ test('a navigation right after closing an overlay is never undone', async () => 
   }
 })
 
-test('closing an overlay leaves the history as it was', async () => {
+test('closing an overlay restores the history', async () => {
   const page = await showPage()
   await page.getByText('go', { exact: true }).click()
   await page.getByText('open').click()
@@ -75,7 +75,7 @@ test('closing an overlay leaves the history as it was', async () => {
   await expect.element(page.getByText('/start without overlay')).toBeVisible()
 })
 
-test('Back skips the guard of an overlay that a navigation left behind', async () => {
+test('Back skips a guard that a navigation left behind', async () => {
   const page = await showPage()
   await page.getByText('open').click()
   await page.getByText('go', { exact: true }).click()
@@ -96,7 +96,7 @@ test('Back from a page opened over an overlay changes the page, then closes the 
   await expect.element(page.getByText('/start without overlay')).toBeVisible()
 })
 
-test('on a phone Back on the first page leads to the parent page', async () => {
+test('on a phone Back on the first history entry opens the parent page', async () => {
   vi.stubGlobal('quenzoPhone', { platform: 'android' })
   window.history.replaceState(null, '', '/settings?tab=basic')
   await render(

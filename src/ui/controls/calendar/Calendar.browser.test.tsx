@@ -14,7 +14,7 @@ test('a selected day looks selected, also when it is today or belongs to another
   )
   const selected = [...container.querySelectorAll('[data-selected-single="true"]')]
   expect(selected).toHaveLength(days.length)
-  // The test before may have left the pointer over one of them.
+  // The previous test may have left the pointer on a day.
   await userEvent.hover(page.getByRole('status'))
   const looks = () =>
     selected.map((day) => {

@@ -2,7 +2,7 @@ import { type ComponentProps, createContext, use, useEffect, useRef } from 'reac
 import { type ChevronProps, type DayButtonProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
-import { Button, type ButtonProps } from '../Button.tsx'
+import { Button, type ButtonProps } from '../buttons/Button.tsx'
 import { classes } from '../classes.ts'
 
 export function CalendarDayButton({ className, day, modifiers, color: _color, ...rest }: DayButtonProps) {
@@ -29,7 +29,7 @@ export function CalendarDayButton({ className, day, modifiers, color: _color, ..
 }
 
 type CalendarProps = ComponentProps<typeof DayPicker> & {
-  /** The look of the buttons that change the month. */
+  /** The variant of the buttons that change the month. */
   buttonVariant?: ButtonProps['variant']
 }
 
@@ -58,7 +58,7 @@ const ownComponents = {
   WeekNumber,
 }
 
-/** Loads the date library with it: import it where a calendar is opened, not with a whole screen. */
+/** Import it on demand: it comes with the date library. */
 export function Calendar({
   className,
   showOutsideDays = true,

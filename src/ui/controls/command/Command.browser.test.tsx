@@ -2,10 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../styles.css'
-import { Command } from './Command.tsx'
-import { CommandInput } from './CommandInput.tsx'
-import { CommandItem } from './CommandItem.tsx'
-import { CommandEmpty, CommandGroup, CommandList } from './CommandList.tsx'
+import { Command, CommandInput } from './Command.tsx'
+import { CommandEmpty, CommandGroup, CommandItem, CommandList } from './CommandList.tsx'
 
 const chosen = vi.fn()
 

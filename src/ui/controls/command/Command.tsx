@@ -1,21 +1,23 @@
 import {
   type ComponentProps,
+  createContext,
   type KeyboardEvent,
+  use,
   useId,
   useLayoutEffect,
   useReducer,
   useRef,
   useState,
 } from 'react'
+import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { classes } from '../classes.ts'
-import { CommandContext } from './CommandContext.ts'
 
 interface CommandProps extends ComponentProps<'div'> {
-  /** Off where the caller shows only matching items by itself. */
+  /** Set to false if the caller filters the items itself. */
   shouldFilter?: boolean
 }
 
-/** A searchable list: the focus stays in the text field while the arrow keys move through the items. */
+/** A searchable list: the arrow keys highlight items while the focus stays in the input. */
 export function Command({ shouldFilter = true, className, children, onKeyDown, ...rest }: CommandProps) {
   const root = useRef<HTMLDivElement>(null)
   const [search, setSearch] = useState('')
@@ -28,7 +30,7 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
   ]
   const itemValue = (option?: HTMLElement) => option?.dataset.value ?? ''
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: both tell that other items may be in sight
+  // biome-ignore lint/correctness/useExhaustiveDependencies: both change which items are shown
   useLayoutEffect(() => {
     const values = options().map(itemValue)
     const isSameSearch = lastSearch.current === search
@@ -38,7 +40,7 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
 
   const pressKey = (event: KeyboardEvent<HTMLDivElement>) => {
     onKeyDown?.(event)
-    // While someone composes Chinese or Japanese text, these keys belong to the input method.
+    // During IME composition these keys select characters.
     if (event.defaultPrevented || event.nativeEvent.isComposing) return
     const all = options()
     const index = all.findIndex((option) => itemValue(option) === highlighted)
@@ -58,7 +60,7 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
     <CommandContext
       value={{ search, setSearch, shouldFilter, highlighted, highlight, countChange, listId: useId() }}
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the text field inside */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the key events bubble up from the input */}
       <div
         ref={root}
         data-slot="command"
@@ -71,3 +73,54 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
     </CommandContext>
   )
 }
+
+interface CommandInputProps extends Omit<ComponentProps<'input'>, 'onChange'> {
+  value?: string
+  onValueChange?: (search: string) => void
+}
+
+export function CommandInput({ className, value, onValueChange, ...rest }: CommandInputProps) {
+  const { search, setSearch, highlighted, listId } = use(CommandContext)
+
+  useLayoutEffect(() => {
+    if (value !== undefined) setSearch(value)
+  }, [value, setSearch])
+
+  return (
+    <div data-slot="command-input-wrapper" className="command-input-wrapper">
+      <IconlyFlatIcon name="search" width={16} />
+      <input
+        data-slot="command-input"
+        className={classes('command-input', className)}
+        role="combobox"
+        aria-expanded
+        aria-controls={listId}
+        aria-activedescendant={highlighted ? optionId(listId, highlighted) : undefined}
+        autoComplete="off"
+        spellCheck={false}
+        {...rest}
+        value={value ?? search}
+        onChange={(event) => {
+          setSearch(event.target.value)
+          onValueChange?.(event.target.value)
+        }}
+      />
+    </div>
+  )
+}
+
+/** Shared by a `Command` and its parts. */
+export const CommandContext = createContext({
+  search: '',
+  setSearch: (_search: string) => {},
+  shouldFilter: false,
+  /** The value of the item that Enter selects; empty if none is shown. */
+  highlighted: '',
+  highlight: (_value: string) => {},
+  /** Called when an item mounts or unmounts. */
+  countChange: () => {},
+  listId: '',
+})
+
+/** Encoded, because an id must not contain spaces. */
+export const optionId = (listId: string, value: string) => `${listId}-${encodeURIComponent(value)}`

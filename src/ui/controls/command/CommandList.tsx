@@ -1,6 +1,6 @@
-import { type ComponentProps, type ReactNode, use, useId } from 'react'
+import { type ComponentProps, type ReactNode, use, useId, useLayoutEffect } from 'react'
 import { classes } from '../classes.ts'
-import { CommandContext } from './CommandContext.ts'
+import { CommandContext, optionId } from './Command.tsx'
 
 export function CommandList({ className, ...rest }: ComponentProps<'div'>) {
   const { listId } = use(CommandContext)
@@ -15,7 +15,7 @@ export function CommandList({ className, ...rest }: ComponentProps<'div'>) {
   )
 }
 
-/** Shows only while no item is in sight. */
+/** Shown only if no item matches. */
 export function CommandEmpty({ className, ...rest }: ComponentProps<'div'>) {
   return <div data-slot="command-empty" className={classes('command-empty', className)} {...rest} />
 }
@@ -24,7 +24,7 @@ interface CommandGroupProps extends ComponentProps<'div'> {
   heading?: ReactNode
 }
 
-/** Disappears with the last of its items. */
+/** Hidden while none of its items match. */
 export function CommandGroup({ className, heading, children, ...rest }: CommandGroupProps) {
   const headingId = useId()
   return (
@@ -44,4 +44,60 @@ export function CommandGroup({ className, heading, children, ...rest }: CommandG
       {children}
     </div>
   )
+}
+
+interface CommandItemProps extends Omit<ComponentProps<'div'>, 'onSelect'> {
+  /** Unique in its list. The search matches it. */
+  value: string
+  /** Further words that the search matches. */
+  keywords?: readonly string[]
+  disabled?: boolean
+  onSelect?: (value: string) => void
+}
+
+export function CommandItem({
+  className,
+  value,
+  keywords = [],
+  disabled = false,
+  onSelect,
+  ...rest
+}: CommandItemProps) {
+  const { search, shouldFilter, highlighted, highlight, countChange, listId } = use(CommandContext)
+  const isShown = !shouldFilter || matchesSearch(search, [value, ...keywords])
+
+  useLayoutEffect(() => {
+    if (!isShown) return
+    countChange()
+    return countChange
+  }, [isShown, countChange])
+
+  if (!isShown) return null
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keys are handled by the input
+    // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input
+    <div
+      id={optionId(listId, value)}
+      role="option"
+      aria-selected={highlighted === value}
+      aria-disabled={disabled}
+      data-slot="command-item"
+      data-value={value}
+      className={classes('menu-item command-item', className)}
+      onPointerMove={() => highlight(value)}
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={() => onSelect?.(value)}
+      {...rest}
+    />
+  )
+}
+
+const normalize = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+
+/** Whether the texts contain every word of the search, ignoring case and accents. */
+export function matchesSearch(search: string, texts: readonly string[]): boolean {
+  const text = normalize(texts.join(' '))
+  return normalize(search)
+    .split(/\s+/)
+    .every((word) => text.includes(word))
 }

@@ -18,7 +18,7 @@ const areaOf = (container: HTMLElement) => {
   return area
 }
 
-/** Pages of a list that each take `delay` to come. */
+/** A list whose pages each take `delay` milliseconds to load. */
 function Pages({ last, height, delay }: { last: number; height: number; delay: number }) {
   const [pages, setPages] = useState([1])
   const [isLoading, setLoading] = useState(false)
@@ -41,7 +41,7 @@ function Pages({ last, height, delay }: { last: number; height: number; delay: n
   )
 }
 
-test('a reader who is always at the end before the next page is there reaches the last one', async () => {
+test('scrolling to the end faster than pages load still reaches the last page', async () => {
   const { container } = await render(<Pages last={6} height={700} delay={120} />)
   const area = areaOf(container)
   const reading = setInterval(() => area.scrollTo({ top: area.scrollHeight }), 30)
@@ -49,7 +49,7 @@ test('a reader who is always at the end before the next page is there reaches th
   clearInterval(reading)
 })
 
-test('pages that do not fill the area bring the next ones, and no more than that', async () => {
+test('loads pages until the area is filled, and no further', async () => {
   await render(<Pages last={50} height={250} delay={0} />)
   await expect.element(page.getByText('Page 3')).toBeInTheDocument()
   await new Promise((resolve) => setTimeout(resolve, 700))

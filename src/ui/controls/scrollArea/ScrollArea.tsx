@@ -13,7 +13,7 @@ import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Icon } from '../../icons/Icon.tsx'
 import { classes } from '../classes.ts'
-import { LoadingIcon } from '../LoadingIcon.tsx'
+import { LoadingIcon } from '../loading/LoadingIcon.tsx'
 import { type EndWatch, watchEnd } from './watchEnd.ts'
 import { watchPull } from './watchPull.ts'
 
@@ -27,21 +27,19 @@ interface ScrollAreaProps {
   style?: CSSProperties
   className?: string
   children?: ReactNode
-  /** Called near the end, to load more. Who can't load now leaves it out, and is asked when it is given again. */
+  /** Called near the end, to load more. Omit it while nothing can load; passing it again triggers another check. */
   onBottom?: () => void
-  /** On phones, pulling the list down at its top calls this. */
+  /** Called when the list is pulled down at its top on phones. */
   onRefresh?: () => Promise<unknown>
-  /** Pixels from which on letting go refreshes. */
+  /** Releasing at this distance or more refreshes, in pixels. */
   pullDownThreshold?: number
-  /** The furthest that the list moves down. */
+  /** The furthest that the list moves down, in pixels. */
   maxPullDownDistance?: number
-  /** Begins below the header, which floats over the page on phones. */
+  /** Adds space for the header, which is fixed on phones. */
   fixMobileTopBar?: boolean
 }
 
-/**
- * Where lists scroll. Others find a list's scrolling element by the class "scroll-area".
- */
+/** The scroll container of a list. Other code finds it by the class "scroll-area". */
 export function ScrollArea({
   ref,
   style,
@@ -57,15 +55,15 @@ export function ScrollArea({
   const [id] = useState(() => Math.random().toString(36).slice(2))
   const isWide = useMediaQuery(wideScreen)
 
-  const reached = useEffectEvent(() => onBottom?.())
-  const end = useRef<EndWatch>(null)
+  const reachEnd = useEffectEvent(() => onBottom?.())
+  const endWatch = useRef<EndWatch>(null)
   useEffect(() => {
-    end.current = area.current && watchEnd(area.current, reached)
-    return end.current?.stop
+    endWatch.current = area.current && watchEnd(area.current, reachEnd)
+    return endWatch.current?.stop
   }, [])
   const canLoad = onBottom !== undefined
   useEffect(() => {
-    if (canLoad) end.current?.lookAgain()
+    if (canLoad) endWatch.current?.checkAgain()
   }, [canLoad])
 
   const pull = usePullToRefresh(area, {
@@ -98,8 +96,8 @@ export function ScrollArea({
   )
 }
 
-/** The band above a list that is being pulled down: what letting go will do. */
-function PullIndicator({ distance, state, threshold }: Pull & { threshold: number }) {
+/** Shows what releasing the list will do. */
+function PullIndicator({ distance, state, threshold }: PullState & { threshold: number }) {
   const { t } = useTranslation()
   const progress = Math.min(distance / threshold, 1)
   const isRefreshing = state === 'refreshing'
@@ -125,34 +123,31 @@ function PullIndicator({ distance, state, threshold }: Pull & { threshold: numbe
   )
 }
 
-interface Pull {
-  /** Pixels that the list is moved down. */
+interface PullState {
+  /** How far the list is moved down, in pixels. */
   distance: number
   state: 'idle' | 'pulling' | 'refreshing'
 }
 
-const idle: Pull = { distance: 0, state: 'idle' }
+const idle: PullState = { distance: 0, state: 'idle' }
 
 interface PullOptions {
-  /** Without it there is nothing to pull. */
+  /** Without it the list can't be pulled. */
   onRefresh: (() => Promise<unknown>) | undefined
-  /** Pixels from which on letting go refreshes. */
   threshold: number
-  /** The greatest distance. */
   maximum: number
 }
 
-/** Lets people pull a list down at its top to load it anew. */
 function usePullToRefresh(
   area: RefObject<HTMLElement | null>,
   { onRefresh, threshold, maximum }: PullOptions,
-): Pull {
+): PullState {
   const [pull, setPull] = useState(idle)
 
-  const pulled = useEffectEvent((distance: number) =>
+  const onPull = useEffectEvent((distance: number) =>
     setPull(distance > 0 ? { distance: Math.min(distance, maximum), state: 'pulling' } : idle),
   )
-  const released = useEffectEvent(async (distance: number) => {
+  const onRelease = useEffectEvent(async (distance: number) => {
     if (distance >= threshold) {
       setPull({ distance: Math.min(distance, maximum), state: 'refreshing' })
       try {
@@ -166,7 +161,7 @@ function usePullToRefresh(
 
   const isListening = onRefresh !== undefined && pull.state !== 'refreshing'
   useEffect(() => {
-    if (area.current && isListening) return watchPull(area.current, { pulled, released })
+    if (area.current && isListening) return watchPull(area.current, { onPull, onRelease })
   }, [area, isListening])
 
   return pull

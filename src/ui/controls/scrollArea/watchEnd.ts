@@ -1,58 +1,38 @@
-/** Pixels above the end from which on its owner is asked for more. */
+/** Distance from the end at which more is requested, in pixels. */
 const margin = 100
-/** The shortest time between two such requests, in milliseconds. */
-const pause = 500
+/** Minimum time between two requests, in milliseconds. */
+const throttle = 500
 
 const isNearEnd = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>
   scrollHeight - scrollTop <= clientHeight + margin
 
 export interface EndWatch {
-  /** Looks once more when the page is next laid out, although nothing may have changed. */
-  lookAgain(): void
+  /** Checks again after the next layout, even if nothing has changed. */
+  checkAgain(): void
   stop(): void
 }
 
-/** Reports every change of what lies in the area, also of parts that come later. */
-function watchContent(area: HTMLElement, changed: () => void): EndWatch {
-  const sizes = new ResizeObserver(changed)
-  const watchParts = () => {
-    sizes.disconnect()
-    for (const part of [area, ...area.children]) sizes.observe(part)
-  }
-  const parts = new MutationObserver(watchParts)
-  parts.observe(area, { childList: true })
-  watchParts()
-  return {
-    lookAgain: watchParts,
-    stop() {
-      sizes.disconnect()
-      parts.disconnect()
-    },
-  }
-}
-
 /**
- * Calls `reached` when people get near the end, whether they scrolled there or the content became shorter. What
- * happens during the pause after a call counts when it is over: a fast reader would otherwise wait at the end
- * for a page that nobody asked for.
+ * Calls `onEnd` near the end, whether people scrolled there or the content shrank. Changes during the throttle time
+ * trigger another check after it, or a fast reader would be stuck at the end.
  */
-export function watchEnd(area: HTMLElement, reached: () => void): EndWatch {
+export function watchEnd(area: HTMLElement, onEnd: () => void): EndWatch {
   let timer: ReturnType<typeof setTimeout> | undefined
-  let wasMissed = false
+  let isCheckPending = false
 
   const check = () => {
     if (timer !== undefined) {
-      wasMissed = true
+      isCheckPending = true
       return
     }
     if (!isNearEnd(area)) return
     timer = setTimeout(() => {
       timer = undefined
-      if (!wasMissed) return
-      wasMissed = false
+      if (!isCheckPending) return
+      isCheckPending = false
       check()
-    }, pause)
-    reached()
+    }, throttle)
+    onEnd()
   }
 
   area.addEventListener('scroll', check, { passive: true })
@@ -63,6 +43,26 @@ export function watchEnd(area: HTMLElement, reached: () => void): EndWatch {
       clearTimeout(timer)
       area.removeEventListener('scroll', check)
       content.stop()
+    },
+  }
+}
+
+/** Reports size changes of the area and its children, including those added later. */
+function watchContent(area: HTMLElement, onChange: () => void): EndWatch {
+  const sizes = new ResizeObserver(onChange)
+  const observeChildren = () => {
+    sizes.disconnect()
+    for (const element of [area, ...area.children]) sizes.observe(element)
+  }
+  const children = new MutationObserver(observeChildren)
+  children.observe(area, { childList: true })
+  observeChildren()
+  return {
+    // A ResizeObserver reports each element once when it begins to observe it.
+    checkAgain: observeChildren,
+    stop() {
+      sizes.disconnect()
+      children.disconnect()
     },
   }
 }

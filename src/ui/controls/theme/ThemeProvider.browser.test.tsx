@@ -1,9 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { cdp, page } from 'vitest/browser'
 import { cleanup, render } from 'vitest-browser-react'
-import { showLastTheme } from './shownTheme.ts'
 import { ThemeProvider, useTheme } from './ThemeProvider.tsx'
-import type { Theme } from './themeChoice.ts'
+import { applyLastTheme, type Theme } from './theme.ts'
 
 const systemPrefers = (value: Theme) =>
   cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
@@ -44,7 +43,7 @@ beforeEach(async () => {
   await systemPrefers('light')
 })
 
-test('remembers the choice, whatever a screen forces', async () => {
+test('stores the choice, also while a screen forces another theme', async () => {
   await open()
   await expectTheme('dark shows dark', 'dark')
   await choose('light')
@@ -59,7 +58,7 @@ test('remembers the choice, whatever a screen forces', async () => {
 test('the next page load begins with the colours of this one', async () => {
   await open('light')
   document.documentElement.className = ''
-  showLastTheme()
+  applyLastTheme()
   expect(document.documentElement.className).toBe('light')
 })
 

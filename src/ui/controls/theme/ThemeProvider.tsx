@@ -8,16 +8,15 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
-import { mediaQuery } from '../../../platform/mediaQuery.ts'
-import { showTheme } from './shownTheme.ts'
-import { rememberedTheme, rememberTheme, type Theme, type ThemeChoice } from './themeChoice.ts'
+import { mediaQuery } from '../../../platform/useMediaQuery.ts'
+import { applyTheme, storedThemeChoice, storeThemeChoice, type Theme, type ThemeChoice } from './theme.ts'
 
 interface ThemeState {
-  /** What the user has chosen. */
+  /** The user's choice. */
   theme: ThemeChoice
-  /** What is on screen. */
+  /** The theme on screen. */
   resolvedTheme: Theme
-  /** Shows the theme and remembers it on this device. */
+  /** Applies the theme and stores the choice on this device. */
   setTheme: (choice: ThemeChoice) => void
 }
 
@@ -26,25 +25,24 @@ const ThemeContext = createContext<ThemeState | undefined>(undefined)
 const systemDark = mediaQuery('(prefers-color-scheme: dark)')
 
 interface ThemeProviderProps {
-  /** Holds until the user chooses one. */
+  /** Used until the user chooses one. */
   defaultTheme?: ThemeChoice
-  /** Shown whatever the user has chosen, which stays remembered. */
+  /** Overrides the user's choice without changing it. */
   forcedTheme?: Theme
   children?: ReactNode
 }
 
-/** Shows the application in the theme that its user has chosen. */
 export function ThemeProvider({ defaultTheme = 'dark', forcedTheme, children }: ThemeProviderProps) {
-  const [theme, setChosen] = useState(() => rememberedTheme() ?? defaultTheme)
+  const [theme, setChoice] = useState(() => storedThemeChoice() ?? defaultTheme)
   const systemTheme = useSyncExternalStore(systemDark.subscribe, systemDark.matches) ? 'dark' : 'light'
   const resolvedTheme = forcedTheme ?? (theme === 'system' ? systemTheme : theme)
 
-  // Before any other effect: screens read the new theme's colours in theirs.
-  useInsertionEffect(() => showTheme(resolvedTheme), [resolvedTheme])
+  // Runs before all other effects, because some read the new theme's colours.
+  useInsertionEffect(() => applyTheme(resolvedTheme), [resolvedTheme])
 
   const setTheme = useCallback((choice: ThemeChoice) => {
-    rememberTheme(choice)
-    setChosen(choice)
+    storeThemeChoice(choice)
+    setChoice(choice)
   }, [])
   const state = useMemo(() => ({ theme, resolvedTheme, setTheme }), [theme, resolvedTheme, setTheme])
   return <ThemeContext value={state}>{children}</ThemeContext>

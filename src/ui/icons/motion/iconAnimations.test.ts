@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { animatedDrawings } from '../drawings/animatedDrawings.ts'
 import { flatDrawings } from '../drawings/flatDrawings.ts'
+import { loadIconAnimation } from '../IconPlayer.ts'
 import { aiMotionNames, iconAnimationNames, navigationIconNames } from '../iconTables.ts'
-import { loadIconAnimation } from '../loadIconAnimation.ts'
 import { iconAnimation } from './iconAnimations.ts'
 import { motions } from './motions.ts'
-import { readPath } from './readPath.ts'
+import { parsePath } from './parsePath.ts'
 
-test('every name that an icon can ask for has its animation', () => {
+test('every animation that an icon can use exists', () => {
   const names = [
     ...iconAnimationNames.values(),
     ...aiMotionNames.values(),
@@ -18,24 +18,24 @@ test('every name that an icon can ask for has its animation', () => {
   expect(names.filter((name) => !iconAnimation(name))).toEqual([])
 })
 
-test('an unknown name fails, for good', async () => {
+test('an unknown name fails, and is not tried again', async () => {
   const loading = loadIconAnimation('actions/unheard-of')
   await expect(loading).rejects.toThrow('Missing Iconly animation asset: actions/unheard-of')
   expect(loadIconAnimation('actions/unheard-of')).toBe(loading)
 })
 
-test('motions name drawings and strokes that exist', () => {
+test('motions refer to existing drawings and strokes', () => {
   const drawings = new Map(Object.entries({ ...flatDrawings, ...animatedDrawings }))
   const wrong = Object.entries(motions).filter(([name, list]) => {
-    const count = readPath(drawings.get(name) ?? '').length
+    const count = parsePath(drawings.get(name) ?? '').length
     return count === 0 || list.some(([, ...strokes]) => strokes.some((stroke) => stroke >= count))
   })
   expect(wrong.map(([name]) => name)).toEqual([])
 })
 
-test('strokes read as curves: corners, arcs and joins', () => {
-  // A circle of two arcs closes into four quarter curves, without a doubled corner.
-  const [circle] = readPath('M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0z')
+test('parses corners, arcs and joins as curves', () => {
+  // A circle of two arcs closes into four quarter curves, without a duplicate vertex.
+  const [circle] = parsePath('M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0z')
   const corners = circle?.v.map((point) => point.map((value) => Math.round(value * 100) / 100))
   expect(corners).toEqual([
     [2, 12],
@@ -44,8 +44,8 @@ test('strokes read as curves: corners, arcs and joins', () => {
     [12, 2],
   ])
   expect(circle?.c).toBe(true)
-  // Points after a move are lines, and a closed stroke returns the pen.
-  expect(readPath('M1 1 3 1v2zM5 5h-1').map(({ v }) => v)).toEqual([
+  // Coordinates after a move are lines, and closing a subpath moves back to its start.
+  expect(parsePath('M1 1 3 1v2zM5 5h-1').map(({ v }) => v)).toEqual([
     [
       [1, 1],
       [3, 1],

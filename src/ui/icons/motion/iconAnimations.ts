@@ -8,7 +8,7 @@ import { draw } from './moves.ts'
 const drawings = new Map(Object.entries({ ...flatDrawings, ...animatedDrawings }))
 const meanings = new Map<string, string>(Object.entries(flatIconNames))
 
-/** Animations that go by another name than their drawing. */
+/** Animations whose drawing has another name. */
 const drawingNames = new Map([
   ['quenzo', 'lightning'],
   ['notes', 'document'],
@@ -25,13 +25,13 @@ const drawingNames = new Map([
   ['actions/view-list', 'editor-list-bullet'],
 ])
 
-/** The drawing of an animation: its own, or what an icon of that meaning shows. */
+/** The drawing with the name of the animation, or the flat icon with that meaning. */
 function drawingOf(animation: string): string | undefined {
   const name = drawingNames.get(animation) ?? animation.replace(/^actions\//, '')
   return drawings.has(name) ? name : meanings.get(name)
 }
 
-/** The animation of that name, made from the still drawing so that both look the same at rest. */
+/** Generated from the still drawing, so that both look the same at rest. */
 export function iconAnimation(name: string): IconAnimation | undefined {
   const drawing = drawingOf(name) ?? drawingOf(`actions/${name}`)
   const path = drawing && drawings.get(drawing)

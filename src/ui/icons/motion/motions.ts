@@ -1,13 +1,13 @@
 import type { Motion } from './animateDrawing.ts'
-import { draw, grow, later, lift, pop, spin, squash, swing, tilt } from './moves.ts'
+import { delay, draw, grow, lift, pop, spin, squash, swing, tilt } from './moves.ts'
 
-/** How each drawing moves; the numbers are its strokes. One that is not named here is drawn anew, line by line. */
+/** The motions of each drawing; the numbers are stroke indexes. Drawings without an entry use `draw`. */
 export const motions: Record<string, Motion[]> = {
   activity: [[spin(90)]],
   'ai-flat': [
     [pop(), 0],
-    [later(8, grow([20, 4])), 1, 2],
-    [later(14, grow([4, 20])), 3],
+    [delay(8, grow([20, 4])), 1, 2],
+    [delay(14, grow([4, 20])), 3],
   ],
   archive: [[lift(0, -1.5), 0]],
   'arrow-down': [[lift(0, 3)]],
@@ -55,9 +55,9 @@ export const motions: Record<string, Motion[]> = {
   folder: [[pop([12, 20])]],
   grid: [
     [pop([6.5, 6.5]), 0],
-    [later(5, pop([17.5, 6.5])), 1],
-    [later(10, pop([17.5, 17.5])), 2],
-    [later(15, pop([6.5, 17.5])), 3],
+    [delay(5, pop([17.5, 6.5])), 1],
+    [delay(10, pop([17.5, 17.5])), 2],
+    [delay(15, pop([6.5, 17.5])), 3],
   ],
   heart: [[pop()]],
   history: [[spin(), 1]],
@@ -73,9 +73,9 @@ export const motions: Record<string, Motion[]> = {
   notification: [[swing([12, 3])]],
   palette: [
     [grow([13.5, 6.5]), 1],
-    [later(5, grow([17.5, 10.5])), 2],
-    [later(10, grow([6.5, 12.5])), 3],
-    [later(5, grow([8.5, 7.5])), 4],
+    [delay(5, grow([17.5, 10.5])), 2],
+    [delay(10, grow([6.5, 12.5])), 3],
+    [delay(5, grow([8.5, 7.5])), 4],
   ],
   pause: [[pop()]],
   phone: [[swing([12, 12], 10)]],
@@ -83,8 +83,8 @@ export const motions: Record<string, Motion[]> = {
   play: [[pop()]],
   read: [
     [draw(), 0, 2, 4],
-    [later(4, grow([18, 20])), 5, 6],
-    [later(10, grow([21, 14])), 8, 9],
+    [delay(4, grow([18, 20])), 5, 6],
+    [delay(10, grow([21, 14])), 8, 9],
   ],
   refresh: [[spin()]],
   scan: [
@@ -96,8 +96,8 @@ export const motions: Record<string, Motion[]> = {
   search: [[swing([21, 21], 10)]],
   'search-ai': [
     [lift(-1, -1), 2, 4],
-    [later(4, grow([15, 3])), 0, 1],
-    [later(10, grow([19, 8])), 3, 5],
+    [delay(4, grow([15, 3])), 0, 1],
+    [delay(10, grow([19, 8])), 3, 5],
   ],
   send: [[lift(-2.5, 2.5)]],
   settings: [[spin(180)]],
@@ -118,8 +118,8 @@ export const motions: Record<string, Motion[]> = {
   warning: [[swing([12, 12], 6)]],
   write: [
     [lift(-1.5, 1.5), 1, 3],
-    [later(2, grow([9, 3])), 0, 7],
-    [later(7, grow([4, 7])), 5, 6],
-    [later(12, grow([20, 17])), 2, 4],
+    [delay(2, grow([9, 3])), 0, 7],
+    [delay(7, grow([4, 7])), 5, 6],
+    [delay(12, grow([20, 17])), 2, 4],
   ],
 }

@@ -1,64 +1,64 @@
-import type { Point } from './arcCurves.ts'
+import type { Point } from './parsePath.ts'
 
-/** Frames, of which 60 make a second. Every move ends in the drawing at rest. */
+/** In frames, at 60 per second. Every move ends at rest. */
 export const duration = 40
 
-/** What strokes do while an icon plays, as values over time. */
+/** Keyframes of one property. */
 export interface Move {
-  /** r: degrees. s: percent across and down. p: units right and down. e: how much of the line is drawn, in percent. */
+  /** r: rotation in degrees. s: scale x and y in percent. p: offset x and y. e: drawn length in percent. */
   property: 'r' | 's' | 'p' | 'e'
   values: number[][]
-  /** The point that stays where it is. */
-  around: Point
+  /** The origin of rotation and scaling. */
+  origin: Point
   start: number
 }
 
-const middle: Point = [12, 12]
-const move = (property: Move['property'], values: number[][], around = middle): Move => ({
+const center: Point = [12, 12]
+const move = (property: Move['property'], values: number[][], origin = center): Move => ({
   property,
   values,
-  around,
+  origin,
   start: 0,
 })
 
-/** The strokes appear along their length. */
+/** Draws the strokes along their length. */
 export const draw = () => move('e', [[0], [100]])
 
 export const spin = (degrees = 360) => move('r', [[-degrees], [0]])
 
-export const tilt = (around: Point, degrees: number) => move('r', [[0], [degrees], [0]], around)
+export const tilt = (origin: Point, degrees: number) => move('r', [[0], [degrees], [0]], origin)
 
-/** To and fro, less each time. */
-export function swing(around: Point, degrees = 14) {
-  const shares = [0, 1, -0.7, 0.4, -0.2, 0]
+/** A damped swing. */
+export function swing(origin: Point, degrees = 14) {
+  const factors = [0, 1, -0.7, 0.4, -0.2, 0]
   return move(
     'r',
-    shares.map((share) => [degrees * share]),
-    around,
+    factors.map((factor) => [degrees * factor]),
+    origin,
   )
 }
 
-/** There, a little past the start on the way back, and home. */
-export function lift(right: number, down: number) {
-  const shares = [0, 1, -0.25, 0]
+/** Moves away and back, with a slight overshoot. */
+export function lift(x: number, y: number) {
+  const factors = [0, 1, -0.25, 0]
   return move(
     'p',
-    shares.map((share) => [right * share, down * share]),
+    factors.map((factor) => [x * factor, y * factor]),
   )
 }
 
-const resize = (around: Point, sizes: Point[]) => move('s', sizes, around)
-const evenly = (...sizes: number[]) => sizes.map((size): Point => [size, size])
+const resize = (origin: Point, sizes: Point[]) => move('s', sizes, origin)
+const uniform = (...sizes: number[]) => sizes.map((size): Point => [size, size])
 
-export const pop = (around = middle) => resize(around, evenly(100, 84, 106, 100))
+export const pop = (origin = center) => resize(origin, uniform(100, 84, 106, 100))
 
-/** Out of nothing. */
-export const grow = (around: Point) => resize(around, evenly(0, 112, 100))
+/** Scales up from zero. */
+export const grow = (origin: Point) => resize(origin, uniform(0, 112, 100))
 
-export function squash(across: number, down: number) {
-  const whole: Point = [100, 100]
-  return resize(middle, [whole, [across, down], whole])
+export function squash(x: number, y: number) {
+  const full: Point = [100, 100]
+  return resize(center, [full, [x, y], full])
 }
 
-/** The same move, begun some frames later. */
-export const later = (frames: number, { start, ...rest }: Move): Move => ({ ...rest, start: start + frames })
+/** Delays a move by some frames. */
+export const delay = (frames: number, { start, ...rest }: Move): Move => ({ ...rest, start: start + frames })

@@ -1,25 +1,29 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
+import type { DialogState } from '../../../stores/DialogStore.ts'
 import { MobileFluidSheet } from '../sheet/MobileFluidSheet.tsx'
-import { DialogContent } from './DialogContent.tsx'
-import type { DialogRendererProps, DialogSource } from './DialogRenderer.tsx'
-import { ModalDialog } from './ModalDialog.tsx'
-import { useShownDialog } from './useShownDialog.ts'
+import { DialogContent, useDialogSnapshot } from './DialogContent.tsx'
+import { type DialogLevel, ModalDialog } from './ModalDialog.tsx'
+
+export interface DialogProps {
+  store: DialogState
+  level: DialogLevel
+}
 
 const closed = { isOpen: false, isSheet: false }
 
-/** A store's dialog as a sheet where a phone's screen and the store want it so, else as a modal. */
-export const Dialog = observer(function Dialog({ store, level }: DialogRendererProps) {
-  // The first dialog brings this component with it. One that were open from the start would not move in.
+/** A store's dialog: a bottom sheet on phones if the store asks for it, else a modal. */
+export const Dialog = observer(function Dialog({ store, level }: DialogProps) {
+  // Opens after mounting, or the first dialog would have no enter animation.
   const [isMounted, setMounted] = useState(false)
   useEffect(() => setMounted(true), [])
   const isOpen = isMounted && store.isOpen
 
-  // Chosen once: turning the phone must not take away what was written in the dialog.
-  const wantsSheet = !useMediaQuery(wideScreen) && store.mobileFluidSheet === true
+  // Decided once on opening: rotating the phone must not remount the dialog and lose its input.
+  const prefersSheet = !useMediaQuery(wideScreen) && store.mobileFluidSheet
   const [shown, setShown] = useState(closed)
-  if (isOpen !== shown.isOpen) setShown(isOpen ? { isOpen, isSheet: wantsSheet } : closed)
+  if (isOpen !== shown.isOpen) setShown(isOpen ? { isOpen, isSheet: prefersSheet } : closed)
 
   return (
     <>
@@ -30,12 +34,12 @@ export const Dialog = observer(function Dialog({ store, level }: DialogRendererP
 })
 
 interface SheetDialogProps {
-  store: DialogSource
+  store: DialogState
   isOpen: boolean
 }
 
 const SheetDialog = observer(function SheetDialog({ store, isOpen }: SheetDialogProps) {
-  const { title, content } = useShownDialog(isOpen, store)
+  const { title, content } = useDialogSnapshot(isOpen, store)
   return (
     <MobileFluidSheet
       isOpen={isOpen}

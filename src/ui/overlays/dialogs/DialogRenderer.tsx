@@ -1,34 +1,29 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { idleTime } from '../../../platform/idleTime.ts'
-import type { DialogOptions } from '../../../stores/DialogStore.ts'
-import { onDemand } from '../../controls/onDemand.tsx'
-import type { DialogLevel } from './dialogLevels.ts'
-
-export interface DialogSource extends DialogOptions {
-  isOpen: boolean
-  close: () => void
-}
-
-export interface DialogRendererProps {
-  store: DialogSource
-  level: DialogLevel
-}
+import { DialogStore } from '../../../stores/DialogStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { onDemand } from '../../onDemand.tsx'
+import type { DialogProps } from './Dialog.tsx'
 
 const Dialog = onDemand(async () => (await import('./Dialog.tsx')).Dialog)
 
-/** Shows the dialog that a store describes. Its code comes when there is time, or with the first dialog. */
-export const DialogRenderer = observer(function DialogRenderer({ store, level }: DialogRendererProps) {
-  const [isWanted, setWanted] = useState(false)
-  if (store.isOpen && !isWanted) setWanted(true)
+/** Renders the dialog of a store. Its code loads when the browser is idle, or with the first dialog. */
+export const DialogRenderer = observer(function DialogRenderer({ store, level }: DialogProps) {
+  const [isNeeded, setNeeded] = useState(false)
+  if (store.isOpen && !isNeeded) setNeeded(true)
   useEffect(() => {
-    // Without connection it stays at that, until a dialog is needed.
     idleTime()
       .then(Dialog.preload)
       .then(
-        () => setWanted(true),
-        () => {},
+        () => setNeeded(true),
+        () => {
+          // Offline: it loads with the first dialog.
+        },
       )
   }, [])
-  return isWanted && <Dialog store={store} level={level} />
+  return isNeeded && <Dialog store={store} level={level} />
 })
+
+/** Renders the main dialog. Mounted once by the application. */
+export const DialogHost = () => <DialogRenderer store={RootStore.Get(DialogStore)} level="primary" />

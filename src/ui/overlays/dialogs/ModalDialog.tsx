@@ -1,22 +1,26 @@
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
-import { isIOS } from '../../../platform/isIOS.ts'
+import { isIOS } from '../../../platform/appleSystem.ts'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
-import type { DialogOptions, DialogSize } from '../../../stores/DialogStore.ts'
+import type { DialogOptions, DialogSize, DialogState } from '../../../stores/DialogStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { classes } from '../../controls/classes.ts'
-import { BackAwareModal } from '../../controls/navigation-overlays/BackAwareModal.tsx'
-import { PanelBody, PanelHeader } from '../../controls/Panel.tsx'
+import { BackAwareModal } from '../../controls/panels/Modal.tsx'
+import { PanelBody, PanelHeader } from '../../controls/panels/Panel.tsx'
 import { Icon } from '../../icons/Icon.tsx'
-import { keepFieldInSight } from '../keepFieldInSight.ts'
-import { motionTransition } from '../motion/motionTransition.ts'
-import { transitionStyle } from '../motion/transitionStyle.ts'
-import { DialogContent } from './DialogContent.tsx'
-import type { DialogRendererProps } from './DialogRenderer.tsx'
-import { type DialogLevel, dialogLevels } from './dialogLevels.ts'
-import { useShownDialog } from './useShownDialog.ts'
+import { keepFocusedFieldVisible } from '../keepFocusedFieldVisible.ts'
+import { motionTransition, transitionStyle } from '../motion/motionTransition.ts'
+import { DialogContent, useDialogSnapshot } from './DialogContent.tsx'
 
-const movements = {
+export type DialogLevel = 'primary' | 'nested'
+
+/** The classes with the `z-index` of each level. */
+export const dialogLevels: Record<DialogLevel, { backdrop: string; surface: string }> = {
+  primary: { backdrop: 'overlay-dialog-backdrop', surface: 'overlay-dialog' },
+  nested: { backdrop: 'overlay-nested-backdrop', surface: 'overlay-nested-dialog' },
+}
+
+const transitions = {
   drop: {
     enter: transitionStyle(motionTransition('gesture', { duration: 0.6, bounce: 0.5 })),
     exit: transitionStyle(motionTransition('gesture', { duration: 0.3, bounce: 0.5 })),
@@ -27,20 +31,22 @@ const movements = {
   },
 }
 
-interface ModalDialogProps extends DialogRendererProps {
+interface ModalDialogProps {
+  store: DialogState
+  level: DialogLevel
   isOpen: boolean
 }
 
-/** The dialog in a frame over the page. On Apple's phones and tablets it slides up as their own do. */
+/** Slides up on iOS, as native dialogs do there. */
 export const ModalDialog = observer(function ModalDialog({ store, level, isOpen }: ModalDialogProps) {
   const isWide = useMediaQuery(wideScreen)
-  const hasFingers = useMediaQuery('(pointer: coarse)')
+  const isTouch = useMediaQuery('(pointer: coarse)')
   const frame = useRef<HTMLDivElement>(null)
-  const dialog = useShownDialog(isOpen, store)
+  const dialog = useDialogSnapshot(isOpen, store)
   const { title, content, size, onlyContent, classNames = {} } = dialog
   const slidesUp = isIOS()
   const isInstant = isOpen ? dialog.instantEnter && (slidesUp || !isWide) : store.instantExit
-  const movement = movements[slidesUp ? 'slideUp' : 'drop'][isOpen ? 'enter' : 'exit']
+  const transition = transitions[slidesUp ? 'slideUp' : 'drop'][isOpen ? 'enter' : 'exit']
   const { surface, backdrop } = dialogLevels[level]
 
   const close = () => {
@@ -52,8 +58,8 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       isOpen={isOpen}
       onOpenChange={close}
       ref={frame}
-      // A field that has the focus from the start would open the phone's keyboard over what is to be read.
-      initialFocus={hasFingers ? frame : undefined}
+      // On touch screens a focused field would open the keyboard over the content.
+      initialFocus={isTouch ? frame : undefined}
       data-overlay-level={level}
       aria-label={onlyContent && typeof title === 'string' && title ? title : undefined}
       backdrop="blur"
@@ -73,7 +79,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
         wrapper: classes(surface, classNames.wrapper),
         backdrop: classes(backdrop, isInstant && 'dialog-instant', classNames.backdrop),
       }}
-      style={{ ...movement, maxWidth: slidesUp && isWide ? slideUpWidth(size) : undefined }}
+      style={{ ...transition, maxWidth: slidesUp && isWide ? slideUpWidth(size) : undefined }}
     >
       {onlyContent ? (
         <div className="dialog-only-content" data-overlay-only-content-body>
@@ -84,7 +90,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
         <>
           {title && <PanelHeader className={classes('ps-4', classNames.header)}>{title}</PanelHeader>}
           <PanelBody
-            ref={keepFieldInSight}
+            ref={keepFocusedFieldVisible}
             className={classes(dialog.noPadding ? 'p-0' : 'p-2 md:p-4', classNames.body)}
           >
             <DialogContent content={content} />
@@ -95,8 +101,8 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
   )
 })
 
-/** How much of an iPad's screen each size takes. */
-const shares: Record<DialogSize, number> = {
+/** The share of an iPad's width for each size. */
+const widthShares: Record<DialogSize, number> = {
   xs: 1 / 4,
   sm: 1 / 3,
   md: 1 / 2,
@@ -109,9 +115,9 @@ const shares: Record<DialogSize, number> = {
   full: 1,
 }
 
-const slideUpWidth = (size: DialogSize = 'full') => `calc(min(100vw, 1536px) * ${shares[size]})`
+const slideUpWidth = (size: DialogSize = 'full') => `calc(min(100vw, 1536px) * ${widthShares[size]})`
 
-/** On an iPhone dialogs lie at the lower edge, where thumbs are, unless a keyboard is about to rise there. */
+/** On iPhones the bottom, within reach of the thumb, unless the keyboard is about to open there. */
 function slideUpPlacement(
   { placement = 'auto', instantEnter = false }: Pick<DialogOptions, 'placement' | 'instantEnter'>,
   isWide: boolean,
@@ -120,26 +126,26 @@ function slideUpPlacement(
   return instantEnter || placement.startsWith('top') ? 'top' : 'bottom'
 }
 
-const buttonMotion = transitionStyle({ duration: 0.8, bounce: 0.57, velocity: 0 })
-const crossMotion = transitionStyle({ duration: 0.7, bounce: 0.42, velocity: 0 })
+const buttonTransition = transitionStyle({ duration: 0.8, bounce: 0.57, velocity: 0 })
+const crossTransition = transitionStyle({ duration: 0.7, bounce: 0.42, velocity: 0 })
 
 interface DialogFloatingCloseButtonProps {
   onClose: () => void
   level: DialogLevel
 }
 
-/** Closes a dialog that has no frame to put a button into. */
+/** The close button of a dialog without a frame. */
 export function DialogFloatingCloseButton({ onClose, level }: DialogFloatingCloseButtonProps) {
   const { t } = useTranslation()
   return (
     <button
       type="button"
       className={classes('dialog-floating-close', dialogLevels[level].surface)}
-      style={buttonMotion}
+      style={buttonTransition}
       aria-label={t('close')}
       onClick={onClose}
     >
-      <span className="dialog-floating-cross flex" style={crossMotion}>
+      <span className="dialog-floating-cross flex" style={crossTransition}>
         <Icon icon="tabler:x" width={18} />
       </span>
     </button>

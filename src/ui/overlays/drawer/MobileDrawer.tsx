@@ -1,22 +1,19 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { OverlayDepth } from '../../controls/back/OverlayDepth.tsx'
-import { useOverlayBack } from '../../controls/back/useOverlayBack.ts'
-import type { AnimatedNumber } from '../motion/AnimatedNumber.ts'
-import { useFollower } from '../motion/useAnimatedNumber.ts'
-import { dimmedByDrawer, movedByDrawer } from './movedByDrawer.ts'
+import { OverlayDepth, useOverlayBack } from '../../controls/back/useOverlayBack.tsx'
+import { type AnimatedNumber, type StyleOf, useAnimatedStyle } from '../motion/AnimatedNumber.ts'
 
 interface MobileDrawerProps {
   open: boolean
-  /** A finger holds it. */
+  /** The drawer follows a finger. */
   dragging: boolean
-  /** How far it is in sight, in pixels: see `useDrawerSwipe`. */
+  /** The visible width in pixels, from `useDrawerSwipe`. */
   offset: AnimatedNumber
   onChange: (open: boolean) => void
   children: ReactNode
 }
 
-/** Holds the sidebar on phones: slides in from the left and moves the page aside. */
+/** Contains the sidebar on phones. It slides in from the left and pushes the page aside. */
 export function MobileDrawer({ open, dragging, offset, onChange, children }: MobileDrawerProps) {
   const { t } = useTranslation()
   const layer = useRef<HTMLDivElement>(null)
@@ -37,7 +34,7 @@ export function MobileDrawer({ open, dragging, offset, onChange, children }: Mob
   return (
     <div ref={layer} className="mobile-drawer-layer" inert={isHidden} aria-hidden={isHidden}>
       <button
-        ref={useFollower(offset, dimmedByDrawer)}
+        ref={useAnimatedStyle(offset, scrimOpacity)}
         type="button"
         data-drawer-scrim
         className="mobile-drawer-scrim"
@@ -45,7 +42,7 @@ export function MobileDrawer({ open, dragging, offset, onChange, children }: Mob
         onClick={() => onChange(false)}
       />
       <div
-        ref={useFollower(offset, movedByDrawer)}
+        ref={useAnimatedStyle(offset, drawerTransform)}
         role="dialog"
         aria-modal={open}
         aria-label={t('sidebar-customization')}
@@ -59,26 +56,30 @@ export function MobileDrawer({ open, dragging, offset, onChange, children }: Mob
   )
 }
 
-/**
- * Brings the keyboard into a layer that lies over its siblings, and back afterwards. Those siblings are inert
- * meanwhile, or the Tab key would wander off into what nobody sees.
- */
+/** Moves the focus into a layer while it is open. Its siblings are inert meanwhile, so that Tab stays inside. */
 function useModalFocus(layer: RefObject<HTMLElement | null>, isOpen: boolean) {
   useLayoutEffect(() => {
     if (!isOpen || !layer.current) return
-    const before = document.activeElement
+    const previousFocus = document.activeElement
     const own = layer.current
-    const covered = [...(own.parentElement?.children ?? [])].filter(
+    const siblings = [...(own.parentElement?.children ?? [])].filter(
       (sibling): sibling is HTMLElement =>
         sibling instanceof HTMLElement && sibling !== own && !sibling.inert,
     )
-    for (const sibling of covered) sibling.inert = true
+    for (const sibling of siblings) sibling.inert = true
     own.querySelector<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true })
 
     return () => {
-      const isStillInside = own.contains(document.activeElement) || document.activeElement === document.body
-      for (const sibling of covered) sibling.inert = false
-      if (isStillInside && before instanceof HTMLElement) before.focus({ preventScroll: true })
+      const isFocusInside = own.contains(document.activeElement) || document.activeElement === document.body
+      for (const sibling of siblings) sibling.inert = false
+      if (isFocusInside && previousFocus instanceof HTMLElement) previousFocus.focus({ preventScroll: true })
     }
   }, [layer, isOpen])
 }
+
+/** For the drawer and the page beside it. "none" while closed: a transform would break `position: fixed` inside. */
+export const drawerTransform: StyleOf = (offset) => ({
+  transform: offset === 0 ? 'none' : `translateX(${offset}px)`,
+})
+
+export const scrimOpacity: StyleOf = (offset) => ({ opacity: `${Math.min(offset / 320, 1) * 0.18}` })

@@ -19,7 +19,7 @@ test.each([
   { x: -20, y: 0, isOpen: false, axis: 'cancelled' },
   { x: -20, y: 0, isOpen: true, axis: 'horizontal' },
   { x: 20, y: 0, isOpen: true, axis: 'cancelled' },
-])('a finger $x px across and $y px down, open $isOpen: $axis', ({ x, y, isOpen, axis }) => {
+])('a touch that moves by $x, $y, open $isOpen: $axis', ({ x, y, isOpen, axis }) => {
   expect(swipeAxis(x, y, isOpen)).toBe(axis)
 })
 
@@ -30,6 +30,9 @@ test.each([
   { wasOpen: true, share: 0.59, speed: 0, isOpen: true },
   { wasOpen: true, share: 0.58, speed: 0, isOpen: false },
   { wasOpen: true, share: 0.9, speed: -0.5, isOpen: false },
-])('let go at $share with $speed px/ms, before $wasOpen: $isOpen', ({ wasOpen, share, speed, isOpen }) => {
-  expect(endsOpen(wasOpen, share, speed)).toBe(isOpen)
-})
+])(
+  'released at $share with $speed px/ms, open before $wasOpen: open $isOpen',
+  ({ wasOpen, share, speed, isOpen }) => {
+    expect(endsOpen(wasOpen, share, speed)).toBe(isOpen)
+  },
+)

@@ -1,21 +1,21 @@
-/** The drawer's width: a strip of the page stays in sight beside it. In pixels, as its stylesheet has it. */
+/** In pixels, the same as in the stylesheet: a strip of the page stays visible beside the drawer. */
 export const drawerWidth = (viewport: number) => Math.max(0, Math.min(0.76 * viewport, 320, viewport - 80))
 
-/** Pixels that a finger travels before its direction counts. */
-const undecided = 12
-/** How much more sideways than up or down a swipe must go: everything else scrolls the page. */
-const dominance = 1.8
+/** Pixels that a finger must move before its direction is determined. */
+const slop = 12
+/** The minimum ratio of horizontal to vertical movement: everything else scrolls the page. */
+const minimumRatio = 1.8
 
-/** What a finger's travel means for the drawer: "cancelled" leaves it to the page. */
+/** Whether a touch swipes the drawer. "cancelled" leaves it to the page. */
 export function swipeAxis(x: number, y: number, isOpen: boolean): 'pending' | 'horizontal' | 'cancelled' {
-  if (Math.max(Math.abs(x), Math.abs(y)) < undecided) return 'pending'
-  const leadsOn = isOpen ? x < 0 : x > 0
-  return leadsOn && Math.abs(x) >= dominance * Math.abs(y) ? 'horizontal' : 'cancelled'
+  if (Math.max(Math.abs(x), Math.abs(y)) < slop) return 'pending'
+  const isTowardsOtherState = isOpen ? x < 0 : x > 0
+  return isTowardsOtherState && Math.abs(x) >= minimumRatio * Math.abs(y) ? 'horizontal' : 'cancelled'
 }
 
-/** Pixels per millisecond from which on a flick decides alone. */
-const flick = 0.45
+/** The velocity of a flick, which counts whatever its distance, in pixels per millisecond. */
+const flickVelocity = 0.45
 
-/** Whether the drawer ends open when it is let go, by the share of it in sight and the finger's speed. */
-export const endsOpen = (wasOpen: boolean, share: number, speed: number): boolean =>
-  wasOpen ? share > 0.58 && speed >= -flick : share >= 0.42 || speed > flick
+/** Whether a released drawer ends open, by its visible share and the finger's velocity. */
+export const endsOpen = (wasOpen: boolean, share: number, velocity: number): boolean =>
+  wasOpen ? share > 0.58 && velocity >= -flickVelocity : share >= 0.42 || velocity > flickVelocity

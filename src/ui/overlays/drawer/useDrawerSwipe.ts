@@ -1,24 +1,24 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useReducedMotionSnapshot } from '../../icons/useReducedMotionSnapshot.ts'
-import type { AnimatedNumber } from '../motion/AnimatedNumber.ts'
+import { phonePlatform } from '../../../platform/phoneShell.ts'
+import { useReducedMotionSnapshot } from '../../useReducedMotionSnapshot.ts'
+import { type AnimatedNumber, useAnimatedNumber } from '../motion/AnimatedNumber.ts'
 import { motionTransition } from '../motion/motionTransition.ts'
-import { useAnimatedNumber } from '../motion/useAnimatedNumber.ts'
-import { drawerWidth } from './drawerSwipe.ts'
-import { watchDrawerSwipe } from './watchDrawerSwipe.ts'
+import { addSample, type TouchSample, touchVelocity } from '../motion/touchVelocity.ts'
+import { drawerWidth, endsOpen, swipeAxis } from './drawerSwipe.ts'
 
 interface DrawerSwipeOptions {
   enabled: boolean
   open: boolean
   onChange: (open: boolean) => void
-  /** How far the drawer is in sight, in pixels. */
+  /** The visible width of the drawer in pixels. */
   offset?: AnimatedNumber
-  /** The selector of what is swiped, should it lie in a dialog. */
+  /** The drawer's selector: while a dialog is open, only swipes inside the drawer count. */
   surface?: string
 }
 
 const openOffset = () => drawerWidth(window.innerWidth)
 
-/** Keeps the offset where `open` wants it, and lets a finger move it. */
+/** Animates the drawer's offset when `open` changes, and lets people swipe it. */
 export function useDrawerSwipe({
   enabled,
   open,
@@ -37,7 +37,7 @@ export function useDrawerSwipe({
   })
 
   useEffect(() => {
-    // A swipe that brought this state about has already set the drawer in motion, with the finger's speed.
+    // After a swipe the animation is already running, with the finger's velocity.
     if (offset.destination !== (open ? openOffset() : 0)) moveTo(open)
     if (!open) return
     const fit = () => offset.set(openOffset())
@@ -46,13 +46,151 @@ export function useDrawerSwipe({
   }, [open, offset])
 
   const isOpen = useEffectEvent(() => open)
-  const ended = useEffectEvent((nextOpen: boolean, speed: number) => {
-    moveTo(nextOpen, speed * 1000)
+  const onEnd = useEffectEvent((nextOpen: boolean, velocity: number) => {
+    moveTo(nextOpen, velocity * 1000)
     if (nextOpen !== open) onChange(nextOpen)
   })
   useEffect(() => {
-    if (enabled) return watchDrawerSwipe({ isOpen, surface, offset, dragged: setDragging, ended })
+    if (enabled) return watchDrawerSwipe({ isOpen, surface, offset, onDragChange: setDragging, onEnd })
   }, [enabled, surface, offset])
 
   return { dragging }
+}
+
+interface Swipe {
+  wasOpen: boolean
+  touchId: number
+  element: Element
+  x: number
+  y: number
+  width: number
+  axis: ReturnType<typeof swipeAxis>
+  samples: TouchSample[]
+}
+
+interface SwipeOptions {
+  isOpen: () => boolean
+  surface: string
+  offset: AnimatedNumber
+  /** The drawer starts or stops following the finger. */
+  onDragChange: (isDragging: boolean) => void
+  /** Called with the resulting state and the finger's velocity in pixels per millisecond. */
+  onEnd: (isOpen: boolean, velocity: number) => void
+}
+
+/** Milliseconds after a swipe in which the browser's click on the swiped element is ignored. */
+const ghostClickTime = 350
+
+/** Moves the drawer with a finger, wherever on the page it swipes. Returns a cleanup function. */
+function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: SwipeOptions): () => void {
+  let swipe: Swipe | undefined
+  let ghostClick: { element: Element; until: number } | undefined
+
+  const end = (nextOpen = isOpen(), velocity = 0) => {
+    swipe = undefined
+    onDragChange(false)
+    onEnd(nextOpen, velocity)
+  }
+  const findTouch = (touches: TouchList) =>
+    [...touches].find(({ identifier }) => identifier === swipe?.touchId)
+  const offsetAt = ({ width, wasOpen }: Swipe, travel: number) =>
+    Math.min(Math.max((wasOpen ? width : 0) + travel, 0), width)
+
+  const onTouchStart = (event: TouchEvent) => {
+    if (swipe) end()
+    const [touch, another] = event.touches
+    if (!touch || another || !(event.target instanceof Element)) return
+    if (!canStartSwipe(event.target, touch.clientX, isOpen(), surface)) return
+    offset.stop()
+    swipe = {
+      wasOpen: isOpen(),
+      touchId: touch.identifier,
+      element: event.target,
+      x: touch.clientX,
+      y: touch.clientY,
+      width: drawerWidth(window.innerWidth),
+      axis: 'pending',
+      samples: [{ position: touch.clientX, time: event.timeStamp }],
+    }
+  }
+
+  const onTouchMove = (event: TouchEvent) => {
+    if (!swipe) return
+    if (event.touches.length !== 1) {
+      end()
+      return
+    }
+    const touch = findTouch(event.changedTouches)
+    if (!touch) return
+    const travel = touch.clientX - swipe.x
+    if (swipe.axis === 'pending') {
+      swipe.axis = swipeAxis(travel, touch.clientY - swipe.y, swipe.wasOpen)
+      if (swipe.axis === 'horizontal') onDragChange(true)
+    }
+    if (swipe.axis !== 'horizontal') return
+    if (event.cancelable) event.preventDefault()
+    swipe.samples = addSample(swipe.samples, { position: touch.clientX, time: event.timeStamp })
+    offset.set(offsetAt(swipe, travel))
+  }
+
+  const onTouchEnd = (event: TouchEvent) => {
+    const touch = findTouch(event.changedTouches)
+    if (!swipe || !touch || event.touches.length > 0) return
+    if (swipe.axis !== 'horizontal') {
+      end()
+      return
+    }
+    ghostClick = { element: swipe.element, until: event.timeStamp + ghostClickTime }
+    const samples = addSample(swipe.samples, { position: touch.clientX, time: event.timeStamp })
+    const velocity = touchVelocity(samples)
+    const share = offsetAt(swipe, touch.clientX - swipe.x) / swipe.width
+    end(endsOpen(swipe.wasOpen, share, velocity), velocity)
+  }
+
+  const onClick = (event: MouseEvent) => {
+    if (!ghostClick || event.target !== ghostClick.element || event.timeStamp > ghostClick.until) return
+    event.stopPropagation()
+    event.preventDefault()
+  }
+
+  const controller = new AbortController()
+  const { signal } = controller
+  document.addEventListener('touchstart', onTouchStart, { passive: true, signal })
+  document.addEventListener('touchmove', onTouchMove, { passive: false, signal })
+  document.addEventListener('touchend', onTouchEnd, { passive: true, signal })
+  document.addEventListener('touchcancel', () => swipe && end(), { passive: true, signal })
+  document.addEventListener('click', onClick, { capture: true, signal })
+  return () => {
+    // Without its `touchend` the drawer would stay half open.
+    if (swipe) end()
+    controller.abort()
+  }
+}
+
+/** Elements that handle touches themselves. On the scrim a swipe may start: it closes the drawer. */
+const ownGestures = `input, textarea, select, button:not([data-drawer-scrim]), a, [role="button"], [role="slider"],
+  [contenteditable="true"], [data-no-sidebar-swipe]`
+
+const modals = '.panel, [aria-modal="true"]'
+
+/** The width of the screen edge that the system's back gesture uses, in pixels. */
+const systemEdge = 28
+
+/** Whether a touch on the element at `x` may move the drawer, which has the selector `surface`. */
+function canStartSwipe(element: Element, x: number, isOpen: boolean, surface: string): boolean {
+  if (element.closest(ownGestures)) return false
+  if (document.querySelector(modals) && !element.closest(`${surface}, [data-drawer-scrim]`)) return false
+  if (phonePlatform() === 'ios' && !isOpen && x <= systemEdge) return false
+  return !scrollsHorizontally(element)
+}
+
+/** Pixels by which rounding can make fitting content overflow. */
+const roundingTolerance = 2
+
+function scrollsHorizontally(element: Element): boolean {
+  for (let part: Element | null = element; part; part = part === document.body ? null : part.parentElement) {
+    const overflows = part.scrollWidth - part.clientWidth > roundingTolerance
+    if (overflows && ['auto', 'scroll'].includes(getComputedStyle(part).overflowX)) return true
+  }
+  return false
 }

@@ -1,67 +1,62 @@
-import type { Spring, Tween } from './motionTransition.ts'
-import { springWay } from './springWay.ts'
+import { type RefCallback, useCallback, useState } from 'react'
+import { type Spring, sampleSpring, type Tween } from './motionTransition.ts'
 
-/** How an element looks at a number. */
-export type Look = (value: number) => { transform: string } | { opacity: string }
+/** Maps the number to a style. */
+export type StyleOf = (value: number) => { transform: string } | { opacity: string }
 
-interface Movement {
-  /** The numbers on the way, in equal steps of the animation's progress. */
-  way: number[]
+interface RunningAnimation {
+  /** The values at equal steps of progress. */
+  samples: number[]
   animations: Animation[]
 }
 
-function between(way: number[], progress: number): number {
-  const step = progress * (way.length - 1)
-  const before = way[Math.floor(step)] ?? 0
-  const after = way[Math.ceil(step)] ?? 0
-  return before + (after - before) * (step - Math.floor(step))
-}
-
 /**
- * A number that a finger or a spring moves, and elements that move with it. Springs do not run on the page's own
- * thread: one that has the next screen to show would let them stutter.
+ * A number that gestures and springs change, and the elements whose style depends on it. Springs run as native browser
+ * animations, so that they stay smooth while the main thread renders the next screen.
  */
 export class AnimatedNumber {
-  private place: number
-  private movement: Movement | undefined
-  private readonly followers = new Map<HTMLElement, Look>()
+  private target: number
+  private running: RunningAnimation | undefined
+  private readonly elements = new Map<HTMLElement, StyleOf>()
 
-  constructor(place = 0) {
-    this.place = place
+  constructor(value = 0) {
+    this.target = value
   }
 
-  /** Answers the function that lets the element go. */
-  follow(element: HTMLElement, look: Look): () => void {
-    this.followers.set(element, look)
-    Object.assign(element.style, look(this.place))
-    return () => this.followers.delete(element)
+  /** Binds an element's style to the number. Returns a cleanup function. */
+  bind(element: HTMLElement, styleOf: StyleOf): () => void {
+    this.elements.set(element, styleOf)
+    Object.assign(element.style, styleOf(this.target))
+    return () => this.elements.delete(element)
   }
 
-  /** Where it stays, or will stay once it has arrived. */
+  /** The value now, or at the end of the running animation. */
   get destination(): number {
-    return this.place
+    return this.target
   }
 
-  /** Where it is now, also on its way. */
+  /** The value on screen, also during an animation. */
   get value(): number {
-    const progress = this.movement?.animations[0]?.effect?.getComputedTiming().progress
-    return this.movement && typeof progress === 'number' ? between(this.movement.way, progress) : this.place
+    const progress = this.running?.animations[0]?.effect?.getComputedTiming().progress
+    return this.running && typeof progress === 'number'
+      ? interpolate(this.running.samples, progress)
+      : this.target
   }
 
-  /** Ends a movement where it is. */
+  /** Stops an animation at its current value. */
   stop(): number {
     this.set(this.value)
-    return this.place
+    return this.target
   }
 
   set(value: number) {
-    this.place = value
-    for (const animation of this.movement?.animations ?? []) animation.cancel()
-    this.movement = undefined
-    for (const [element, look] of this.followers) Object.assign(element.style, look(value))
+    this.target = value
+    for (const animation of this.running?.animations ?? []) animation.cancel()
+    this.running = undefined
+    for (const [element, styleOf] of this.elements) Object.assign(element.style, styleOf(value))
   }
 
-  /** Answers whether it got there: false when something else moved it on the way. */
+  /** Resolves to false if it was interrupted. */
   async animateTo(target: number, transition: Spring | Tween): Promise<boolean> {
     const from = this.value
     const distance = target - from
@@ -69,21 +64,36 @@ export class AnimatedNumber {
     if (distance === 0 || transition.duration === 0) return true
 
     const isTween = 'easing' in transition
-    const shares = isTween ? [0, 1] : springWay({ ...transition, velocity: transition.velocity / distance })
-    const way = shares.map((share) => from + share * distance)
-    const movement = {
-      way,
-      animations: [...this.followers].map(([element, look]) =>
-        element.animate(way.map(look), {
+    const progress = isTween
+      ? [0, 1]
+      : sampleSpring({ ...transition, velocity: transition.velocity / distance })
+    const samples = progress.map((share) => from + share * distance)
+    const running = {
+      samples,
+      animations: [...this.elements].map(([element, styleOf]) =>
+        element.animate(samples.map(styleOf), {
           duration: transition.duration * 1000,
           easing: isTween ? transition.easing : 'linear',
         }),
       ),
     }
-    this.movement = movement
-    await Promise.allSettled(movement.animations.map(({ finished }) => finished))
-    if (this.movement !== movement) return false
-    this.movement = undefined
+    this.running = running
+    await Promise.allSettled(running.animations.map(({ finished }) => finished))
+    if (this.running !== running) return false
+    this.running = undefined
     return true
   }
 }
+
+function interpolate(samples: number[], progress: number): number {
+  const step = progress * (samples.length - 1)
+  const before = samples[Math.floor(step)] ?? 0
+  const after = samples[Math.ceil(step)] ?? 0
+  return before + (after - before) * (step - Math.floor(step))
+}
+
+export const useAnimatedNumber = (start = 0) => useState(() => new AnimatedNumber(start))[0]
+
+/** For the `ref` of an element whose style depends on the number. `styleOf` must be a stable function. */
+export const useAnimatedStyle = (number: AnimatedNumber, styleOf: StyleOf): RefCallback<HTMLElement> =>
+  useCallback((element) => (element ? number.bind(element, styleOf) : undefined), [number, styleOf])

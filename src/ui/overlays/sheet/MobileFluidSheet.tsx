@@ -8,29 +8,28 @@ import {
   useState,
 } from 'react'
 import { classes } from '../../controls/classes.ts'
-import { BackAwareModal } from '../../controls/navigation-overlays/BackAwareModal.tsx'
-import { keepFieldInSight } from '../keepFieldInSight.ts'
+import { BackAwareModal } from '../../controls/panels/Modal.tsx'
+import { keepFocusedFieldVisible } from '../keepFocusedFieldVisible.ts'
 import { MobileSheetHandle } from './MobileSheetHandle.tsx'
-import { restSheet } from './sheetSurface.ts'
+import { resetSheet } from './sheetSurface.ts'
 
 interface MobileFluidSheetProps {
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
-  /** Names the sheet. */
   ariaLabel?: string
   children: ReactNode
-  /** What closing leads to instead, from a page inside the sheet. */
+  /** Called instead of closing, while the sheet shows a subpage. */
   onBack?: () => void
-  /** How much of the screen its compact form takes at most. */
+  /** The maximum share of the screen height while compact. */
   compactMaxRatio?: number
   bodyClassName?: string
-  /** Nothing that people do closes it. */
+  /** The user can't close the sheet. */
   dismissBlocked?: boolean
-  /** "nested" lies above dialogs. */
+  /** "nested" is above dialogs. */
   layer?: 'primary' | 'nested'
 }
 
-/** Rises from a phone's lower edge as high as its content, and can be pulled up to the whole screen. */
+/** A bottom sheet on phones, as high as its content. It can be dragged up to full screen. */
 export function MobileFluidSheet({
   isOpen,
   onOpenChange,
@@ -47,11 +46,11 @@ export function MobileFluidSheet({
   const frame = useRef<HTMLDivElement>(null)
   const surface = useRef<HTMLDivElement>(null)
   const content = useCompactHeight(compactMaxRatio)
-  useSheetMark(isOpen)
+  useOpenMarker(isOpen)
 
   useLayoutEffect(() => {
-    // Opened again before it had gone, it may still lie where it was pulled to.
-    if (isOpen && surface.current) restSheet(surface.current)
+    // Reopened during its exit animation, it may still be where it was dragged to.
+    if (isOpen && surface.current) resetSheet(surface.current)
   }, [isOpen])
 
   const requestClose = () => {
@@ -59,8 +58,8 @@ export function MobileFluidSheet({
       onOpenChange(false)
       return
     }
-    // It may have been pulled out of sight.
-    if (surface.current) restSheet(surface.current)
+    // It may have been dragged off the screen.
+    if (surface.current) resetSheet(surface.current)
     if (dismissBlocked) return
     setExpanded(false)
     onBack?.()
@@ -69,7 +68,7 @@ export function MobileFluidSheet({
   return (
     <BackAwareModal
       ref={frame}
-      // Neither the handle nor a field, which would open the phone's keyboard.
+      // Not the handle, nor a field, which would open the phone's keyboard.
       initialFocus={frame}
       isOpen={isOpen}
       onOpenChange={requestClose}
@@ -93,7 +92,7 @@ export function MobileFluidSheet({
           expandedDragBehavior="dismiss"
           surfaceSelector="[data-mobile-fluid-sheet-surface]"
         />
-        <div ref={keepFieldInSight} className={classes('fluid-sheet-body', bodyClassName)}>
+        <div ref={keepFocusedFieldVisible} className={classes('fluid-sheet-body', bodyClassName)}>
           <div ref={content} className="fluid-sheet-content">
             {children}
           </div>
@@ -112,8 +111,8 @@ function count(change: 1 | -1) {
   else delete dataset.mobileFluidSheetOpen
 }
 
-/** Marks the page while a sheet lies over it, for styles of what is below. */
-function useSheetMark(isOpen: boolean) {
+/** Sets an attribute on the root element while a sheet is open, for styles of the page below. */
+function useOpenMarker(isOpen: boolean) {
   useEffect(() => {
     if (!isOpen) return
     count(1)
@@ -121,26 +120,23 @@ function useSheetMark(isOpen: boolean) {
   }, [isOpen])
 }
 
-/** Pixels. A smaller sheet would be hard to hit, and the handle takes its part. */
-const smallest = 112
-const handle = 32
+/** Pixels. */
+const minimumHeight = 112
+const handleHeight = 32
 
-/**
- * For the `ref` of a sheet's content: keeps the compact sheet as high as this content, up to a share of the
- * screen.
- */
+/** For the `ref` of the content: keeps the compact sheet as high as this element, up to a share of the screen. */
 const useCompactHeight = (maximumShare: number): RefCallback<HTMLElement> =>
   useCallback(
     (content) => {
       const surface = content?.closest<HTMLElement>('[data-mobile-fluid-sheet-surface]')
       if (!content || !surface) return
       const measure = () => {
-        const wanted = Math.max(smallest, content.offsetHeight + handle)
+        const wanted = Math.max(minimumHeight, content.offsetHeight + handleHeight)
         const height = Math.ceil(Math.min(surface.offsetHeight * maximumShare, wanted))
         surface.style.setProperty('--mobile-editor-compact-height', `${height}px`)
       }
       measure()
-      // The sheet's own size changes with the phone's keyboard.
+      // The phone's keyboard changes the height of the sheet.
       const sizes = new ResizeObserver(measure)
       sizes.observe(content)
       sizes.observe(surface)

@@ -1,52 +1,59 @@
-/** Pixels that the sheet's compact form shows at least, the bar at its lower edge included. */
-const smallest = 148
-const bar = 104
-
-/** How high a sheet in its compact form is for content of this height. */
-export const compactSheetHeight = (content: number, maximum: number): number =>
-  Math.min(maximum, Math.max(smallest, Math.ceil(content) + bar))
-
-const between = (lowest: number, value: number, highest: number) => Math.min(highest, Math.max(lowest, value))
-
-/** Whether a finger went far enough, or far and fast enough. All in pixels and milliseconds. */
-const goesOn = (travel: number, speed: number, far: number, flick: { travel: number; speed: number }) =>
-  travel >= far || (travel >= flick.travel && speed >= flick.speed)
-
 export type SheetGoal = 'expand' | 'collapse' | 'dismiss'
 
 interface ReleasedSheet {
   isExpanded: boolean
-  /** Downwards from where the finger began. */
+  /** Pixels downwards from the start of the drag. */
   travel: number
-  speed: number
+  /** Pixels per millisecond, downwards. */
+  velocity: number
   height: number
-  /** From the compact form to the expanded one. */
-  way: number
+  /** Pixels between the compact and the expanded position. */
+  expandDistance: number
   canDismiss: boolean
-  /** What pulling the expanded sheet down does. */
+  /** What dragging the expanded sheet down does. */
   expandedDrag: 'collapse' | 'dismiss'
 }
 
-/** Where a sheet goes when the finger lets go of it. */
+/** Where a sheet goes when it is released. */
 export function sheetRelease({
   isExpanded,
   travel,
-  speed,
+  velocity,
   height,
-  way,
+  expandDistance,
   canDismiss,
   expandedDrag,
 }: ReleasedSheet): SheetGoal {
-  const step = between(96, 0.3 * way, 180)
-  const light = { travel: 20, speed: 0.55 }
-  const goesDown = goesOn(travel, speed, step, light)
+  const distance = clamp(96, 0.3 * expandDistance, 180)
+  const flick = { travel: 20, velocity: 0.55 }
+  const goesDown = isFarOrFast(travel, velocity, distance, flick)
   if (!isExpanded) {
     if (goesDown && canDismiss) return 'dismiss'
-    return goesOn(-travel, -speed, step, light) ? 'expand' : 'collapse'
+    return isFarOrFast(-travel, -velocity, distance, flick) ? 'expand' : 'collapse'
   }
   if (expandedDrag === 'collapse' || !canDismiss) return goesDown ? 'collapse' : 'expand'
-  return goesOn(travel, speed, dismissDistance(height), { travel: 48, speed: 0.9 }) ? 'dismiss' : 'expand'
+  return isFarOrFast(travel, velocity, dismissDistance(height), { travel: 48, velocity: 0.9 })
+    ? 'dismiss'
+    : 'expand'
 }
 
-/** How far down an expanded sheet of this height must be pulled to close. */
-export const dismissDistance = (height: number) => between(160, Math.round(0.28 * height), 260)
+/** How far an expanded sheet of this height must be dragged down to close. */
+export const dismissDistance = (height: number) => clamp(160, Math.round(0.28 * height), 260)
+
+/** Whether a drag exceeds the distance, or is a flick. */
+const isFarOrFast = (
+  travel: number,
+  velocity: number,
+  distance: number,
+  flick: { travel: number; velocity: number },
+) => travel >= distance || (travel >= flick.travel && velocity >= flick.velocity)
+
+const clamp = (minimum: number, value: number, maximum: number) => Math.min(maximum, Math.max(minimum, value))
+
+/** In pixels, including the toolbar at its lower edge. */
+const minimumCompactHeight = 148
+const toolbarHeight = 104
+
+/** The height of a compact sheet for content of this height. */
+export const compactSheetHeight = (content: number, maximum: number): number =>
+  Math.min(maximum, Math.max(minimumCompactHeight, Math.ceil(content) + toolbarHeight))

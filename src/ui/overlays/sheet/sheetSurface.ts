@@ -1,14 +1,13 @@
 import { phonePlatform } from '../../../platform/phoneShell.ts'
 
 const defaultCompactHeight = 148
-/** Where the phone does not tell how far its status bar reaches. */
+/** The height of the iOS status bar, if the safe area is unknown. */
 const iosStatusBar = 52
 
 const dragging = 'data-mobile-editor-sheet-dragging'
 const settling = 'data-mobile-editor-sheet-settling'
 
-/** A finger holds the sheet, it moves by itself, or it rests where its stylesheet has it. */
-export function markSheet(surface: HTMLElement, state: 'dragging' | 'settling' | 'resting') {
+export function setSheetState(surface: HTMLElement, state: 'dragging' | 'settling' | 'resting') {
   surface.toggleAttribute(dragging, state === 'dragging')
   surface.toggleAttribute(settling, state === 'settling')
 }
@@ -16,14 +15,14 @@ export function markSheet(surface: HTMLElement, state: 'dragging' | 'settling' |
 export const isSheetAnimating = (surface: HTMLElement): boolean =>
   surface.hasAttribute(dragging) || surface.hasAttribute(settling)
 
-/** Lets the stylesheet have the sheet again. */
-export function restSheet(surface: HTMLElement) {
-  markSheet(surface, 'resting')
+/** Returns the sheet to the position that its stylesheet defines. */
+export function resetSheet(surface: HTMLElement) {
+  setSheetState(surface, 'resting')
   surface.style.transform = ''
 }
 
-/** How far down the sheet is, also in the middle of a movement. */
-export const sheetPlace = (surface: HTMLElement): number =>
+/** How far down the sheet is in pixels, also during an animation. */
+export const sheetOffset = (surface: HTMLElement): number =>
   new DOMMatrixReadOnly(getComputedStyle(surface).transform).m42
 
 const pixels = (value: string): number => Math.max(0, Number.parseFloat(value) || 0)
@@ -32,9 +31,9 @@ export const compactHeightOf = (surface?: HTMLElement | null): number =>
   (surface && pixels(getComputedStyle(surface).getPropertyValue('--mobile-editor-compact-height'))) ||
   defaultCompactHeight
 
-/** Pixels that an expanded sheet leaves free for the status bar. */
+/** The space above an expanded sheet for the status bar, in pixels. */
 export function sheetSafeTop(surface: HTMLElement): number {
-  // Only a length that is in use tells what the device's insets come to.
+  // Custom properties and `env()` are only resolved to pixels when a property uses them.
   const probe = document.createElement('div')
   probe.style.cssText =
     'position: absolute; visibility: hidden; top: var(--mobile-fluid-sheet-safe-top, env(safe-area-inset-top))'

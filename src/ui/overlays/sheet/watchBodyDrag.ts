@@ -1,75 +1,75 @@
-import type { SheetMover } from './SheetMover.ts'
+import type { SheetAnimator } from './SheetAnimator.ts'
 import { dismissDistance, type SheetGoal } from './sheetRelease.ts'
 
-/** Pixels down from which on the finger pulls the sheet. */
-const start = 8
-/** Pixels up or sideways that show that it means something else. */
-const otherwise = { up: 8, sideways: 12 }
+/** Pixels downwards after which the finger drags the sheet. */
+const dragThreshold = 8
+/** Pixels upwards or sideways after which the touch is another gesture. */
+const cancelThreshold = { up: 8, sideways: 12 }
 
 const ownGestures = 'button, a, input, textarea, [data-mobile-editor-sheet-handle]'
+
+interface BodyDragOptions {
+  animator: SheetAnimator
+  isActive: () => boolean
+  onRelease: (goal: SheetGoal) => void
+}
+
+/** Lets a finger drag an expanded sheet down by its content. Returns a cleanup function. */
+export function watchBodyDrag(
+  surface: HTMLElement,
+  { animator, isActive, onRelease }: BodyDragOptions,
+): () => void {
+  let start: { x: number; y: number } | undefined
+  /** How far the sheet has been dragged; undefined before the drag starts. */
+  let travel: number | undefined
+
+  const onTouchStart = (event: TouchEvent) => {
+    const [touch, another] = event.touches
+    const { target } = event
+    end(false)
+    if (!isActive() || !touch || another || !(target instanceof Element) || target.closest(ownGestures))
+      return
+    if (!isScrolledInside(surface, target)) start = { x: touch.clientX, y: touch.clientY }
+  }
+
+  const onTouchMove = (event: TouchEvent) => {
+    const [touch] = event.touches
+    if (!start || !touch) return
+    const down = touch.clientY - start.y
+    if (travel === undefined) {
+      const isSideways = Math.abs(touch.clientX - start.x) > cancelThreshold.sideways
+      if (down < -cancelThreshold.up || isSideways) start = undefined
+      if (!start || down < dragThreshold) return
+      animator.startDrag()
+    }
+    if (event.cancelable) event.preventDefault()
+    travel = Math.max(0, down)
+    animator.moveBy(travel)
+  }
+
+  const end = (canDismiss: boolean) => {
+    const distance = travel
+    start = undefined
+    travel = undefined
+    if (distance === undefined) return
+    onRelease(canDismiss && distance >= dismissDistance(surface.offsetHeight) ? 'dismiss' : 'expand')
+  }
+
+  const controller = new AbortController()
+  const { signal } = controller
+  surface.addEventListener('touchstart', onTouchStart, { passive: true, signal })
+  surface.addEventListener('touchmove', onTouchMove, { passive: false, signal })
+  surface.addEventListener('touchend', () => end(true), { signal })
+  surface.addEventListener('touchcancel', () => end(false), { signal })
+  return () => {
+    controller.abort()
+    end(false)
+  }
+}
 
 function isScrolledInside(surface: HTMLElement, element: Element): boolean {
   for (let part: Element | null = element; part && part !== surface; part = part.parentElement) {
     if (part.scrollTop > 1) return true
   }
   return false
-}
-
-interface BodyDragOptions {
-  mover: SheetMover
-  isActive: () => boolean
-  released: (goal: SheetGoal) => void
-}
-
-/** Lets a finger pull an expanded sheet down by its content. Answers the function that ends this. */
-export function watchBodyDrag(
-  surface: HTMLElement,
-  { mover, isActive, released }: BodyDragOptions,
-): () => void {
-  let finger: { x: number; y: number } | undefined
-  /** How far the finger has pulled the sheet, if it does. */
-  let travel: number | undefined
-
-  const onStart = (event: TouchEvent) => {
-    const [touch, another] = event.touches
-    const { target } = event
-    end(false)
-    if (!isActive() || !touch || another || !(target instanceof Element) || target.closest(ownGestures))
-      return
-    if (!isScrolledInside(surface, target)) finger = { x: touch.clientX, y: touch.clientY }
-  }
-
-  const onMove = (event: TouchEvent) => {
-    const [touch] = event.touches
-    if (!finger || !touch) return
-    const down = touch.clientY - finger.y
-    if (travel === undefined) {
-      const isSideways = Math.abs(touch.clientX - finger.x) > otherwise.sideways
-      if (down < -otherwise.up || isSideways) finger = undefined
-      if (!finger || down < start) return
-      mover.grab()
-    }
-    if (event.cancelable) event.preventDefault()
-    travel = Math.max(0, down)
-    mover.drag(travel)
-  }
-
-  const end = (isMeant: boolean) => {
-    const pulled = travel
-    finger = undefined
-    travel = undefined
-    if (pulled === undefined) return
-    released(isMeant && pulled >= dismissDistance(surface.offsetHeight) ? 'dismiss' : 'expand')
-  }
-
-  const listening = new AbortController()
-  const { signal } = listening
-  surface.addEventListener('touchstart', onStart, { passive: true, signal })
-  surface.addEventListener('touchmove', onMove, { passive: false, signal })
-  surface.addEventListener('touchend', () => end(true), { signal })
-  surface.addEventListener('touchcancel', () => end(false), { signal })
-  return () => {
-    listening.abort()
-    end(false)
-  }
 }

@@ -1,84 +1,84 @@
-import { addPlace, type FingerPlace, fingerSpeed } from '../motion/fingerSpeed.ts'
+import { addSample, type TouchSample, touchVelocity } from '../motion/touchVelocity.ts'
 
-/** Pixels that a press may move and still be a press. */
-const tolerance = 5
+/** Pixels that the pointer may move during a click. */
+const clickTolerance = 5
 
 interface HandleListener {
-  grabbed: () => void
-  /** How far down from there, in pixels. */
-  dragged: (travel: number) => void
-  /** Speed in pixels a millisecond. */
-  released: (travel: number, speed: number) => void
-  pressed: () => void
+  onDragStart: () => void
+  /** `travel` is the distance downwards from the start, in pixels. */
+  onDrag: (travel: number) => void
+  /** The velocity is in pixels per millisecond. */
+  onRelease: (travel: number, velocity: number) => void
+  onClick: () => void
 }
 
-/** Tells drags of a handle from presses. Answers the function that ends this. */
+/** Distinguishes drags of a handle from clicks. Returns a cleanup function. */
 export function watchHandle(
   handle: HTMLElement,
-  { grabbed, dragged, released, pressed }: HandleListener,
+  { onDragStart, onDrag, onRelease, onClick }: HandleListener,
 ): () => void {
-  let start: number | undefined
-  let places: FingerPlace[] = []
+  let startY: number | undefined
+  let samples: TouchSample[] = []
   let wasDragged = false
 
   const follow = ({ clientY, timeStamp }: PointerEvent) => {
-    places = addPlace(places, { place: clientY, time: timeStamp })
-    return clientY - (start ?? clientY)
+    samples = addSample(samples, { position: clientY, time: timeStamp })
+    return clientY - (startY ?? clientY)
   }
 
-  const listening = new AbortController()
-  const { signal } = listening
+  const controller = new AbortController()
+  const { signal } = controller
   handle.addEventListener(
     'pointerdown',
     (event) => {
       if (event.button !== 0) return
-      // The press would select text or take the keyboard from the field that is being written in.
+      // Prevents text selection, and keeps the focus in the field that is being edited.
       event.preventDefault()
       handle.setPointerCapture(event.pointerId)
-      start = event.clientY
-      places = []
+      startY = event.clientY
+      samples = []
       wasDragged = false
       follow(event)
-      grabbed()
+      onDragStart()
     },
     { signal },
   )
   handle.addEventListener(
     'pointermove',
     (event) => {
-      if (start === undefined) return
+      if (startY === undefined) return
       const travel = follow(event)
-      wasDragged ||= Math.abs(travel) > tolerance
-      dragged(travel)
+      wasDragged ||= Math.abs(travel) > clickTolerance
+      onDrag(travel)
     },
     { signal },
   )
   handle.addEventListener(
     'pointerup',
     (event) => {
-      if (start === undefined) return
+      if (startY === undefined) return
       const travel = follow(event)
-      start = undefined
-      if (wasDragged) released(travel, fingerSpeed(places))
+      startY = undefined
+      if (wasDragged) onRelease(travel, touchVelocity(samples))
     },
     { signal },
   )
   handle.addEventListener(
     'pointercancel',
     () => {
-      if (start === undefined) return
-      start = undefined
-      released(0, 0)
+      if (startY === undefined) return
+      startY = undefined
+      onRelease(0, 0)
     },
     { signal },
   )
   handle.addEventListener(
     'click',
     ({ detail }) => {
-      // The click at the end of a drag means nothing. One from the keyboard counts no presses.
-      if (!wasDragged || detail === 0) pressed()
+      // Ignores the click after a drag. Clicks from the keyboard have a `detail` of 0.
+      if (!wasDragged || detail === 0) onClick()
     },
     { signal },
   )
-  return () => listening.abort()
+  return () => controller.abort()
 }

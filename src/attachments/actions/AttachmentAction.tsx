@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite'
+import type { ComposerFile } from '../ComposerFile.ts'
+import { lazyModule, useLazyModule } from '../useLazyModule.ts'
+import { DownloadAttachmentButton } from './DownloadAttachmentButton.tsx'
+
+/** Loaded on demand: its confirmation popover is not needed to read a feed. */
+const deleteButton = lazyModule(
+  async () => (await import('./DeleteAttachmentButton.tsx')).DeleteAttachmentButton,
+)
+
+interface AttachmentActionProps {
+  file: ComposerFile
+  /** Read-only. */
+  preview: boolean
+  onDelete?: (file: ComposerFile) => void
+}
+
+/** Downloads the file in a read-only note. Deletes it in the composer, once it is uploaded. */
+export const AttachmentAction = observer(function AttachmentAction({
+  file,
+  preview,
+  onDelete,
+}: AttachmentActionProps) {
+  const DeleteAttachmentButton = useLazyModule(deleteButton, !preview)
+  if (preview) return <DownloadAttachmentButton file={file} />
+  if (!DeleteAttachmentButton || file.uploadPromise.loading.value) return null
+  return <DeleteAttachmentButton file={file} onDeleted={onDelete} />
+})

@@ -1,0 +1,36 @@
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { readErrorMessage } from '../../transport/readErrorMessage.ts'
+import { userFetch } from '../../transport/session/ownSession.ts'
+import type { ComposerFile } from '../ComposerFile.ts'
+
+/** Deletes a file from the service, its note and the drafts. If the upload failed, there is nothing to delete. */
+export async function deleteAttachment(file: ComposerFile, onDeleted?: (file: ComposerFile) => void) {
+  const path = file.uploadPromise.value
+  if (path) await deleteStoredFile(path)
+  onDeleted?.(file)
+  if (path) removeReferences(path)
+  RootStore.Get(ToastPlugin).success(translations.t('delete-success'))
+}
+
+async function deleteStoredFile(path: string) {
+  const response = await userFetch(apiUrl('/api/file/delete'), {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ attachment_path: path }),
+  })
+  if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
+}
+
+/** Otherwise the note and its drafts would restore a reference to the deleted file. */
+function removeReferences(path: string) {
+  const quenzo = RootStore.Get(QuenzoStore)
+  const attachments = quenzo.curSelectedNote?.attachments
+  const place = attachments?.findIndex((attachment) => attachment.path === path) ?? -1
+  if (place !== -1) attachments?.splice(place, 1)
+  quenzo.createAttachmentsStorage.removeByFind((draft) => draft.path === path)
+  quenzo.editAttachmentsStorage.removeByFind((draft) => draft.path === path)
+}

@@ -1,0 +1,32 @@
+import { observer } from 'mobx-react-lite'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
+import type { ComposerFile } from '../../ComposerFile.ts'
+import { requestTranscription, transcriptions } from './transcriptions.ts'
+
+/** The transcript of an audio file, or the state of the transcription. */
+export const AttachmentTranscript = observer(function AttachmentTranscript({ file }: { file: ComposerFile }) {
+  const { t } = useTranslation()
+  const { attachmentId: id, metadata, transcriptInContent } = file
+  const current = id === undefined ? undefined : transcriptions.get(id)
+  const { status, text } = current ?? metadata?.transcription ?? {}
+  if (!status || status === 'unconfigured') return null
+  if (status === 'completed') return !transcriptInContent && text && <p className="transcript">{text}</p>
+  if (current?.status === 'pending') {
+    return (
+      <p role="status" className="transcript">
+        <LoadingIcon size={14} /> {t('transcribing')}
+      </p>
+    )
+  }
+  return (
+    <p role="status" className="transcript">
+      {t(status === 'pending' ? 'transcription-interrupted' : 'transcription-failed')}
+      {id !== undefined && (
+        <button type="button" className="transcript-retry" onClick={() => void requestTranscription(id)}>
+          {t('retry')}
+        </button>
+      )}
+    </p>
+  )
+})

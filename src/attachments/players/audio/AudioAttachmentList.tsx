@@ -1,0 +1,117 @@
+import { type MouseEvent, useEffect, useState } from 'react'
+import { LegacyApi } from '../../../stores/legacyApi/LegacyApi.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import type { ComposerFile } from '../../ComposerFile.ts'
+import { collapsedAudioCount } from '../PlayerPlaceholders.tsx'
+import { durationText } from '../playTime.ts'
+import { MusicManagerStore, type MusicMetadata } from './MusicManagerStore.ts'
+import { MusicPlayer } from './MusicPlayer.tsx'
+import { VoiceMessagePlayer } from './VoiceMessagePlayer.tsx'
+
+interface AudioAttachmentListProps {
+  /** All files of the note. */
+  files: readonly ComposerFile[]
+  /** Read-only. */
+  preview?: boolean
+  onDelete?: (file: ComposerFile) => void
+}
+
+/** The voice recordings and songs of a note. Only the first few are shown until the list is expanded. */
+export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListProps) {
+  const { t } = useTranslation()
+  const [isExpanded, setExpanded] = useState(false)
+  /** The rest stays mounted until its closing transition has ended. */
+  const [isRestMounted, setRestMounted] = useState(false)
+  const audioFiles = files.filter(({ previewType }) => previewType === 'audio')
+  const metadata = useMusicMetadata(audioFiles.map(({ preview }) => preview))
+  // Voice recordings are never in the playlist: their cards could not pause the shared player.
+  const songs = audioFiles.filter((file) => !isVoiceRecording(file))
+  const addresses = songs.map(({ preview }) => preview).join('\n')
+  useEffect(() => {
+    if (addresses) return RootStore.Get(MusicManagerStore).registerSongs(addresses.split('\n'))
+  }, [addresses])
+
+  const play = (file: ComposerFile) => {
+    const music = RootStore.Get(MusicManagerStore)
+    if (music.isCurrent(file)) return music.togglePlay()
+    music.addToPlaylist(file, metadata.get(file.preview), true)
+    for (const other of songs) music.addToPlaylist(other, metadata.get(other.preview))
+  }
+  const toggle = (event: MouseEvent) => {
+    event.stopPropagation()
+    setExpanded(!isExpanded)
+    setRestMounted(true)
+  }
+  const renderPlayer = (file: ComposerFile) =>
+    isVoiceRecording(file) ? (
+      <VoiceMessagePlayer key={file.preview} file={file} fileDuration={durationText(file)} {...actions} />
+    ) : (
+      <MusicPlayer
+        key={file.preview}
+        file={file}
+        metadata={metadata.get(file.preview)}
+        onToggle={() => play(file)}
+        {...actions}
+      />
+    )
+
+  if (audioFiles.length === 0) return null
+  return (
+    <div className="audio-list">
+      {audioFiles.slice(0, collapsedAudioCount).map(renderPlayer)}
+      {audioFiles.length > collapsedAudioCount && (
+        <>
+          <div
+            className="audio-rest"
+            data-expanded={isExpanded || undefined}
+            inert={!isExpanded}
+            onTransitionEnd={({ target, currentTarget }) => {
+              if (target === currentTarget && !isExpanded) setRestMounted(false)
+            }}
+          >
+            <div className="audio-list">
+              {isRestMounted && audioFiles.slice(collapsedAudioCount).map(renderPlayer)}
+            </div>
+          </div>
+          <button type="button" className="audio-toggle" aria-expanded={isExpanded} onClick={toggle}>
+            {isExpanded ? t('collapse') : `${t('show-all')} (${audioFiles.length})`}
+            <IconlyFlatIcon name={isExpanded ? 'chevron-up' : 'chevron-down'} width={16} />
+          </button>
+        </>
+      )}
+    </div>
+  )
+}
+
+/** Recordings of earlier versions are only recognised by their names. */
+const isVoiceRecording = ({ name, isUserVoiceRecording }: ComposerFile) =>
+  isUserVoiceRecording || name.startsWith('my_recording_')
+
+async function fetchMetadata(preview: string): Promise<MusicMetadata> {
+  try {
+    const filePath = preview.includes('s3file') ? new URL(preview, window.location.href).href : preview
+    return await LegacyApi.public.musicMetadata.query({ filePath })
+  } catch (error) {
+    console.error('The metadata of a song could not be loaded:', error)
+    return {}
+  }
+}
+
+/** Loads the metadata of songs. Returns it by their URLs. */
+function useMusicMetadata(previews: readonly string[]): ReadonlyMap<string, MusicMetadata> {
+  const [metadata, setMetadata] = useState<ReadonlyMap<string, MusicMetadata>>(new Map())
+  const addresses = previews.join('\n')
+  useEffect(() => {
+    let isMounted = true
+    const requests = addresses
+      .split('\n')
+      .map(async (preview) => [preview, await fetchMetadata(preview)] as const)
+    void Promise.all(requests).then((entries) => isMounted && setMetadata(new Map(entries)))
+    return () => {
+      isMounted = false
+    }
+  }, [addresses])
+  return metadata
+}

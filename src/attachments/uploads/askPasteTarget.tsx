@@ -1,0 +1,34 @@
+import { translations } from '../../texts/translations.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+
+interface PasteTargets {
+  /** Inserts the files into the text. */
+  embedFiles: (files: File[]) => unknown
+  /** Adds the files as attachments. */
+  uploadFiles: (files: File[]) => unknown
+}
+
+/** Asks whether pasted files should be inserted into the text or attached to the note. */
+export function askPasteTarget(files: File[], targets: PasteTargets) {
+  const { t } = translations
+  const choose = (upload: () => unknown) => () => {
+    DialogStandaloneStore.close()
+    void upload()
+  }
+  void showTipsDialog({
+    title: t('insert-attachment-or-note'),
+    content: t('paste-to-note-or-attachment'),
+    buttonSlot: (
+      <>
+        <Button className="ms-auto" onClick={choose(() => targets.embedFiles(files))}>
+          {t('context')}
+        </Button>
+        <Button variant="primary" onClick={choose(() => targets.uploadFiles(files))}>
+          {t('attachment')}
+        </Button>
+      </>
+    ),
+  })
+}

@@ -1,0 +1,48 @@
+import { DocxPlugin } from '@platejs/docx'
+import { createPlatePlugin } from 'platejs/react'
+import { isBlock } from '../markdown/nodeKinds.ts'
+import { copiedHtml, copiedText } from './copiedFragment.ts'
+
+/** Copies standard HTML and plain text for other programs, beside the editor's own format. */
+export const CopyKit = [
+  createPlatePlugin({ key: 'copy' }).overrideEditor(({ editor, tf: { setFragmentData } }) => ({
+    transforms: {
+      setFragmentData: (data, originEvent) => {
+        setFragmentData(data, originEvent)
+        const fragment = editor.api.fragment(editor.selection ?? undefined)?.filter(isBlock) ?? []
+        if (fragment.length === 0 || !data.getData('application/x-slate-fragment')) return
+        data.setData('text/html', copiedHtml(fragment))
+        data.setData('text/plain', copiedText(fragment))
+      },
+    },
+  })),
+]
+
+/** Pastes from word processors. */
+export const DocxKit = [
+  DocxPlugin,
+  createPlatePlugin({
+    key: 'inlineStyles',
+    inject: { plugins: { html: { parser: { transformData: ({ data }) => inlineStyles(data) } } } },
+  }),
+]
+
+/** Copies the rules of a page's style sheets into its elements, whose own styles are all that the parser reads. */
+function inlineStyles(html: string): string {
+  if (!html.includes('<style')) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  const styles = new Map<HTMLElement, string>()
+  for (const { textContent } of page.querySelectorAll('style')) {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync(textContent)
+    for (const rule of sheet.cssRules) {
+      if (!(rule instanceof CSSStyleRule)) continue
+      for (const element of page.querySelectorAll<HTMLElement>(rule.selectorText)) {
+        styles.set(element, `${styles.get(element) ?? ''}${rule.style.cssText}`)
+      }
+    }
+  }
+  // An element's own declarations come last, so that they win.
+  for (const [element, style] of styles) element.style.cssText = style + element.style.cssText
+  return page.documentElement.outerHTML
+}

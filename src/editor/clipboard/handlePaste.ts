@@ -1,0 +1,64 @@
+import type { SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import type { ClipboardEvent } from 'react'
+import { syncSelection } from '../caret/syncSelection.ts'
+import { isFormField } from '../keyboard/isFormField.ts'
+import { hasSeparateLines, isRichHtmlPaste } from '../markdown/html/copiedHtml.ts'
+import { htmlToMarkdown } from '../markdown/html/htmlToMarkdown.ts'
+import { parseNote } from '../markdown/parseNote.ts'
+
+/** Handles files, code and rich HTML, which the framework would paste wrongly. It handles everything else. */
+export function handlePaste(
+  event: ClipboardEvent,
+  editor: PlateEditor,
+  onPasteFiles?: (files: File[]) => void,
+) {
+  const { clipboardData, target } = event
+  if (isFormField(target) || editor.dom.readOnly) return
+  syncSelection(editor)
+  const consume = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const html = clipboardData.getData('text/html')
+  const files = filesIn(clipboardData)
+  if (files.length > 0 && onPasteFiles && !hasText(html)) {
+    consume()
+    onPasteFiles(files)
+    return
+  }
+  if (editor.api.above({ match: { type: 'code_block' } })) {
+    consume()
+    pasteCode(editor, clipboardData.getData('text/plain'))
+    return
+  }
+  // The editor's own format is lossless.
+  if (clipboardData.getData('application/x-slate-fragment')) return
+  // The framework keeps the language that a code editor names.
+  const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
+  if (!isRichHtmlPaste(html) && (hasLanguage || !hasSeparateLines(html))) return
+  const markdown = htmlToMarkdown(html)
+  if (!markdown) return
+  consume()
+  editor.tf.insertFragment(parseNote(markdown))
+}
+
+const filesIn = ({ items }: DataTransfer) =>
+  Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))
+
+/** A spreadsheet puts its cells on the clipboard as a table and as an image of it. The table is the one to paste. */
+const hasText = (html: string) =>
+  html !== '' && new DOMParser().parseFromString(html, 'text/html').body.textContent.trim() !== ''
+
+/** Inserts plain text into a code block, one code line per line. */
+function pasteCode(editor: SlateEditor, text: string) {
+  const [first = '', ...lines] = text.split(/\r\n?|\n/)
+  editor.tf.withoutNormalizing(() => {
+    if (editor.api.isExpanded()) editor.tf.deleteFragment()
+    editor.tf.insertText(first)
+    for (const line of lines) {
+      editor.tf.splitNodes({ always: true })
+      editor.tf.insertText(line)
+    }
+  })
+}

@@ -1,0 +1,69 @@
+import { BaseFootnoteReferencePlugin } from '@platejs/footnote'
+import type { SlateEditor } from 'platejs'
+import { useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { InlineCombobox } from '../combobox/InlineCombobox.tsx'
+import { InlineComboboxContent, InlineComboboxItem } from '../combobox/InlineComboboxContent.tsx'
+import { InlineComboboxInput } from '../combobox/InlineComboboxInput.tsx'
+import type { FootnoteDefinition, FootnoteReference } from '../document/document.ts'
+import type { ElementProps } from '../surface/ElementProps.ts'
+
+export const FootnoteReferenceElement = ({
+  attributes,
+  element,
+  children,
+}: ElementProps<FootnoteReference>) => (
+  <sup {...attributes} contentEditable={false} className="footnote">
+    {element.identifier}
+    {children}
+  </sup>
+)
+
+export const FootnoteDefinitionElement = ({
+  attributes,
+  element,
+  children,
+}: ElementProps<FootnoteDefinition>) => (
+  <div {...attributes} className="footnote-definition">
+    <span contentEditable={false} className="footnote">
+      {element.identifier}
+    </span>
+    <div>{children}</div>
+  </div>
+)
+
+/** The combobox that "[^" opens. It offers the next number, or what is typed, and the existing footnotes. */
+export function FootnoteInputElement({ editor, attributes, element, children }: ElementProps) {
+  const { t } = useTranslation()
+  const [typed, setTyped] = useState('')
+  const { footnote } = editor.getApi(BaseFootnoteReferencePlugin)
+  const [{ next, known }] = useState(() => ({ next: footnote.nextId(), known: footnote.identifiers() }))
+  const identifiers = [...new Set([typed.trim() || next, ...known])]
+  return (
+    <span {...attributes}>
+      <InlineCombobox editor={editor} element={element} trigger="^" value={typed} setValue={setTyped}>
+        <InlineComboboxInput aria-label={t('footnote')} chooseAt="]" />
+        <InlineComboboxContent>
+          {identifiers.map((identifier) => (
+            <InlineComboboxItem
+              key={identifier}
+              value={identifier}
+              onClick={() => insertFootnoteReference(editor, identifier)}
+            >
+              {t('footnote')} {identifier}
+            </InlineComboboxItem>
+          ))}
+        </InlineComboboxContent>
+      </InlineCombobox>
+      {children}
+    </span>
+  )
+}
+
+/** Replaces the typed bracket by a reference. A new footnote gets its definition at the end of the note. */
+function insertFootnoteReference(editor: SlateEditor, identifier: string) {
+  editor.tf.deleteBackward('character')
+  editor.tf.insertNodes({ type: 'footnoteReference', identifier, children: [{ text: '' }] })
+  editor.tf.move({ unit: 'offset' })
+  editor.getTransforms(BaseFootnoteReferencePlugin).footnote.createDefinition({ identifier, focus: false })
+}

@@ -1,0 +1,54 @@
+import { createContext, use, useMemo } from 'react'
+import type { Table, TableCell, TableRow } from '../document/document.ts'
+import type { ElementProps } from '../surface/ElementProps.ts'
+
+/** The alignment of each column, which only the header cells store. */
+const ColumnAlignments = createContext<TableCell['columnAlign'][]>([])
+
+export function TableElement({ attributes, element, children }: ElementProps<Table>) {
+  const [header] = element.children
+  const alignments = useMemo(() => header?.children.map(({ columnAlign }) => columnAlign) ?? [], [header])
+  return (
+    <div {...attributes} className="table-block" style={{ paddingLeft: element.marginLeft }}>
+      <table>
+        {element.colSizes && (
+          <colgroup>
+            {element.colSizes.map((width, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a column is identified by its index
+              <col key={index} style={width ? { width } : undefined} />
+            ))}
+          </colgroup>
+        )}
+        <ColumnAlignments value={alignments}>
+          <tbody>{children}</tbody>
+        </ColumnAlignments>
+      </table>
+    </div>
+  )
+}
+
+export const TableRowElement = ({ attributes, element, children }: ElementProps<TableRow>) => (
+  <tr {...attributes} style={element.size ? { height: element.size } : undefined}>
+    {children}
+  </tr>
+)
+
+export function TableCellElement({ editor, attributes, element, children }: ElementProps<TableCell>) {
+  const alignments = use(ColumnAlignments)
+  const column = editor.api.findPath(element)?.at(-1) ?? 0
+  const Cell = element.type
+  return (
+    <Cell
+      {...attributes}
+      data-table-cell-id={element.id}
+      colSpan={element.colSpan}
+      rowSpan={element.rowSpan}
+      style={{
+        background: element.background,
+        textAlign: alignments[column],
+      }}
+    >
+      {children}
+    </Cell>
+  )
+}

@@ -1,0 +1,91 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openEditor } from '../../testEditor.tsx'
+import { setTagSuggestionSource } from './tagSuggestions.ts'
+
+const tags = ['work', 'work/project', 'idea']
+setTagSuggestionSource(() => tags.map((path) => ({ key: path, text: path })))
+
+const options = () =>
+  page
+    .getByRole('option')
+    .elements()
+    .map(({ textContent }) => textContent)
+
+test('finds tags by word prefixes, and creates new ones', async () => {
+  const editor = await openEditor()
+  await editor.type('See #')
+  expect(options()).toEqual(['#work', '#work/project', '#idea'])
+  await editor.type('wo')
+  await expect.poll(options).toEqual(['Create tag "wo"', '#work', '#work/project'])
+  await editor.type('{ArrowDown}{ArrowDown}{Enter} now')
+  expect(editor.markdown()).toBe('See #work/project now')
+  await editor.type(' #new{Enter}')
+  expect(editor.markdown()).toBe('See #work/project now #new')
+})
+
+test('a tag that is still being typed is saved', async () => {
+  const editor = await openEditor()
+  await editor.type('For #pro')
+  expect(editor.markdown()).toBe('For #pro')
+  await editor.type('{Backspace}{Backspace}{Backspace}')
+  expect(editor.markdown()).toBe('For #')
+})
+
+test.each([
+  ['#idea', 'abc #idea def'],
+  ['[[^note', 'abc \\[^note def'],
+])('%s is saved when the editor unmounts and when typing pauses', async (keys, markdown) => {
+  for (const isClosed of [true, false]) {
+    const onChange = vi.fn()
+    const editor = await openEditor('abc  def', { onChange })
+    await editor.type(`{ArrowLeft>4/}${keys.slice(0, -2)}`)
+    await expect.poll(() => onChange.mock.calls.length).toBeGreaterThan(0)
+    await editor.type(keys.slice(-2))
+    if (isClosed) await editor.unmount()
+    await expect.poll(() => onChange.mock.lastCall).toEqual([markdown])
+    if (!isClosed) await editor.unmount()
+  }
+})
+
+test.each([
+  ['{Escape}!', 'a #wo!'],
+  ['{Backspace}{Backspace}{Backspace}!', 'a !'],
+  ['{ArrowRight}!', 'a #wo!'],
+])('closed by %s, the input leaves "%s"', async (keys, markdown) => {
+  const editor = await openEditor()
+  await editor.type(`a #wo${keys}`)
+  expect(editor.markdown()).toBe(markdown)
+  expect(page.getByRole('combobox').elements()).toEqual([])
+})
+
+test('undo and redo in the input lose no text', async () => {
+  const editor = await openEditor()
+  await editor.type('a #wo{Control>}y{/Control}r')
+  expect(editor.markdown()).toBe('a #wor')
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe('a&#x20;')
+  await editor.type('{Control>}y{/Control}!')
+  expect(editor.markdown()).toBe('a #wor!')
+  await editor.type('{Control>}z{/Control}#{Control>}y{/Control}')
+  expect(editor.markdown()).toBe('a #wor!')
+})
+
+test.each([
+  ['{ArrowLeft}{ArrowLeft}{ArrowLeft}!', 'top\n\nx #idea! y'],
+  ['{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}, ', 'top\n\nx , #idea y'],
+])('the caret moves onto a tag and past it: %s', async (keys, markdown) => {
+  const editor = await openEditor('top\n\nx #idea y')
+  for (const key of keys.match(/\{\w+\}|./g) ?? []) {
+    await editor.type(key)
+    // The framework follows a new selection with a delay.
+    await new Promise((resolve) => setTimeout(resolve, 150))
+  }
+  expect(editor.markdown().replace(' !', '!')).toBe(markdown)
+})
+
+test('heading marks stay text in a task, which cannot be a heading', async () => {
+  const editor = await openEditor()
+  await editor.type('[[] ## b')
+  expect(editor.markdown()).toMatch(/^- \[ \] \\?## b$/)
+})

@@ -1,4 +1,0 @@
-import { TrailingBlockPlugin } from 'platejs'
-import { toPlatePlugin } from 'platejs/react'
-
-export const TrailingBlockKit = [toPlatePlugin(TrailingBlockPlugin)]

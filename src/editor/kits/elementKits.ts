@@ -1,0 +1,105 @@
+import { CalloutPlugin } from '@platejs/callout/react'
+import { CodeBlockRules, toggleCodeBlock } from '@platejs/code-block'
+import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
+import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
+import { BaseLinkPlugin, LinkRules } from '@platejs/link'
+import {
+  BaseAudioPlugin,
+  BaseFilePlugin,
+  BaseImagePlugin,
+  BaseMediaEmbedPlugin,
+  BaseVideoPlugin,
+} from '@platejs/media'
+import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
+import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
+import { outsideCode } from '../document/outsideCode.ts'
+import {
+  AppBlockElement,
+  CalloutElement,
+  ColumnElement,
+  ColumnGroupElement,
+} from '../elements/blockElements.tsx'
+import { CodeBlockElement, CodeSyntaxLeaf } from '../elements/CodeBlockElement.tsx'
+import { decorateCode } from '../elements/decorateCode.ts'
+import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
+import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
+import { EquationElement } from '../elements/math/EquationElement.tsx'
+import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
+import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import { TocElement } from '../elements/TocElement.tsx'
+import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
+import { canBeMarker } from '../rules/blockRules.ts'
+import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
+
+const block = { isElement: true, isVoid: true }
+const inline = { ...block, isInline: true }
+
+export const CodeBlockKit = [
+  CodeBlockPlugin.configure({
+    decorate: ({ editor, entry }) => decorateCode(editor, entry),
+    inputRules: [{ ...CodeBlockRules.markdown({ on: 'match' }), enabled: canBeMarker }],
+    shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
+  }).withComponent(CodeBlockElement),
+  CodeLinePlugin.configure({ render: { as: 'div' } }),
+  CodeSyntaxPlugin.withComponent(CodeSyntaxLeaf),
+]
+
+export const TableKit = [
+  TablePlugin.configure({ options: { disableMerge: false, minColumnWidth: 48 } }).withComponent(TableElement),
+  TableRowPlugin.withComponent(TableRowElement),
+  TableCellPlugin.withComponent(TableCellElement),
+  TableCellHeaderPlugin.withComponent(TableCellElement),
+]
+
+export const ColumnKit = [
+  ColumnPlugin.withComponent(ColumnGroupElement),
+  ColumnItemPlugin.withComponent(ColumnElement),
+]
+
+export const CalloutKit = [CalloutPlugin.withComponent(CalloutElement)]
+
+export const TocKit = [createPlatePlugin({ key: 'toc', node: { ...block, component: TocElement } })]
+
+export const AppBlockKit = [
+  createPlatePlugin({ key: 'app-block', node: { ...block, component: AppBlockElement } }),
+]
+
+export const MediaKit = [
+  // Pasted addresses become links, whatever they lead to, and the composer handles pasted files.
+  toPlatePlugin(BaseImagePlugin)
+    .configure({ options: { disableEmbedInsert: true, disableUploadInsert: true } })
+    .withComponent(ImageElement),
+  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(FileElement),
+  toPlatePlugin(BaseVideoPlugin).withComponent(VideoElement),
+  toPlatePlugin(BaseAudioPlugin).withComponent(AudioElement),
+  toPlatePlugin(BaseFilePlugin).withComponent(FileElement),
+]
+
+export const MathKit = [
+  createPlatePlugin({
+    key: 'inline_equation',
+    node: { ...inline, component: InlineEquationElement },
+    inputRules: [inlineEquationRule],
+  }),
+  createPlatePlugin({
+    key: 'equation',
+    node: { ...block, component: EquationElement },
+    inputRules: [equationRule],
+  }),
+]
+
+export const DateKit = [createPlatePlugin({ key: 'date', node: { ...inline, component: DateElement } })]
+
+export const LinkKit = [
+  toPlatePlugin(BaseLinkPlugin)
+    .configure({
+      render: { afterEditable: LinkFloatingToolbar },
+      inputRules: [
+        LinkRules.markdown(),
+        LinkRules.autolink({ variant: 'paste' }),
+        LinkRules.autolink({ variant: 'space', enabled: outsideCode }),
+        LinkRules.autolink({ variant: 'break', enabled: outsideCode }),
+      ],
+    })
+    .withComponent(LinkElement),
+]

@@ -1,0 +1,98 @@
+import {
+  BlockquotePlugin,
+  H1Plugin,
+  H2Plugin,
+  H3Plugin,
+  H4Plugin,
+  H5Plugin,
+  H6Plugin,
+  HorizontalRulePlugin,
+} from '@platejs/basic-nodes/react'
+import { LineHeightPlugin, TextAlignPlugin } from '@platejs/basic-styles/react'
+import { IndentPlugin } from '@platejs/indent/react'
+import { ListPlugin } from '@platejs/list/react'
+import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
+import { itemNumber } from '../document/itemNumber.ts'
+import { HorizontalRuleElement } from '../elements/blockElements.tsx'
+import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../rules/blockRules.ts'
+
+const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
+
+export const BasicBlocksKit = [
+  ParagraphPlugin,
+  ...headingPlugins.map((plugin, index) =>
+    plugin.configure({
+      inputRules: [headingRule(index + 1)],
+      rules: { break: { empty: 'reset' } },
+      shortcuts: { toggle: { keys: `mod+alt+${index + 1}` } },
+    }),
+  ),
+  BlockquotePlugin.configure({
+    inputRules: [quoteRule],
+    shortcuts: { toggle: { keys: 'mod+shift+period' } },
+  }),
+  HorizontalRulePlugin.configure({ inputRules: horizontalRuleRules }).withComponent(HorizontalRuleElement),
+]
+
+const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']
+
+/** Blocks that can be indented, and so can be list items. */
+const indented = [...headings, 'p', 'blockquote', 'code_block', 'toggle', 'img']
+
+export const IndentKit = [IndentPlugin.configure({ inject: { targetPlugins: indented } })]
+
+export const ListKit = [
+  ...IndentKit,
+  ListPlugin.configure({
+    inject: { targetPlugins: indented },
+    options: {
+      // The plugin counts from 1 at least. It counts correctly when it starts after the item with the number 0.
+      getSiblingListOptions: {
+        breakQuery: (sibling, item) => sibling.indent === item.indent && itemNumber(sibling) === 0,
+      },
+    },
+    inputRules: listRules,
+  }).overrideEditor(({ editor, tf: { deleteFragment } }) => ({
+    transforms: {
+      // The framework resets a note whose whole content is deleted, but a single task must stay a task.
+      deleteFragment: (options) => {
+        const isOneItem = editor.children.length === 1 && editor.children[0]?.listStyleType
+        if (isOneItem && editor.api.isExpanded()) editor.tf.delete()
+        else deleteFragment(options)
+      },
+    },
+  })),
+]
+
+/** The line of a toggle. The more indented blocks after it are its content. */
+export const ToggleKit = [
+  ...IndentKit,
+  createPlatePlugin({
+    key: 'toggle',
+    node: { isElement: true },
+    rules: { break: { splitReset: true }, delete: { start: 'reset' } },
+  }),
+]
+
+export const AlignKit = [
+  TextAlignPlugin.configure({
+    inject: {
+      nodeProps: {
+        defaultNodeValue: 'start',
+        nodeKey: 'align',
+        styleKey: 'textAlign',
+        validNodeValues: ['start', 'left', 'center', 'right', 'end', 'justify'],
+      },
+      targetPlugins: [...headings, 'p', 'img', 'media_embed'],
+    },
+  }),
+]
+
+export const LineHeightKit = [
+  LineHeightPlugin.configure({
+    inject: {
+      nodeProps: { defaultNodeValue: 1.5, validNodeValues: [1, 1.2, 1.5, 2, 3] },
+      targetPlugins: [...headings, 'p'],
+    },
+  }),
+]

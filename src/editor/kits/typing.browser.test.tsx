@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { openEditor } from '../testEditor.tsx'
+
+test.each([
+  ['# Title', '# Title'],
+  ['### Title', '### Title'],
+  ['> quoted', '> quoted'],
+  ['- one{Enter}two', '- one\n- two'],
+  ['3. three{Enter}four', '3. three\n4. four'],
+  ['[[] open{Enter}next', '- [ ] open\n- [ ] next'],
+  ['[[x] done', '- [x] done'],
+  ['---after', '---\n\nafter'],
+  ['**bold** plain', '**bold** plain'],
+  ['*it* and _it_', '_it_ and _it_'],
+  ['~~gone~~ `code` on', '~~gone~~ `code` on'],
+  ['a -> b != c 1/2', 'a → b ≠ c ½'],
+  ['say "hi" now', 'say “hi” now'],
+  ['so $x^2$ end', 'so $x^2$ end'],
+  ['[[docs](https://example.com) end', '[docs](https://example.com) end'],
+  ['see https://example.com now', 'see https://example.com now'],
+  ['{Control>}b{/Control}bold{Control>}b{/Control} plain', '**bold** plain'],
+  ['Title{Control>}{Alt>}2{/Alt}{/Control}', '## Title'],
+  ['Title{Control>}{Alt>}2{/Alt}{Shift>}0{/Shift}{/Control}', 'Title'],
+  ['one{Control>}{Shift>}x{/Shift}{/Control}two', 'one~~two~~'],
+  ['```const a -> "b" # c', '```\nconst a -> "b" # c\n```'],
+])('%s becomes %s', async (keys, markdown) => {
+  const editor = await openEditor()
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+})

@@ -1,0 +1,105 @@
+import {
+  BaseFootnoteDefinitionPlugin,
+  BaseFootnoteInputPlugin,
+  BaseFootnoteReferencePlugin,
+} from '@platejs/footnote'
+import {
+  createTextSubstitutionInputRule,
+  ExitBreakPlugin,
+  type InsertTextInputRuleContext,
+  TrailingBlockPlugin,
+} from 'platejs'
+import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
+import { openOnTrigger } from '../combobox/inputElement.ts'
+import { EmojiInputElement } from '../elements/EmojiInputElement.tsx'
+import {
+  FootnoteDefinitionElement,
+  FootnoteInputElement,
+  FootnoteReferenceElement,
+} from '../elements/footnoteElements.tsx'
+import { HashtagElement } from '../elements/tags/HashtagElement.tsx'
+import { HashtagInputElement } from '../elements/tags/HashtagInputElement.tsx'
+import { inProse } from '../rules/inProse.ts'
+import { objectCharacter } from '../rules/textBeforeCaret.ts'
+import { textSubstitutions } from '../rules/textSubstitutions.ts'
+
+const inlineVoid = { isElement: true, isInline: true, isVoid: true }
+
+/** Tags, and the combobox that "#" opens. */
+export const HashtagKit = [
+  createPlatePlugin({
+    key: 'mention',
+    node: { ...inlineVoid, isMarkableVoid: true, component: HashtagElement },
+  }).overrideEditor(({ editor, tf: { insertText } }) => ({
+    transforms: {
+      insertText: openOnTrigger(editor, insertText, {
+        character: '#',
+        after: new RegExp(`^[\\s"'${objectCharacter}]?$`),
+        input: 'mention_input',
+      }),
+    },
+  })),
+  createPlatePlugin({
+    key: 'mention_input',
+    editOnly: true,
+    node: { ...inlineVoid, component: HashtagInputElement },
+  }),
+]
+
+/** The combobox that ":" opens. */
+export const EmojiKit = [
+  createPlatePlugin({ key: 'emoji', editOnly: true }).overrideEditor(({ editor, tf: { insertText } }) => ({
+    transforms: {
+      insertText: openOnTrigger(editor, insertText, { character: ':', after: /^\s?$/, input: 'emoji_input' }),
+    },
+  })),
+  createPlatePlugin({
+    key: 'emoji_input',
+    editOnly: true,
+    node: { ...inlineVoid, component: EmojiInputElement },
+  }),
+]
+
+/** Footnotes, and the combobox that "[^" opens. */
+export const FootnoteKit = [
+  toPlatePlugin(BaseFootnoteReferencePlugin)
+    .overrideEditor(({ editor, tf: { insertText } }) => ({
+      transforms: {
+        insertText: openOnTrigger(editor, insertText, {
+          character: '^',
+          after: /^\[$/,
+          input: 'footnoteInput',
+        }),
+      },
+    }))
+    .withComponent(FootnoteReferenceElement),
+  toPlatePlugin(BaseFootnoteInputPlugin).withComponent(FootnoteInputElement),
+  toPlatePlugin(BaseFootnoteDefinitionPlugin).withComponent(FootnoteDefinitionElement),
+]
+
+/** Arrows, fractions, typographic quotes and the like. */
+export const AutoformatKit = [
+  createPlatePlugin({
+    key: 'autoformatShortcuts',
+    editOnly: true,
+    inputRules: textSubstitutions.map((patterns) => createTextSubstitutionInputRule({ enabled, patterns })),
+  }),
+]
+
+/** Quotes come in pairs, and open with the character that closes them. */
+function enabled(context: InsertTextInputRuleContext) {
+  return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
+}
+
+/** Inserts a paragraph after or before the block with the caret. */
+export const ExitBreakKit = [
+  toPlatePlugin(ExitBreakPlugin, {
+    shortcuts: {
+      insert: { keys: 'mod+enter' },
+      insertBefore: { keys: 'mod+shift+enter' },
+    },
+  }),
+]
+
+/** Keeps an empty paragraph at the end of the note. */
+export const TrailingBlockKit = [toPlatePlugin(TrailingBlockPlugin)]

@@ -1,0 +1,43 @@
+const richElement = /<(?:article|main|h[1-6]|figure|table|blockquote)(?=[\s>/])/i
+
+/** Whether copied HTML is a page or a structured part of one, and not just some formatted words. */
+export const isRichHtmlPaste = (html: string): boolean => html.length > 1200 || richElement.test(html)
+
+const boxes =
+  'div, section, header, footer, nav, aside, address, center, figcaption, details, summary, dl, dt, dd, pre'
+
+/** Whether lines are separated by more than paragraphs and lists. The framework would paste them as one. */
+export function hasSeparateLines(html: string): boolean {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  const all = body.textContent.trim()
+  const isPart = ({ textContent }: Element) => textContent.trim() !== '' && textContent.trim() !== all
+  return (
+    [...body.querySelectorAll(boxes)].some(isPart) ||
+    [...body.querySelectorAll('*')].some(
+      (element) => isSourceCode(element) && sourceText(element).trim().includes('\n'),
+    )
+  )
+}
+
+const monospace = /mono|consolas|menlo|courier/i
+
+/** Whether an element is a code block. Code editors copy code as boxes with a monospace font. */
+export function isSourceCode(element: Element): boolean {
+  if (element.tagName.toLowerCase() === 'pre') return true
+  const style = element.getAttribute('style') ?? ''
+  return /white-space:\s*pre/.test(style) && monospace.test(style)
+}
+
+/** Returns the text of code with its line breaks, which many pages store as elements. */
+export function sourceText(node: Node): string {
+  let text = ''
+  for (const child of node.childNodes) {
+    const name = child.nodeName.toLowerCase()
+    if (name === 'br') text += '\n'
+    else if (child.nodeType === Node.TEXT_NODE) text += child.textContent ?? ''
+    else if (/^(?:div|p|li|tr)$/.test(name)) {
+      text += `${text === '' || text.endsWith('\n') ? '' : '\n'}${sourceText(child)}\n`
+    } else text += sourceText(child)
+  }
+  return text
+}

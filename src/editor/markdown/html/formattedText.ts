@@ -1,0 +1,119 @@
+import type { PhrasingContent, Root } from 'mdast'
+import { gfmFromMarkdown } from 'mdast-util-gfm'
+import type { EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
+import { serializeTree } from '../markdownTree.ts'
+import { mergeTexts } from '../marks.ts'
+import { serializeInline } from '../serialize/serializeInline.ts'
+
+/** What a text inherits from the elements around it, which may also contain whole blocks. */
+export interface Format {
+  marks: EditorMarks
+  href?: string | undefined
+  keepsBreaks?: boolean
+}
+
+export interface FormattedText extends Format {
+  text: string
+}
+
+const marksByName = new Map<string, keyof EditorMarks>([
+  ['strong', 'bold'],
+  ['b', 'bold'],
+  ['em', 'italic'],
+  ['i', 'italic'],
+  ['del', 'strikethrough'],
+  ['s', 'strikethrough'],
+  ['strike', 'strikethrough'],
+  ['code', 'code'],
+])
+
+/** Online word processors wrap all they copy in a `<b>` with this style. */
+const normalWeight = /font-weight:\s*(?:normal|[1-4]00)/i
+const whiteSpace = /.*white-space(?:-collapse)?:\s*([\w-]+)/is
+
+/** Returns the format of the text in an element. */
+export function formatInside(element: Element, outer: Format): Format {
+  const style = element.getAttribute('style') ?? ''
+  const mark = marksByName.get(element.localName)
+  const isMarked = mark && !(mark === 'bold' && normalWeight.test(style))
+  const spacing = whiteSpace.exec(style)?.[1]
+  return {
+    marks: isMarked ? { ...outer.marks, [mark]: true } : outer.marks,
+    href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
+    keepsBreaks: spacing ? /^(?:pre|break-spaces)/i.test(spacing) : outer.keepsBreaks,
+  }
+}
+
+/**
+ * Returns the Markdown of a line. The serializer of notes is used for this, since escapes and delimiters depend on the
+ * adjacent text.
+ */
+export function lineToMarkdown(pieces: FormattedText[]): string {
+  const inline = toInline(collapseWhitespace(pieces).flatMap(linkUrls))
+  return inline.length > 0
+    ? serializeTree([{ type: 'paragraph', children: serializeInline(inline, 'line') }])
+    : ''
+}
+
+/** Leaves one space between two texts, and none at the ends of the line. It is a link or code only if both are. */
+function collapseWhitespace(pieces: FormattedText[]): FormattedText[] {
+  const collapsed: FormattedText[] = []
+  let space: FormattedText | undefined
+  for (const piece of pieces.flatMap(splitWhitespace)) {
+    const before = collapsed.at(-1)
+    if (!piece.text.trim()) {
+      space ??= piece
+      continue
+    }
+    if (space && before) {
+      const { code: _, ...withoutCode } = space.marks
+      const marks = before.marks.code && piece.marks.code ? space.marks : withoutCode
+      collapsed.push({ text: space.text, marks, href: before.href === piece.href ? space.href : undefined })
+    }
+    collapsed.push(piece)
+    space = undefined
+  }
+  return collapsed
+}
+
+/** Splits a text into its leading whitespace, its words and its trailing whitespace. */
+function splitWhitespace(piece: FormattedText): FormattedText[] {
+  const [start = ''] = /^\s*/.exec(piece.text) ?? []
+  const words = piece.text.trim()
+  const end = piece.text.slice(start.length + words.length)
+  return [start, words, end].filter((text) => text).map((text) => ({ ...piece, text }))
+}
+
+const autolinkTransforms = gfmFromMarkdown().flatMap(({ transforms }) => transforms ?? [])
+
+/** The transforms expect a space before a URL, which Chinese texts don't have. */
+const beforeUrl = /(?<=\P{ASCII})(?=https?:\/\/)/u
+
+/** Turns URLs in a text into links, as in any note. Serialized as text, they would be escaped. */
+function linkUrls(piece: FormattedText): FormattedText[] {
+  if (piece.href || piece.marks.code) return [piece]
+  const children = piece.text.split(beforeUrl).map((value): PhrasingContent => ({ type: 'text', value }))
+  const paragraph = { type: 'paragraph' as const, children }
+  const tree: Root = { type: 'root', children: [paragraph] }
+  for (const transform of autolinkTransforms) transform(tree)
+  return paragraph.children.map((node) => ({
+    ...piece,
+    text: textOf(node),
+    href: node.type === 'link' ? node.url : undefined,
+  }))
+}
+
+const textOf = (node: PhrasingContent): string =>
+  'children' in node ? node.children.map(textOf).join('') : node.type === 'text' ? node.value : ''
+
+function toInline(pieces: FormattedText[]): EditorInline[] {
+  const runs: { href: string | undefined; texts: EditorText[] }[] = []
+  for (const { text, marks, href } of pieces) {
+    const run = runs.at(-1)
+    if (run && run.href === href) run.texts.push({ ...marks, text })
+    else runs.push({ href, texts: [{ ...marks, text }] })
+  }
+  return runs.flatMap(({ href, texts }): EditorInline[] =>
+    href ? [{ type: 'a', url: href, children: mergeTexts(texts) }] : mergeTexts(texts),
+  )
+}

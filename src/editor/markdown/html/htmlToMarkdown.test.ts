@@ -1,0 +1,117 @@
+import { expect, test } from 'vitest'
+import { parseNote } from '../parseNote.ts'
+import { serializeMarkdown } from '../serialize/serializeMarkdown.ts'
+import { isRichHtmlPaste } from './copiedHtml.ts'
+import { htmlToMarkdown } from './htmlToMarkdown.ts'
+
+const code = 'if (x) {\n\n\n    y()\n}'
+
+test.each([
+  ['blank', ' \n', ''],
+  [
+    'headings and paragraphs',
+    '<h2> A  <b>b</b></h2><p>one</p>\n<p>two&nbsp;&nbsp;words</p>',
+    '## A **b**\n\none\n\ntwo  words',
+  ],
+  ['nested lists', '<ul><li>a<ul><li>b</li></ul></li><li>c</li></ul>text', '- a\n  - b\n- c\n\ntext'],
+  ['numbered lists', '<ol><li>a<ol><li>b</li></ol></li></ol>', '1. a\n   1. b'],
+  ['a list next to its item', '<ul><li>a</li><ul><li>b</li></ul></ul>', '- a\n  - b'],
+  ['code', `<pre><code class="x language-js">${code}\n</code></pre>`, `\`\`\`js\n${code}\n\`\`\``],
+  ['code in a list', `<ul><li>a<pre>b\n  c</pre></li></ul>`, '- a\n\n  ```\n  b\n    c\n  ```'],
+  [
+    'lines of a code editor',
+    '<div style="font-family: Menlo; white-space: pre;"><div>a</div><br><div>  b</div></div>',
+    '```\na\n\n  b\n```',
+  ],
+  [
+    'short rows',
+    '<table><tr><th>a</th><th>b|c</th></tr><tr><td>1</td></tr></table>',
+    '| a | b\\|c |\n| --- | --- |\n| 1 |  |',
+  ],
+  ['a table without cells', '<table><tr></tr></table>', ''],
+  ['empty marks', 'a<b></b><i> </i><a></a>b', 'a b'],
+  ['whitespace next to marks', 'foo<b> bar </b>baz', 'foo **bar** baz'],
+  [
+    'links',
+    '<a href="https://x.y/a_b">https://x.y/a_b</a> <a href="u"><img src="s" alt="t"></a> <a>x</a>',
+    'https://x.y/a_b\n\n[![t](s)](u)\n\nx',
+  ],
+  ['a quote', '<blockquote><p>a</p><p>b</p></blockquote>', '> a\n>\n> b'],
+  [
+    'hidden elements',
+    'a<svg><title>t</title></svg><i aria-hidden="true">i</i><script>s</script><!-- c -->',
+    'a',
+  ],
+  ['wrapped lines in the source', '<p>one\n  - two</p>', 'one - two'],
+  ['a backtick in code', '<code>a`b</code>', '``a`b``'],
+  ['a number sign at the end of a heading', '<h2>Order #</h2>', '## Order \\#'],
+  ['a fence in code', '<pre>````\na</pre>', '`````\n````\na\n`````'],
+  [
+    'the wrapper of an online word processor',
+    '<b style="font-weight:normal"><h1>a</h1><ul><li><p>b</p></li></ul><table><tr><td>c</td></tr></table></b>',
+    '# a\n\n- b\n\n| c |\n| --- |',
+  ],
+  ['a mark around blocks', '<i><p>a</p><ul><li>b</li></ul></i>', '_a_\n\n- _b_'],
+  ['a link around blocks', '<a href="u"><h2>a</h2><p>b</p></a>', '## [a](u)\n\n[b](u)'],
+  ['a list in a box of its item', '<ul><li>a<div><ul><li>b</li></ul></div></li></ul>', '- a\n  - b'],
+  ['blocks in an item', '<ol><li><h3>a</h3><p>b</p></li><li>c</li></ol>', '1. ### a\n\n   b\n2. c'],
+  ['a list that begins with a list', '<ol><ul><li>a</li></ul><li>b</li></ol>', '- a\n1. b'],
+  ['an item that is only a list', '<ul><li>a<ul><li><ul><li>b', '- a\n  - \u200B\n    - b'],
+  ['line breaks preserved by a style', '<p style="white-space: pre-wrap"><b>a\nb</b></p>', '**a**\n**b**'],
+  ['whitespace next to a link', 'a<a href="u"> b <b>c</b> </a> d', 'a [b **c**](u) d'],
+])('turns HTML into Markdown: %s', (_, html, markdown) => {
+  expect(htmlToMarkdown(html)).toBe(markdown)
+})
+
+const link = (url: string, text = url) => ({ type: 'a', url, children: [{ text }] })
+
+test.each([
+  ['这是<em>重点</em>内容', [{ text: '这是' }, { text: '重点', italic: true }, { text: '内容' }]],
+  ['un<i>believ</i>able', [{ text: 'un' }, { text: 'believ', italic: true }, { text: 'able' }]],
+  ['<b>注意：</b>这里', [{ text: '注意：', bold: true }, { text: '这里' }]],
+  ['<b>a</b><b>b</b>', [{ text: 'ab', bold: true }]],
+  ['at https://x.y/~a/_b_/$c$.', [{ text: 'at ' }, link('https://x.y/~a/_b_/$c$'), { text: '.' }]],
+  ['看https://x.y/a', [{ text: '看' }, link('https://x.y/a')]],
+  ['wow!<a href="u">x</a>', [{ text: 'wow!' }, link('u', 'x')]],
+  ['<a href="u)">a]b</a>', [link('u)', 'a]b')]],
+])('%s looks the same in the editor', (html, children) => {
+  expect(parseNote(htmlToMarkdown(html))).toEqual([{ type: 'p', children }])
+})
+
+test('an image keeps its URL and alt text', () => {
+  expect(parseNote(htmlToMarkdown('<img src="a b.png" alt="c]d">'))).toMatchObject([
+    { type: 'img', url: 'a b.png', caption: [{ text: 'c]d' }] },
+  ])
+})
+
+test.each([
+  '<br>',
+  'a &nbsp; b',
+  '{name}',
+  '*args, **kw',
+  '_x_',
+  '[a](b)',
+  '$5 and $6',
+  '# x',
+  '1. x',
+  '- x',
+  'a \\* b',
+  '&amp;',
+  '`x`',
+])('the text %s is not parsed as Markdown', (text) => {
+  const paragraph = document.createElement('p')
+  paragraph.textContent = text
+  const [block] = parseNote(htmlToMarkdown(paragraph.outerHTML))
+  expect(block).toEqual({ type: 'p', children: [{ text }] })
+  expect(parseNote(serializeMarkdown(block ? [block] : []))).toEqual([block])
+})
+
+test.each([
+  ['a table', '<table><tr>', true],
+  ['a heading', '<H2>a</H2>', true],
+  ['a page header', '<header>a</header>', false],
+  ['a bold word', '<b>a</b>', false],
+  ['a long text', `<b>${'a'.repeat(1200)}</b>`, true],
+])('copied HTML with %s and whether it counts as rich', (_, html, isRich) => {
+  expect(isRichHtmlPaste(html)).toBe(isRich)
+})

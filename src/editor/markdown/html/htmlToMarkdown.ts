@@ -1,0 +1,183 @@
+import type { PhrasingContent } from 'mdast'
+import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../../markdown/text/outsideCode.ts'
+import { gap, serializeTree } from '../markdownTree.ts'
+import { isSourceCode, sourceText } from './copiedHtml.ts'
+import { type Format, type FormattedText, formatInside, lineToMarkdown } from './formattedText.ts'
+
+const unreadable = 'script, style, template, noscript'
+
+/** Returns the Markdown of a copied page, or "" if it has no text. */
+export function htmlToMarkdown(html: string): string {
+  if (!html.trim() || typeof DOMParser === 'undefined') return ''
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  for (const element of body.querySelectorAll(unreadable)) element.remove()
+  return normalizeBlankLines(nodeToMarkdown(body))
+}
+
+export const nodeToMarkdown = (node: Node): string => joinPieces(convert(node, plain))
+
+const plain: Format = { marks: {} }
+
+/** Markdown that ends the line before it. In a list item, a `block` keeps its lines, and a `list` follows the text. */
+interface Markdown {
+  kind: 'loose' | 'block' | 'list'
+  markdown: string
+}
+
+/** Texts are only converted when their whole line is known. */
+type Piece = FormattedText | Markdown
+
+const isMarkdown = (piece: Piece) => 'markdown' in piece
+
+function joinPieces(pieces: Piece[]): string {
+  let markdown = ''
+  let line: FormattedText[] = []
+  for (const piece of pieces) {
+    if (isMarkdown(piece)) {
+      markdown += lineToMarkdown(line) + piece.markdown
+      line = []
+    } else line.push(piece)
+  }
+  return markdown + lineToMarkdown(line)
+}
+
+const lineEnd: Markdown = { kind: 'loose', markdown: '\n' }
+const blankLine: Markdown = { kind: 'loose', markdown: '\n\n' }
+const block = (markdown: string): Piece[] => [blankLine, { kind: 'block', markdown }, blankLine]
+
+const isElement = (node: Node): node is Element => node.nodeType === Node.ELEMENT_NODE
+const skipped = /^(?:button|canvas|form|input|script|style|svg|template)$/
+const sections =
+  /^(?:article|aside|div|figure|figcaption|footer|header|main|nav|p|section|address|dl|dt|dd|details|summary)$/
+
+function convert(node: Node, outer: Format): Piece[] {
+  if (node.nodeType === Node.TEXT_NODE) return convertText(node.textContent ?? '', outer)
+  if (!isElement(node)) return []
+  const name = node.localName
+  if (skipped.test(name) || node.getAttribute('aria-hidden') === 'true') return []
+  if (isSourceCode(node)) return convertCode(node)
+  const format = formatInside(node, outer)
+  if (sections.test(name)) return [blankLine, ...convertChildren(node, format), blankLine]
+  if (/^h[1-6]$/.test(name)) {
+    // A "#" at the end of a heading would be parsed as its closing sequence.
+    const title = collapseSpaces(joinPieces(convertChildren(node, format))).replace(/(?<= )#+$/, '\\$&')
+    return block(`${'#'.repeat(Number(name[1]))} ${title}`)
+  }
+  switch (name) {
+    case 'br':
+      return [lineEnd]
+    case 'hr':
+      return block('---')
+    case 'ul':
+    case 'ol':
+      return [blankLine, { kind: 'list', markdown: listToMarkdown(node, format) }, blankLine]
+    case 'table':
+      return block(tableToMarkdown(node, format))
+    case 'blockquote':
+      return block(normalizeBlankLines(joinPieces(convertChildren(node, format))).replace(/^/gm, '> '))
+    case 'img':
+      return convertImage(node, format)
+    case 'a': {
+      const content = convertChildren(node, format)
+      const isEmpty = content.every((piece) => !(isMarkdown(piece) ? piece.markdown : piece.text).trim())
+      return isEmpty ? [...content, { ...outer, text: node.getAttribute('href') ?? '' }] : content
+    }
+    default:
+      return convertChildren(node, format)
+  }
+}
+
+const convertChildren = (node: Node, format: Format) =>
+  Array.from(node.childNodes).flatMap((child) => convert(child, format))
+
+function convertText(text: string, format: Format): Piece[] {
+  if (!format.keepsBreaks) return [{ ...format, text: text.replace(/[ \t\r\n\f]+/g, ' ') }]
+  return text
+    .split('\n')
+    .flatMap((line, index) => [...(index > 0 ? [lineEnd] : []), { ...format, text: line }])
+}
+
+function convertImage(element: Element, { href }: Format): Piece[] {
+  const url = element.getAttribute('src') ?? element.getAttribute('data-src')
+  if (url === null) return []
+  const image: PhrasingContent = {
+    type: 'image',
+    url,
+    alt: collapseSpaces(element.getAttribute('alt') ?? ''),
+  }
+  const content: PhrasingContent = href ? { type: 'link', url: href, children: [image] } : image
+  return [
+    blankLine,
+    { kind: 'loose', markdown: serializeTree([{ type: 'paragraph', children: [content] }]) },
+    blankLine,
+  ]
+}
+
+function convertCode(element: Element): Piece[] {
+  const { className = '' } = element.querySelector('code') ?? {}
+  const lang = /\blanguage-([\w-]+)/.exec(className)?.[1] ?? null
+  const value = sourceText(element).replace(/\n+$/, '')
+  return block(serializeTree([{ type: 'code', lang, value }]))
+}
+
+const isList = (node: Element) => /^[uo]l$/.test(node.localName)
+const indented = (text: string, width: number) => text.replace(/\n(?=.)/g, `\n${' '.repeat(width)}`)
+
+export function listToMarkdown(list: Element, format = plain): string {
+  const lines: string[] = []
+  let count = 0
+  let marker = ''
+  for (const child of list.children) {
+    if (child.localName === 'li') {
+      marker = list.localName === 'ol' ? `${++count}. ` : '- '
+      lines.push(marker + indented(itemToMarkdown(child, formatInside(child, format)), marker.length))
+    } else if (isList(child)) {
+      // Many programs place a nested list next to its item. Without the indent of the item's text, it would be a
+      // list of its own.
+      lines.push(' '.repeat(marker.length) + indented(listToMarkdown(child, format), marker.length))
+    }
+  }
+  return lines.filter((line) => line.trim()).join('\n')
+}
+
+function itemToMarkdown(item: Element, format: Format): string {
+  const pieces = convertChildren(item, format)
+  const converted = pieces.filter(isMarkdown)
+  const own = joinPieces(pieces.filter((piece) => !isMarkdown(piece) || piece.kind !== 'list'))
+  const text = converted.some(({ kind }) => kind === 'block') ? normalizeBlankLines(own) : collapseSpaces(own)
+  const lists = converted.filter(({ kind, markdown }) => kind === 'list' && markdown)
+  // A "-" alone would turn the item above it into a heading.
+  return [text || gap, ...lists.map(({ markdown }) => markdown)].join('\n')
+}
+
+export function tableToMarkdown(table: Element, format = plain): string {
+  const rows = Array.from(table.querySelectorAll(':scope > tr, :scope > thead > tr, :scope > tbody > tr'))
+    .map((row) => Array.from(row.children).filter((cell) => /^t[hd]$/.test(cell.localName)))
+    .filter((cells) => cells.length > 0)
+  const width = Math.max(0, ...rows.map((cells) => cells.length))
+  const [head, ...body] = rows.map((cells) =>
+    Array.from({ length: width }, (_, column) => {
+      const cell = cells[column]
+      return cell ? cellToMarkdown(cell, format) : ''
+    }),
+  )
+  if (!head) return ''
+  return [head, head.map(() => '---'), ...body].map((cells) => `| ${cells.join(' | ')} |`).join('\n')
+}
+
+const cellToMarkdown = (cell: Element, format: Format) =>
+  collapseSpaces(joinPieces(convert(cell, format))).replace(/\\.|\|/g, (char) =>
+    char === '|' ? '\\|' : char,
+  )
+
+export const collapseSpaces = (text: string): string => text.replace(/\s+/g, ' ').trim()
+
+/** Only trailing spaces are removed: leading ones are the indent of nested items. */
+const trailingSpaces = /[ \t]+(?=\n)/g
+
+/** Leaves at most one blank line between blocks, except in code. */
+export function normalizeBlankLines(text: string): string {
+  const normalized = replaceOutsideCode(text, noBreakSpace, ' ')
+  return replaceOutsideCode(replaceOutsideCode(normalized, trailingSpaces, ''), /\n{3,}/g, '\n\n').trim()
+}

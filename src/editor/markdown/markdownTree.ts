@@ -1,0 +1,110 @@
+import type { Html, Nodes, Root, RootContent } from 'mdast'
+import { fromMarkdown } from 'mdast-util-from-markdown'
+import { gfmFromMarkdown, gfmToMarkdown } from 'mdast-util-gfm'
+import { mathFromMarkdown, mathToMarkdown } from 'mdast-util-math'
+import { defaultHandlers, type Options, toMarkdown } from 'mdast-util-to-markdown'
+import { gfm } from 'micromark-extension-gfm'
+import { math } from 'micromark-extension-math'
+import { elementTags, elementTagsFromMarkdown } from '../../markdown/text/elementTags.ts'
+import { stripZeroWidthBeforeHash } from '../../markdown/text/normalizeMarkdown.ts'
+import { replaceOutsideCode } from '../../markdown/text/outsideCode.ts'
+import { ESCAPED_HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
+import { markUnlinkedAutolinks } from '../../markdown/text/unlinkedAutolinks.ts'
+
+declare module 'mdast' {
+  interface TextData {
+    isHashtag?: boolean
+  }
+  interface LinkData {
+    /** The URL or address that is written in place of the whole link. */
+    bare?: string
+  }
+  interface EmphasisData {
+    /** "_" is no delimiter inside a word. */
+    isInWord?: boolean
+  }
+}
+
+/** A zero-width space. It separates what would otherwise be parsed as one. */
+export const gap = '\u200B'
+
+/** Renders nothing. Next to it, delimiters such as "**" always work. */
+export const emptyComment = '<!---->'
+
+export const html = (value: string): Html => ({ type: 'html', value })
+
+const syntax = [gfm(), math()]
+const treeExtensions = [gfmFromMarkdown(), mathFromMarkdown(), elementTagsFromMarkdown]
+
+/** Parses Markdown. This never fails: invalid syntax becomes text. */
+export const parseTree = (markdown: string): Root =>
+  fromMarkdown(markdown, { extensions: [...syntax, elementTags()], mdastExtensions: treeExtensions })
+
+/** Returns the Markdown of a tree as people would write it. */
+export function serializeTree(children: RootContent[]): string {
+  const root: Root = { type: 'root', children }
+  return normalizeSerializedMarkdown(toMarkdown(root, options)).trimEnd()
+}
+
+/** Removes needless escapes: a hashtag is stored as "#" and its path. */
+export const normalizeSerializedMarkdown = (text = ''): string =>
+  markUnlinkedAutolinks(
+    stripZeroWidthBeforeHash(
+      replaceOutsideCode(text, ESCAPED_HASHTAG_PATTERN, ([escaped]) => escaped.slice(1)),
+    ),
+  )
+
+const serializeLink: typeof defaultHandlers.link = (link, parent, state, info) =>
+  link.data?.bare ?? defaultHandlers.link(link, parent, state, info)
+serializeLink.peek = () => '['
+
+const serializeEmphasis: typeof defaultHandlers.emphasis = (node, parent, state, info) =>
+  defaultHandlers.emphasis(node, parent, state, info)
+serializeEmphasis.peek = defaultHandlers.emphasis.peek
+serializeEmphasis.attention = ({ data }) => ({
+  construct: 'emphasis',
+  markers: data?.isInWord ? ['*', '_'] : ['_', '*'],
+  sizes: [1],
+})
+
+const isPunctuation = (node: Nodes) => node.type === 'text' && /^[.,:!?]*$/.test(node.value)
+
+/** After a bare URL, the usual backslash at the end of the line would become part of the URL. */
+const serializeBreak: typeof defaultHandlers.break = (node, parent, state, info) => {
+  const siblings: Nodes[] = parent?.children ?? []
+  const before = siblings.slice(0, siblings.indexOf(node)).findLast((sibling) => !isPunctuation(sibling))
+  const isAfterUrl = before?.type === 'link' && !!before.data?.bare
+  return isAfterUrl ? '  \n' : defaultHandlers.break(node, parent, state, info)
+}
+
+const spans = [
+  'autolink',
+  'destinationLiteral',
+  'destinationRaw',
+  'reference',
+  'titleQuote',
+  'titleApostrophe',
+] as const
+
+const options: Options = {
+  bullet: '-',
+  bulletOther: '*',
+  emphasis: '_',
+  rule: '-',
+  listItemIndent: 'one',
+  resourceLink: true,
+  handlers: { emphasis: serializeEmphasis, link: serializeLink, break: serializeBreak },
+  extensions: [
+    // Padding the cells to the width of their column would change every row at each edit.
+    gfmToMarkdown({ stringLength: () => 3 }),
+    mathToMarkdown(),
+    {
+      // Other clients parse these as code and drop what follows.
+      unsafe: [
+        { character: '{', inConstruct: 'phrasing', notInConstruct: [...spans] },
+        { character: '<', inConstruct: 'phrasing', notInConstruct: [...spans] },
+        { character: '<', inConstruct: ['label', 'titleQuote'] },
+      ],
+    },
+  ],
+}

@@ -1,0 +1,41 @@
+import type { Descendant } from 'platejs'
+import type { EditorDocument } from '../../document/document.ts'
+import { isInline } from '../nodeKinds.ts'
+import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
+
+/** Returns blocks, or one paragraph with the whitespace around it, which can be inserted into a line. */
+export function parsePastedMarkdown(markdown: string): EditorDocument {
+  const blocks = parseMarkdown(markdown, { withoutHidden: true })
+  const [only] = blocks
+  if (blocks.length !== 1 || only?.type !== 'p' || only.listStyleType) return blocks
+  return [
+    {
+      ...only,
+      children: withWhitespace(markdown, /^([ \t]*).*?([ \t]*)$/, only.children).filter(isInline),
+    },
+  ]
+}
+
+/** Parses Markdown for a single line of text: only the content of the first block is returned. */
+export function parseInlineMarkdown(markdown: string, options?: ParseOptions): Descendant[] {
+  const text = blockSyntax
+    .reduce((rest, [syntax, replacement]) => rest.replace(syntax, replacement), markdown.trim())
+    .trim()
+  if (!text) return markdown ? [{ text: markdown }] : []
+  const [first] = parseMarkdown(text, options)
+  return withWhitespace(markdown, /^(\s*)[\s\S]*?(\s*)$/, first?.children ?? [])
+}
+
+const blockSyntax: [RegExp, string][] = [
+  [/^[ \t]*(?:#{1,6}[ \t]+|>[ \t]?)+/gm, ''],
+  [/^[ \t]*([-*_])[ \t]*(?:\1[ \t]*){2,}$/gm, ''],
+  [/^([ \t]*)(?:[-*+]|\d{1,9}[.)])[ \t]+/gm, '$1'],
+  [/^[ \t]*(`{3,}|~{3,})[\s\S]*?^[ \t]*\1[ \t]*$/gm, ''],
+  [/<br\s*\/?>/gi, '\n'],
+]
+
+/** Restores the whitespace around the text. Markdown ignores it, but it separates the text from what is next to it. */
+function withWhitespace(markdown: string, edges: RegExp, children: Descendant[]): Descendant[] {
+  const [, start, end] = edges.exec(markdown) ?? []
+  return [...(start ? [{ text: start }] : []), ...children, ...(end ? [{ text: end }] : [])]
+}

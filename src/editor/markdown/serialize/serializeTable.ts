@@ -1,0 +1,79 @@
+import type { PhrasingContent, RootContent, Table as TableNode } from 'mdast'
+import type { Descendant } from 'platejs'
+import type { Table } from '../../document/document.ts'
+import { html } from '../markdownTree.ts'
+
+export function serializeTable(
+  { children }: Table,
+  serializeContent: (nodes: Descendant[]) => RootContent[],
+): TableNode {
+  return {
+    type: 'table',
+    align: children[0]?.children.map(({ columnAlign }) => columnAlign ?? null) ?? [],
+    children: children.map((row) => ({
+      type: 'tableRow',
+      children: row.children.map((cell) => ({
+        type: 'tableCell',
+        children: joinLines(serializeContent(cell.children).map(lineOf)).map(escapeForCell),
+      })),
+    })),
+  }
+}
+
+/** Ends lines and paragraphs alike: a cell is parsed as one paragraph with several lines. */
+const lineEnd = '<br/>'
+
+const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
+  lines.flatMap((line, index) => (index > 0 ? [html(lineEnd), ...line] : line))
+
+/** Cells can't contain blocks, so only their text and images are stored. */
+function lineOf(node: RootContent): PhrasingContent[] {
+  switch (node.type) {
+    case 'paragraph':
+    case 'heading':
+      return trimEdges(node.children)
+    case 'code':
+      return joinLines(node.value.split('\n').map((value) => (value ? [{ type: 'inlineCode', value }] : [])))
+    case 'math':
+      return [{ type: 'inlineMath', value: node.value.replaceAll('\n', ' ') }]
+    case 'html':
+      return [node]
+    case 'blockquote':
+    case 'list':
+    case 'listItem':
+    case 'footnoteDefinition':
+      return joinLines(node.children.map(lineOf))
+    case 'table':
+      return joinLines(node.children.flatMap((row) => row.children.map((cell) => cell.children)))
+    default:
+      return []
+  }
+}
+
+/** Whitespace at the edges of a cell is part of the table's syntax. */
+const trimEdges = (nodes: PhrasingContent[]): PhrasingContent[] =>
+  nodes.map((node, index) => {
+    if (node.type !== 'text') return node
+    const value = index === 0 ? node.value.replace(/^[\s\u200B]+/, '') : node.value
+    return { ...node, value: index === nodes.length - 1 ? value.replace(/[\s\u200B]+$/, '') : value }
+  })
+
+/** A cell ends at a line end or a "|". In tags and math, a backslash does not escape the latter. */
+function escapeForCell(node: PhrasingContent): PhrasingContent {
+  switch (node.type) {
+    case 'break':
+      return html(lineEnd)
+    case 'html':
+      if (node.value === '<br />') return html(lineEnd)
+      return html(node.value.replace(/\s*\n\s*/g, ' ').replaceAll('|', '&#124;'))
+    case 'inlineMath':
+      return { ...node, value: node.value.replaceAll('\\|', '\\Vert ').replaceAll('|', '\\|') }
+    case 'emphasis':
+    case 'strong':
+    case 'delete':
+    case 'link':
+      return { ...node, children: node.children.map(escapeForCell) }
+    default:
+      return node
+  }
+}

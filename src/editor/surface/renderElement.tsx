@@ -1,0 +1,107 @@
+import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from 'platejs'
+import { type PlateEditor, useReadOnly } from 'platejs/react'
+import { type CSSProperties, createElement } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { itemNumber } from '../document/itemNumber.ts'
+import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
+
+/**
+ * Renders an element with the component, or else the tag, that its plugin names. The framework's wrappers and
+ * subscriptions in each block would run at every key: a second of work per word in a long note.
+ */
+export const renderElement =
+  (editor: PlateEditor) =>
+  ({ element, attributes, children }: RenderElementProps) => {
+    const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
+    const checkbox = element.listStyleType === 'todo' && <TodoCheckbox editor={editor} element={element} />
+    const render = (all: typeof attributes, tag: string) =>
+      Component ? (
+        <Component editor={editor} element={element} attributes={all}>
+          {children}
+        </Component>
+      ) : (
+        createElement(as ?? tag, all, checkbox, children)
+      )
+    if (editor.api.isInline(element)) return render(attributes, 'span')
+    const own = blockAttributes(element)
+    return (
+      <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
+        {Component && checkbox ? (
+          // Components, such as those of code and images, do not render the checkbox of a task.
+          <div {...own}>
+            {checkbox}
+            {render(attributes, 'p')}
+          </div>
+        ) : (
+          render({ ...attributes, ...own }, 'p')
+        )}
+      </BlockErrorBoundary>
+    )
+  }
+
+/** Ticks a to-do item. It is positioned left of the text, where the caret cannot go. */
+function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElement }) {
+  const { t } = useTranslation()
+  const readOnly = useReadOnly()
+  return (
+    <span contentEditable={false} className="todo-box">
+      <input
+        type="checkbox"
+        className="task-box"
+        aria-label={NodeApi.string(element) || t('todo')}
+        checked={element.checked === true}
+        readOnly={readOnly}
+        disabled={readOnly}
+        onMouseDown={(event) => event.preventDefault()}
+        onChange={(event) => editor.tf.setNodes({ checked: event.target.checked }, { at: element })}
+      />
+    </span>
+  )
+}
+
+/** The attributes that any block may have: its id, list style, indentation, alignment and line height. */
+function blockAttributes(element: TElement) {
+  const list = typeof element.listStyleType === 'string' && listAttributes(element.listStyleType, element)
+  const style = blockStyle(element)
+  const id = { 'data-block-id': typeof element.id === 'string' ? element.id : undefined }
+  return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
+}
+
+const bullets = ['disc', 'circle', 'square', 'disclosure-open', 'disclosure-closed']
+
+/** List items are siblings without a list element, which each change of a neighbour would split or merge. */
+function listAttributes(style: string, element: TElement) {
+  if (style === 'todo') {
+    return {
+      role: 'listitem',
+      className: 'quenzo-editor-list quenzo-editor-todo',
+      'data-checked': element.checked === true || undefined,
+    }
+  }
+  return {
+    role: 'listitem',
+    className: 'quenzo-editor-list',
+    style: {
+      display: 'list-item',
+      listStyleType: style,
+      counterSet: bullets.includes(style) ? undefined : `list-item ${itemNumber(element)}`,
+    },
+  }
+}
+
+const indentWidth = 24
+const alignments = ['left', 'center', 'right', 'end', 'justify'] as const
+
+function blockStyle(element: TElement): CSSProperties | undefined {
+  const indent = numberOr(element.indent, 0)
+  const align = alignments.find((known) => known === element.align)
+  const lineHeight = numberOr(element.lineHeight, 0)
+  if (indent <= 0 && !align && !lineHeight) return undefined
+  return {
+    marginLeft: indent > 0 ? indent * indentWidth : undefined,
+    textAlign: align,
+    lineHeight: lineHeight || undefined,
+  }
+}
+
+const numberOr = (value: unknown, fallback: number) => (typeof value === 'number' ? value : fallback)

@@ -1,0 +1,33 @@
+import type { SlateEditor } from 'platejs'
+import { useLayoutEffect, useReducer } from 'react'
+import { flushSync } from 'react-dom'
+
+/** Renders a change synchronously, since the next key would otherwise be applied to the old DOM. */
+export const renderNow = (editor: SlateEditor) => flushSync(() => editor.api.onChange())
+
+/** Focuses the editor and places its caret synchronously, so that the next typed letters arrive there. */
+export function focusNow(editor: SlateEditor) {
+  renderNow(editor)
+  const { operations } = editor
+  // The framework delays the focus while there are pending operations. These are rendered already.
+  editor.operations = []
+  editor.tf.focus()
+  editor.operations = operations
+}
+
+const triggers = new WeakMap<SlateEditor, () => void>()
+
+/** Renders nothing. A synchronous state update in this component makes React flush the pending ones too. */
+export function PendingRenders({ editor }: { editor: SlateEditor }) {
+  const [, trigger] = useReducer((count: number) => count + 1, 0)
+  useLayoutEffect(() => {
+    triggers.set(editor, trigger)
+  }, [editor])
+  return null
+}
+
+/**
+ * Renders pending changes synchronously. Each render restores the editor's last known selection, so one after a key has
+ * moved the caret would move it back.
+ */
+export const flushPendingRenders = (editor: SlateEditor) => flushSync(() => triggers.get(editor)?.())

@@ -1,0 +1,111 @@
+import './card/card.css'
+import './noteDetail.css'
+import { type InfiniteData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { observer } from 'mobx-react-lite'
+import { useLocation, useNavigate } from 'react-router'
+import { type LegacyNote, toLegacyNote } from '../contracts/legacyNote.ts'
+import type { NoteListPage } from '../contracts/note.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { useApi } from '../transport/api.tsx'
+import { Button } from '../ui/controls/buttons/Button.tsx'
+import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
+import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
+import { ScrollArea } from '../ui/controls/scrollArea/ScrollArea.tsx'
+import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
+import { cardNote } from './card/cardNote.ts'
+import { NoteCardBody } from './card/NoteCardBody.tsx'
+import { NoteCardFooter } from './card/NoteCardFooter.tsx'
+import { NoteCardHeader } from './card/NoteCardHeader.tsx'
+import { FeedFailure } from './list/FeedFailure.tsx'
+import { useDelayedFlag } from './list/useDelayedFlag.ts'
+import { noteTitle } from './noteText/noteTitle.ts'
+import { feedConfig } from './view/feedConfig.ts'
+
+/** A single note on its own page. */
+export function NoteDetailPage() {
+  const { t } = useTranslation()
+  const { search } = useLocation()
+  const id = new URLSearchParams(search).get('id') ?? ''
+  const { note, isMissing, isError, isPaused, isFetching, isLoading, refetch } = useNote(id)
+  const hasSpinner = useDelayedFlag(isLoading, 180)
+
+  // Checked first: the note may have been deleted while it was displayed.
+  if (isMissing) return <LoadingEmptyState isEmpty emptyMessage={t('note-not-found')} />
+  if (note) {
+    return (
+      <ScrollArea key={id} className="h-full" fixMobileTopBar>
+        <WholeNote note={note} />
+      </ScrollArea>
+    )
+  }
+  if (isError || isPaused) return <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
+  return hasSpinner && <LoadingIcon size={28} className="feed-loading" />
+}
+
+const maxRetries = 3
+
+/** Loads a note, with its copy in a cached list as placeholder. */
+function useNote(id: string) {
+  const api = useApi()
+  const client = useQueryClient()
+  const findInLists = () =>
+    client
+      .getQueriesData<Partial<InfiniteData<NoteListPage>>>(api.note.list.pathFilter())
+      .flatMap(([, list]) => list?.pages ?? [])
+      .flatMap(({ items }) => items)
+      .find((note) => note.id === id)
+  const { data, error, ...query } = useQuery(
+    api.note.get.queryOptions(
+      { id },
+      {
+        placeholderData: findInLists,
+        select: toLegacyNote,
+        retry: (failures, { data }) => data?.code !== 'NOT_FOUND' && failures < maxRetries,
+      },
+    ),
+  )
+  return { note: data, isMissing: error?.data?.code === 'NOT_FOUND', ...query }
+}
+
+const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const config = feedConfig()
+  const shown = cardNote(note, { forceBlog: false, isSharePage: true, config })
+  // A title that repeats the first line is not shown twice.
+  const hasOwnTitle = Boolean(note.title?.trim()) && shown.title !== noteTitle('', note.content)
+  return (
+    <article className="whole-note">
+      <BackButton />
+      {note.isRecycle && (
+        <p role="status" className="whole-note-state">
+          {t('this-note-is-in-the-trash')}
+        </p>
+      )}
+      <NoteCardHeader quenzoItem={shown} config={config} isShareMode={false} isExpanded />
+      {hasOwnTitle && <h2>{shown.title}</h2>}
+      <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />
+      <NoteCardFooter quenzoItem={shown} isShareMode={false} />
+    </article>
+  )
+})
+
+/** The router's key for the first history entry. */
+const firstEntry = 'default'
+
+/** Goes back in history: web apps on a phone's home screen have no back button. */
+function BackButton() {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const { key } = useLocation()
+  const goBack = () => void (key === firstEntry ? navigate('/all') : navigate(-1))
+  return (
+    <Button
+      size="sm"
+      variant="ghost"
+      startContent={<IconlyFlatIcon name="arrow-left" width={18} />}
+      onClick={goBack}
+    >
+      {t('back')}
+    </Button>
+  )
+}

@@ -1,0 +1,70 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
+import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { translations } from '../../texts/translations.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { NoteEditTimeDialog, sameDayNextMonth, toFieldTime } from './NoteEditTimeDialog.tsx'
+import { ShowEditTimeModel } from './ShowEditTimeModel.tsx'
+
+const createdAt = new Date('2026-03-01T10:20:30.456Z')
+const note = { id: '1', createdAt, updatedAt: createdAt, metadata: { coverUrl: '/a.png' } }
+
+async function open(deadlineMode: boolean, answer: () => unknown) {
+  await translations.init({ lng: 'en', resources: {} })
+  RootStore.Get(QuenzoStore).curSelectedNote = toLegacyNote(note)
+  ShowEditTimeModel(deadlineMode)
+  render(<NoteEditTimeDialog deadlineMode={deadlineMode} />)
+  const calls = fakeProcedures({ 'note.update': answer })
+  return {
+    calls,
+    write: (label: string, value: string) =>
+      fireEvent.change(screen.getByLabelText(label), { target: { value } }),
+    press: (name: string) => fireEvent.click(screen.getByRole('button', { name })),
+  }
+}
+
+afterEach(cleanup)
+
+const isOpen = () => RootStore.Get(DialogStore).isOpen
+
+test('an unchanged time keeps its milliseconds', async () => {
+  const { calls, write, press } = await open(false, () => note)
+  write('updated-at', '')
+  expect(screen.getByRole('button', { name: 'save' })).toHaveProperty('disabled', true)
+  write('updated-at', '2026-04-02T08:00:00')
+  press('save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  const updatedAt = new Date('2026-04-02T08:00:00')
+  expect(calls).toEqual([['note.update', expect.objectContaining({ id: '1', createdAt, updatedAt })]])
+})
+
+test('a deadline can be removed, and the dialog stays open when saving fails', async () => {
+  let isBusy = true
+  const { calls, press } = await open(true, () => {
+    if (isBusy) throw new Error('Too busy')
+    return note
+  })
+  press('1-day')
+  press('save')
+  await waitFor(() => expect(calls).toHaveLength(1))
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'save' }).hasAttribute('aria-busy')).toBe(false),
+  )
+  expect(isOpen()).toBe(true)
+
+  isBusy = false
+  press('cancel')
+  press('save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  expect(calls[1]).toEqual([
+    'note.update',
+    expect.objectContaining({ metadata: { coverUrl: '/a.png', expireAt: null } }),
+  ])
+})
+
+test('a month after 31 January is in March', () => {
+  expect(toFieldTime(sameDayNextMonth(new Date('2026-01-31T18:45:00')))).toBe('2026-03-03T18:45:00')
+})

@@ -1,0 +1,141 @@
+import './noteEditTimeDialog.css'
+import { addMinutes } from 'date-fns'
+import { toJS } from 'mobx'
+import { type ReactNode, useState } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { saveChange } from '../card/saveChange.ts'
+
+/** Edits the times of the note that was selected when the dialog opened. */
+export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
+  const { t } = useTranslation()
+  const [note] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
+  if (!note) return null
+  return (
+    <section className="note-time-dialog">
+      <h2>{t(deadlineMode ? 'set-deadline' : 'edit-time')}</h2>
+      {deadlineMode ? <DeadlineForm note={note} /> : <TimeForm note={note} />}
+    </section>
+  )
+}
+
+function TimeForm({ note }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const firstCreated = normalizeNoteTimestamp(note.createdAt)
+  const firstUpdated = normalizeNoteTimestamp(note.updatedAt)
+  const [created, setCreated] = useState(() => toFieldTime(firstCreated))
+  const [updated, setUpdated] = useState(() => toFieldTime(firstUpdated))
+  const createdAt = fromFieldTime(created, firstCreated)
+  const updatedAt = fromFieldTime(updated, firstUpdated)
+  return (
+    <SaveForm change={createdAt && updatedAt ? { id: note.id, createdAt, updatedAt } : undefined}>
+      <TimeField label={t('created-at')} value={created} onChange={setCreated} />
+      <TimeField label={t('updated-at')} value={updated} onChange={setUpdated} />
+    </SaveForm>
+  )
+}
+
+const choices = [
+  ['1-day', (now: Date) => addMinutes(now, 1440)],
+  ['1-week', (now: Date) => addMinutes(now, 10_080)],
+  ['1-month', sameDayNextMonth],
+] as const
+
+function DeadlineForm({ note: { id, metadata } }: { note: LegacyNote }) {
+  const { t } = useTranslation()
+  const first = normalizeNoteTimestamp(metadata.expireAt)
+  const [deadline, setDeadline] = useState(() => toFieldTime(first))
+  return (
+    <SaveForm change={{ id, metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
+      <TimeField label={t('expiry-time')} value={deadline} onChange={setDeadline} />
+      <fieldset>
+        <legend>{t('quick-select')}:</legend>
+        {choices.map(([key, timeFrom]) => (
+          <Button key={key} size="sm" onClick={() => setDeadline(toFieldTime(timeFrom(new Date())))}>
+            {t(key)}
+          </Button>
+        ))}
+        <Button size="sm" className="text-warning" onClick={() => setDeadline('')}>
+          {t('cancel')}
+        </Button>
+      </fieldset>
+    </SaveForm>
+  )
+}
+
+/** Returns an ISO string, or null for a missing or invalid time. */
+export function normalizeNoteTimestamp(value: unknown): string | null {
+  if (!value) return null
+  const time = value instanceof Date ? value : new Date(String(value))
+  return Number.isNaN(time.getTime()) ? null : time.toISOString()
+}
+
+interface TimeFieldProps {
+  label: string
+  /** In the format of `toFieldTime`. */
+  value: string
+  onChange: (value: string) => void
+}
+
+const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
+  <TextField
+    label={label}
+    type="datetime-local"
+    step={1}
+    value={value}
+    onChange={({ target }) => onChange(target.value)}
+  />
+)
+
+interface SaveFormProps {
+  children: ReactNode
+  /** Undefined while a required field is empty. */
+  change?: NoteToSave
+}
+
+/** Saves the change and closes the dialog on success. */
+function SaveForm({ children, change }: SaveFormProps) {
+  const { t } = useTranslation()
+  const [isSaving, save] = useAsyncAction(async () => {
+    if (change && (await saveChange(change))) DialogStore.close()
+  })
+  return (
+    <form
+      className="note-time-form"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      {children}
+      <Button type="submit" variant="primary" isLoading={isSaving} disabled={!change}>
+        {t('save')}
+      </Button>
+    </form>
+  )
+}
+
+/** Formats a time for a `datetime-local` input: local, to the second. */
+export const toFieldTime = (time: Date | string | null) =>
+  time ? formatDate(new Date(time), 'YYYY-MM-DDTHH:mm:ss') : ''
+
+/** Parses the value of an input. An unchanged value returns the original time, which also has milliseconds. */
+export function fromFieldTime(field: string, before: string | null): string | null {
+  if (field === toFieldTime(before)) return before
+  return field ? new Date(field).toISOString() : null
+}
+
+/** One month later. 31 January becomes a day in March. */
+export function sameDayNextMonth(now: Date): Date {
+  const then = new Date(now)
+  then.setMonth(now.getMonth() + 1)
+  return then
+}

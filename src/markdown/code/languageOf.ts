@@ -1,0 +1,2 @@
+/** The language of a code block, from a class name such as "language-js". */
+export const languageOf = (className = ''): string | undefined => /language-(\w+)/.exec(className)?.[1]

@@ -1,0 +1,44 @@
+import { init, setPlatformAPI } from 'echarts'
+import { useEffect, useRef, useState } from 'react'
+import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
+import { safeMediaUrl } from '../render/safeUrl.ts'
+import { chartOptions } from './chartOptions.ts'
+import { useScrollRest } from './useScrollRest.ts'
+
+// Dozens of options can contain image URLs. They follow the same rules as all images of a note.
+setPlatformAPI({
+  loadImage(address, onload, onerror) {
+    const image = Object.assign(new Image(), { onload, onerror, referrerPolicy: 'no-referrer' })
+    const src = safeMediaUrl(address)
+    if (src) image.src = src
+    return image
+  },
+})
+
+/** Renders a chart from its options in JSON. */
+export function EchartsWrapper({ options }: { options: string }) {
+  const { resolvedTheme } = useTheme()
+  const surface = useRef<HTMLDivElement>(null)
+  const [failed, setFailed] = useState<string>()
+  const canDraw = useScrollRest()
+  useEffect(() => {
+    if (!canDraw || !surface.current) return
+    // The default theme has dark text, which is unreadable on a dark page.
+    const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
+    const resize = () => chart.resize()
+    try {
+      chart.setOption({ backgroundColor: 'transparent', ...chartOptions(options) })
+    } catch (error) {
+      console.error('Failed to parse echarts options:', error)
+      setFailed(options)
+    }
+    window.addEventListener('resize', resize)
+    return () => {
+      window.removeEventListener('resize', resize)
+      chart.dispose()
+    }
+  }, [canDraw, options, resolvedTheme])
+  if (failed === options) return <MarkdownFallback source={options} />
+  return <div ref={surface} className="chart" />
+}

@@ -1,0 +1,13 @@
+import { useEffect, useState } from 'react'
+import { isAtRest, scrollRest } from '../../platform/scrollRest.ts'
+
+/**
+ * False for a diagram that mounts during fast scrolling, until the scrolling stops: most have unmounted again by then.
+ */
+export function useScrollRest(): boolean {
+  const [hasRested, setRested] = useState(isAtRest)
+  useEffect(() => {
+    void scrollRest().then(() => setRested(true))
+  }, [])
+  return hasRested
+}

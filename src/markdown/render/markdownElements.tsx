@@ -1,0 +1,191 @@
+import { lazy, type MouseEvent, type ReactNode } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { languageOf } from '../code/languageOf.ts'
+import { MarkdownCodeBlock } from '../code/MarkdownCodeBlock.tsx'
+import { LazyBlock } from '../elements/LazyBlock.tsx'
+import { LinkCard } from '../elements/LinkCard.tsx'
+import { MarkdownImage, NoteImage } from '../elements/MarkdownImage.tsx'
+import { type Cell, MarkdownTable } from '../elements/MarkdownTable.tsx'
+import { renderList, renderListItem } from '../tasks/TaskList.tsx'
+import { allowedProps } from './allowedElements.ts'
+import type { ElementRenderer, ElementRenderers, RenderNodes } from './elementRenderer.ts'
+import { renderBlocks } from './renderBlocks.tsx'
+import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
+
+const MermaidWrapper = lazy(async () => ({
+  default: (await import('../diagrams/MermaidWrapper.tsx')).MermaidWrapper,
+}))
+const MarkmapWrapper = lazy(async () => ({
+  default: (await import('../diagrams/MarkmapWrapper.tsx')).MarkmapWrapper,
+}))
+const EchartsWrapper = lazy(async () => ({
+  default: (await import('../diagrams/EchartsWrapper.tsx')).EchartsWrapper,
+}))
+
+/** Code block languages that are rendered as a diagram. */
+const diagrams = new Map<string, (source: string) => ReactNode>([
+  ['mermaid', (source) => <MermaidWrapper content={source} />],
+  ['mindmap', (source) => <MarkmapWrapper content={source} />],
+  ['echarts', (source) => <EchartsWrapper options={source.trim()} />],
+])
+
+const renderCode: ElementRenderer = (element, render) => {
+  const code = element.querySelector(':scope > code')
+  if (!code) return <pre>{render(element.childNodes, { hasTags: false })}</pre>
+  const source = code.textContent ?? ''
+  const draw = diagrams.get(languageOf(code.className) ?? '')
+  if (draw)
+    return (
+      <LazyBlock source={source} isDiagram>
+        {draw(source)}
+      </LazyBlock>
+    )
+  return <MarkdownCodeBlock className={code.className} source={source} />
+}
+
+const cellsOf = (row: Element | undefined, render: RenderNodes): Cell[] =>
+  Array.from(row?.children ?? [], (cell) =>
+    cell instanceof HTMLElement
+      ? { content: render(cell.childNodes), properties: allowedProps(cell) }
+      : { content: null },
+  )
+
+/** Markdown tables always have a head. HTML tables can have any structure and are rendered as they are. */
+const renderTable: ElementRenderer = (element, render) => {
+  const [head, body, ...others] = element.children
+  if (head?.localName !== 'thead' || others.length > 0) {
+    return (
+      <div className="table-frame">
+        <table>{render(element.children)}</table>
+      </div>
+    )
+  }
+  return (
+    <MarkdownTable
+      head={cellsOf(head.children[0], render)}
+      rows={Array.from(body?.children ?? [], (row) => cellsOf(row, render))}
+    />
+  )
+}
+
+const renderLink: ElementRenderer = (element, render) => {
+  const address = element.getAttribute('href')
+  if ('footnoteRef' in element.dataset || 'footnoteBackref' in element.dataset) {
+    return (
+      <FootnoteLink id={element.id} target={address?.slice(1) ?? ''}>
+        {element.textContent}
+      </FootnoteLink>
+    )
+  }
+  const href = safeLinkUrl(address)
+  if (!href) return render(element.childNodes)
+  return (
+    <LinkCard
+      href={href}
+      text={render(element.childNodes, { hasTags: false, isInLink: true })}
+      isBlock={false}
+    />
+  )
+}
+
+const pixels = (size: string | null) => Number(size) || undefined
+
+const renderImage: ElementRenderer = (element, _, { isInLink }) => {
+  const src = safeMediaUrl(element.getAttribute('src'))
+  if (!src) return null
+  const Image = isInLink ? NoteImage : MarkdownImage
+  return (
+    <Image
+      src={src}
+      alt={element.getAttribute('alt') ?? ''}
+      width={pixels(element.getAttribute('width'))}
+      height={pixels(element.getAttribute('height'))}
+    />
+  )
+}
+
+/** Shows the source until the typesetter has loaded. */
+const renderFormula: ElementRenderer = (element, _, { typeset }) => {
+  const isOnOwnLine = element.hasAttribute('display')
+  // In Markdown text, a "<" that begins no tag is written as "&lt;", and a formula may contain that too.
+  const source = (element.textContent ?? '').replaceAll('&lt;', '<')
+  const html = typeset?.(source, isOnOwnLine)
+  if (!html) return source
+  return (
+    <span
+      role="img"
+      aria-label={source.trim()}
+      className="formula"
+      // biome-ignore lint/security/noDangerouslySetInnerHtml: the typesetter escapes what it is given
+      dangerouslySetInnerHTML={{ __html: html }}
+    />
+  )
+}
+
+/** Elements that standard Markdown produces. */
+export const markdownElements: ElementRenderers = {
+  p: (element, render) => renderBlocks(element.childNodes, render, allowedProps(element)),
+  a: renderLink,
+  code: (element) => <code>{element.textContent}</code>,
+  pre: renderCode,
+  img: renderImage,
+  ul: renderList,
+  ol: renderList,
+  li: renderListItem,
+  table: renderTable,
+  formula: renderFormula,
+  section: (element, render) =>
+    'footnotes' in element.dataset ? (
+      <Footnotes>
+        {Array.from(element.querySelectorAll(':scope > ol > li'), ({ id, childNodes }) => (
+          <li key={id} data-footnote={id} tabIndex={-1}>
+            {renderBlocks(childNodes, render)}
+          </li>
+        ))}
+      </Footnotes>
+    ) : (
+      renderBlocks(element.childNodes, render)
+    ),
+}
+
+interface FootnoteLinkProps {
+  /** Ids are unique only within the note: others on the page use the same ones. */
+  id: string
+  target: string
+  children: ReactNode
+}
+
+/** Jumps from the text to its footnote, and back. */
+function FootnoteLink({ id, target, children }: FootnoteLinkProps) {
+  const { t } = useTranslation()
+  const jump = (event: MouseEvent) => {
+    event.stopPropagation()
+    const footnotes = event.currentTarget
+      .closest('.markdown-body')
+      ?.querySelectorAll<HTMLElement>('[data-footnote]')
+    const destination = Array.from(footnotes ?? []).find(({ dataset }) => dataset.footnote === target)
+    destination?.scrollIntoView({ block: 'nearest' })
+    destination?.focus()
+  }
+  const isBack = children === '↩'
+  return (
+    <button
+      type="button"
+      className="footnote"
+      aria-label={isBack ? t('back-to-text') : `${t('footnote')} ${children}`}
+      data-footnote={id || undefined}
+      onClick={jump}
+    >
+      {children}
+    </button>
+  )
+}
+
+function Footnotes({ children }: { children: ReactNode }) {
+  const { t } = useTranslation()
+  return (
+    <section className="footnotes" aria-label={t('footnotes')}>
+      <ol>{children}</ol>
+    </section>
+  )
+}

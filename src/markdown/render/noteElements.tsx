@@ -1,0 +1,171 @@
+import type { MouseEvent } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
+import { LinkCard } from '../elements/LinkCard.tsx'
+import type { ElementRenderer, ElementRenderers } from './elementRenderer.ts'
+import { renderBlocks } from './renderBlocks.tsx'
+import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
+
+const attribute = (element: Element, name: string) => element.getAttribute(name) || undefined
+
+/** The `width` attribute as the editor writes it: pixels or a percentage. */
+function widthOf(element: Element): string | undefined {
+  const [width, unit] = /^\d+(?:\.\d+)?(%|px)?$/.exec(attribute(element, 'width') ?? '') ?? []
+  return width && (unit ? width : `${width}px`)
+}
+
+/** Footnote sections have a heading of their own, which is not rendered. */
+const shownHeadings = ':is(h1, h2, h3, h4, h5, h6):not([data-footnotes] > *)'
+
+function headingsOf(note: HTMLElement): Heading[] {
+  const headings = Array.from(note.querySelectorAll(shownHeadings), (heading, index) => ({
+    depth: Number(heading.localName[1]),
+    text: heading.textContent?.trim() ?? '',
+    index,
+  }))
+  return headings.filter(({ text }) => text)
+}
+
+/** Each table of contents repeats all headings: a thousand of both would be a million entries. */
+const maxContents = 3
+
+const renderContents: ElementRenderer = (element, render, { note }) => {
+  const lists = note.getElementsByTagName('toc')
+  const isShown = Array.from({ length: maxContents }, (_, index) => lists[index]).includes(element)
+  return [
+    isShown && <Contents key="contents" headings={headingsOf(note)} />,
+    ...renderBlocks(element.childNodes, render),
+  ]
+}
+
+/** A video or audio player. If the tag was never closed, the text after it is its child and is rendered below. */
+const renderMedia: ElementRenderer = (element, render) => {
+  const source = element.querySelector(':scope > source')
+  const src = safeMediaUrl(element.getAttribute('src') ?? source?.getAttribute('src') ?? null)
+  const Player = element.localName === 'audio' ? 'audio' : 'video'
+  return [
+    src && (
+      <div key="media" className="media" style={{ width: widthOf(element) }}>
+        <Player src={src} controls preload="metadata" />
+      </div>
+    ),
+    ...renderBlocks(element.childNodes, render),
+  ]
+}
+
+/** A link to a file or to an embedded page of another site. */
+const renderFile: ElementRenderer = (element, render) => {
+  const href = safeLinkUrl(element.getAttribute('src'))
+  const name = attribute(element, 'name') ?? href?.split(/[?#]/)[0]?.split('/').at(-1)
+  return [
+    href && (
+      <LinkCard
+        key="file"
+        href={href}
+        text={element.localName === 'file' ? name : href}
+        icon={element.localName === 'file' ? 'document' : 'link'}
+        isBlock
+      />
+    ),
+    ...renderBlocks(element.childNodes, render),
+  ]
+}
+
+/** Elements of notes beyond Markdown and HTML. */
+export const noteElements: ElementRenderers = {
+  callout: (element, render) => (
+    <div className="callout" style={{ backgroundColor: attribute(element, 'backgroundColor') }}>
+      <span className="callout-icon">{attribute(element, 'icon') ?? '💡'}</span>
+      <div>{renderBlocks(element.childNodes, render)}</div>
+    </div>
+  ),
+  column_group: (element, render) => <div className="columns">{render(element.children)}</div>,
+  column: (element, render) => (
+    <div style={{ width: widthOf(element) ?? '100%' }}>{renderBlocks(element.childNodes, render)}</div>
+  ),
+  toggle: (element, render) => <p className="toggle-line">{render(element.childNodes, { hasTags: true })}</p>,
+  toc: renderContents,
+  excalidraw: (element, render) => [<Drawing key="drawing" />, ...renderBlocks(element.childNodes, render)],
+  date: (element) => <DateText value={attribute(element, 'value') ?? element.textContent ?? ''} />,
+  video: renderMedia,
+  audio: renderMedia,
+  file: renderFile,
+  media_embed: renderFile,
+  'app-block': (element, render) => [
+    <AppContent
+      key="app"
+      appId={attribute(element, 'appId')}
+      title={attribute(element, 'fallbackTitle') ?? ''}
+      summary={attribute(element, 'fallbackSummary')}
+    />,
+    ...renderBlocks(element.childNodes, render),
+  ],
+}
+
+interface Heading {
+  depth: number
+  text: string
+  /** Index among all headings of the note, including empty ones. */
+  index: number
+}
+
+/** The table of contents. */
+function Contents({ headings }: { headings: Heading[] }) {
+  const { t } = useTranslation()
+  const jump = (event: MouseEvent, index: number) => {
+    event.stopPropagation()
+    const note = event.currentTarget.closest('.markdown-body')
+    note?.querySelectorAll('h1, h2, h3, h4, h5, h6')[index]?.scrollIntoView()
+  }
+  if (headings.length === 0) return <p className="contents">{t('create-heading-for-contents')}</p>
+  return (
+    <nav className="contents">
+      {headings.map(({ depth, text, index }) => (
+        <button key={index} type="button" data-depth={depth} onClick={(event) => jump(event, index)}>
+          {text}
+        </button>
+      ))}
+    </nav>
+  )
+}
+
+interface AppContentProps {
+  appId?: string
+  title: string
+  summary?: string
+}
+
+/** Content of an App, described without loading the App. */
+function AppContent({ appId, title, summary }: AppContentProps) {
+  const { t } = useTranslation()
+  const label = t('app-content')
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset belongs to forms
+    <div role="group" aria-label={label} data-app-block="true" data-app-id={appId} className="app-block">
+      <small>{label}</small>
+      <strong>{title}</strong>
+      {summary && <span>{summary}</span>}
+    </div>
+  )
+}
+
+/** An ISO date as the editor stores it; anything else is shown as written. */
+function DateText({ value }: { value: string }) {
+  const { i18n } = useTranslation()
+  const day = formatRelativeDay(value, new Date(), i18n.language)
+  return (
+    <time className="date" dateTime={day && value}>
+      {day ?? value}
+    </time>
+  )
+}
+
+/** Placeholder for a drawing, which is not rendered here: a note with nothing else would look empty. */
+function Drawing() {
+  const { t } = useTranslation()
+  return (
+    <div className="app-block">
+      <small>{t('drawing')}</small>
+    </div>
+  )
+}

@@ -1,0 +1,86 @@
+import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { navigate } from '../../transport/navigate.ts'
+import type { MathPlugins } from '../math/mathPlugins.ts'
+import { NoteActions } from '../NoteActions.ts'
+import { splitHashtags } from '../text/splitHashtags.ts'
+import { allowedElements, allowedProps, hiddenElements } from './allowedElements.ts'
+import type { ElementRenderers, RenderContext, RenderNodes } from './elementRenderer.ts'
+import { markdownElements } from './markdownElements.tsx'
+import { noteElements } from './noteElements.tsx'
+import { isBetweenBlocks, renderBlocks, withKeys } from './renderBlocks.tsx'
+
+const allElements: ElementRenderers = { ...markdownElements, ...noteElements }
+const voidElements = new Set(['br', 'hr', 'wbr'])
+
+// Scripts do not run and images do not load in a document without a window.
+const inertDocument = document.implementation.createHTMLDocument('')
+
+/**
+ * Renders a note's HTML as React elements. Elements and attributes are allow-listed: removing only what is known to be
+ * dangerous would not make a stranger's note safe.
+ */
+export function renderHtml(
+  html: string,
+  typeset?: MathPlugins['typeset'],
+  renderers = allElements,
+): ReactNode[] {
+  const note = inertDocument.createElement('div')
+  note.innerHTML = html
+  const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers }
+  return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
+}
+
+function renderNodes(nodes: Iterable<Node>, context: RenderContext): ReactNode {
+  const rendered = Array.from(nodes, (node) => renderNode(node, context))
+  // Most elements hold a single text, for which React creates no separate text node unless it is in an array.
+  return rendered.length === 1 ? rendered[0] : withKeys(rendered)
+}
+
+function renderNode(node: Node, context: RenderContext): ReactNode {
+  if (node instanceof Text) {
+    if (isBetweenBlocks(node)) return null
+    return context.hasTags && node.data.includes('#') ? <TagText text={node.data} /> : node.data
+  }
+  // SVG and MathML elements are not HTMLElements.
+  if (!(node instanceof HTMLElement) || hiddenElements.has(node.localName)) return null
+  const render: RenderNodes = (nodes, change) =>
+    renderNodes(nodes, change ? { ...context, ...change } : context)
+  const name = node.localName
+  const renderer = Object.hasOwn(context.renderers, name) ? context.renderers[name] : undefined
+  if (renderer) return renderer(node, render, context)
+  if (!allowedElements.has(name)) return render(node.childNodes)
+  const props = allowedProps(node)
+  return voidElements.has(name)
+    ? createElement(name, props)
+    : createElement(name, props, render(node.childNodes))
+}
+
+/** Text with its hashtags as links to the notes that have them. */
+export const TagText = ({ text }: { text: string }) =>
+  splitHashtags(text).map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a text never changes
+    <Fragment key={index}>{'type' in part ? <Tag path={part.path} /> : part.text}</Fragment>
+  ))
+
+function Tag({ path }: { path: string }) {
+  const { areTagsInert } = use(NoteActions)
+  const address = `/all?searchText=${encodeURIComponent(`#${path}`)}`
+  const tag = <span className="quenzo-tag">{`#${path}`}</span>
+  if (areTagsInert) return tag
+
+  const open = (event: MouseEvent) => {
+    event.stopPropagation()
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return
+    event.preventDefault()
+    navigate(address)
+    // The URL alone does not reload a list that is already mounted.
+    RootStore.Get(QuenzoStore).forceQuery += 1
+  }
+  return (
+    <a className="note-tag" href={address} draggable={false} onClick={open}>
+      {tag}
+    </a>
+  )
+}

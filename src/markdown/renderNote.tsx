@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react'
+import { MarkdownFallback } from './elements/sourceFallbacks.tsx'
+import { LruCache } from './LruCache.ts'
+import type { MathPlugins } from './math/mathPlugins.ts'
+import { isTooComplex } from './render/isTooComplex.ts'
+import { markdownToHtml } from './render/markdownToHtml.ts'
+import { renderHtml } from './render/renderHtml.tsx'
+import { setTasks } from './tasks/setTasks.ts'
+import { frontMatter, normalizeMarkdown } from './text/normalizeMarkdown.ts'
+
+interface RenderedNote {
+  elements: ReactNode
+  /** The Markdown with all tasks unchecked. As long as it stays the same, the DOM nodes can be reused. */
+  shape: string
+  math?: MathPlugins
+}
+
+/** By length of their Markdown. */
+const cache = new LruCache<RenderedNote>(500_000, ({ length }) => length)
+
+/** Memoized: a scrolling list mounts the same notes again and again, and parsing takes longer than the rest of a card. */
+export function renderNote(content: string, math?: MathPlugins): RenderedNote {
+  const cached = cache.get(content)
+  if (cached && cached.math === math) return cached
+  const note = render(content, math)
+  cache.set(content, note)
+  return note
+}
+
+function render(content: string, math?: MathPlugins): RenderedNote {
+  const text = preprocess(content)
+  if (isTooComplex(text, math)) {
+    return { elements: <MarkdownFallback source={content} />, shape: content, math }
+  }
+  const html = markdownToHtml(text, math)
+  const taskLines = Array.from(html.matchAll(/ data-line="(\d+)"/g), ([, line]) => Number(line))
+  return {
+    elements: renderHtml(html, math && limitFormulas(math.typeset)),
+    shape: setTasks(content, taskLines, false),
+    math,
+  }
+}
+
+/** Keeps the line numbers, by which tasks are found in the Markdown. */
+function preprocess(content: string): string {
+  const text = normalizeMarkdown(content.replace(/\r\n?/g, '\n'))
+  return text.replace(frontMatter, (properties) => properties.replace(/[^\n]+/g, ''))
+}
+
+/** Characters, enough for some thousand usual formulas. */
+const maxFormulaHtml = 4_000_000
+
+/** Each formula has a limited size, but many of them can still block the page: the last ones of a note stay as source. */
+function limitFormulas(typeset: MathPlugins['typeset']): MathPlugins['typeset'] {
+  let remaining = maxFormulaHtml
+  return (formula, isOnOwnLine) => {
+    const html = remaining > 0 ? typeset(formula, isOnOwnLine) : ''
+    remaining -= html.length
+    return html
+  }
+}

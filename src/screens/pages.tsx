@@ -1,0 +1,72 @@
+import { onDemand } from '../ui/onDemand.tsx'
+
+type Screen = ReturnType<typeof onDemand<object>>
+
+export interface Page {
+  /** As routes write it: `:name` stands for one segment, `*` at the end for any rest. */
+  path: string
+  screen: Screen
+  /** The header's title, if no item of the navigation leads here: a translation key. */
+  title?: string
+  /** Counts how often people use its entry in the navigation. */
+  featureKey?: string
+  /** Scrolls on below the bottom bar of phones. */
+  isBehindBottomBar?: boolean
+  /** Fills the window, without sidebar and header. */
+  isBare?: boolean
+  /** Needs no session: it opens without the application and its session gate. */
+  isStandalone?: boolean
+}
+
+const HomeFeedPage = onDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
+
+const authScreen = (initialMode: 'signin' | 'signup') =>
+  onDemand(async () => {
+    const { AuthScreen } = await import('../session/AuthScreen.tsx')
+    return () => <AuthScreen initialMode={initialMode} />
+  })
+
+/**
+ * Every page of the application. Routes, preloading, the frame, sidebar, bottom bar and start page read this list: a new
+ * page is one line here and its component. Where two paths match, the first one counts.
+ */
+export const pages: readonly Page[] = [
+  { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true },
+  { path: '/notes', screen: HomeFeedPage, featureKey: 'notes' },
+  { path: '/todo', screen: HomeFeedPage, title: 'todo' },
+  { path: '/archived', screen: HomeFeedPage },
+  { path: '/trash', screen: HomeFeedPage, featureKey: 'trash' },
+  { path: '/all', screen: HomeFeedPage, title: 'total' },
+  {
+    path: '/detail/*',
+    screen: onDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),
+    title: 'detail',
+  },
+  { path: '/signin', screen: authScreen('signin'), isBare: true },
+  { path: '/signup', screen: authScreen('signup'), isBare: true },
+  {
+    path: '/reset-password',
+    screen: onDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
+    isStandalone: true,
+  },
+]
+
+// The router's `matchPath` would load the whole router before the sign-in screen.
+const pattern = ({ path }: Page) =>
+  new RegExp(`^${path.replace(/\/\*$/, '(?:/.*)?').replaceAll(/:\w+/g, '[^/]+')}/*$`)
+
+export const pageAt = (path: string): Page | undefined => pages.find((page) => pattern(page).test(path))
+
+/** Loads the code of a page before it is opened. Never rejects: errors surface when the page renders. */
+export async function preloadAppRoute(address: string) {
+  const [path = ''] = address.split('?')
+  await pageAt(path || '/')
+    ?.screen.preload()
+    .catch(() => {})
+}
+
+/** The entries that lead to a page. Sidebar, bottom bar, user menu and start page offer no others. */
+export const withScreen = <Entry extends { href: string }>(entries: readonly Entry[]): Entry[] =>
+  entries.filter(({ href }) => pageAt(href))
+
+export const featureKeyForPath = (path: string): string | undefined => pageAt(path)?.featureKey

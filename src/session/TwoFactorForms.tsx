@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import { translations } from '../texts/translations.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { authClient } from '../transport/session/auth.ts'
+import { AsyncButton } from '../ui/controls/buttons/Button.tsx'
+import { CodeField, codeLength } from '../ui/controls/fields/CodeField.tsx'
+import { Icon } from '../ui/icons/Icon.tsx'
+import { ActionButton } from './screen/ActionButton.tsx'
+import { type ChangeForm, type FormProps, runAction } from './screen/authForm.ts'
+import { LinkButton } from './screen/LinkButton.tsx'
+import { finishSignIn } from './screen/leavePage.ts'
+import { requestOptions } from './screen/requestOptions.ts'
+import { showError } from './screen/showToast.ts'
+
+/** Content of the two-factor dialog, which `ShowTwoFactorModal` opens. */
+export function TwoFactorCodeForm({ confirm }: { confirm: (code: string) => Promise<unknown> }) {
+  const { t } = useTranslation()
+  const [isLoading, setLoading] = useState(false)
+  const [code, setCode] = useCode(submit)
+
+  async function submit(complete: string) {
+    setLoading(true)
+    await confirm(complete).finally(() => setLoading(false))
+  }
+
+  return (
+    <div className="mx-auto flex max-w-sm flex-col gap-6 py-4">
+      <div className="flex flex-col items-center gap-2 text-balance text-center">
+        <Icon icon="hugeicons:authorized" width={30} className="mb-1 text-primary-text" />
+        <h2 className="font-semibold text-lg">{t('enter-code-shown-on-authenticator-app')}</h2>
+        <p className="text-muted text-sm">
+          {t('open-your-third-party-authentication-app-and-enter-the-codeshown-on-screen')}
+        </p>
+      </div>
+      <CodeField
+        label={t('enter-code-shown-on-authenticator-app')}
+        code={code}
+        readOnly={isLoading}
+        onChange={setCode}
+      />
+      <AsyncButton
+        variant="primary"
+        size="lg"
+        isLoading={isLoading}
+        disabled={code.length !== codeLength}
+        onClick={() => submit(code)}
+      >
+        {t('sign-in')}
+      </AsyncButton>
+    </div>
+  )
+}
+
+/** The two-factor step of the sign-in screen. */
+export function TwoFactorStep({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  const [code, setCode] = useCode((complete) => verifyCode(complete, change))
+  return (
+    <div className="flex flex-col gap-5">
+      <div className="flex flex-col items-center gap-3 text-balance text-center">
+        <Icon icon="hugeicons:authorized" width={32} className="text-primary-text" />
+        <p>{t('enter-code-shown-on-authenticator-app')}</p>
+      </div>
+      <CodeField
+        label={t('enter-code-shown-on-authenticator-app')}
+        code={code}
+        readOnly={form.busy !== undefined}
+        onChange={setCode}
+      />
+      <ActionButton
+        action="credentials"
+        busy={form.busy}
+        variant="primary"
+        size="lg"
+        disabled={code.length !== codeLength}
+        onClick={() => verifyCode(code, change)}
+      >
+        {t('verify')}
+      </ActionButton>
+      <LinkButton onClick={() => change({ needsCode: false })}>{t('back-to-sign-in')}</LinkButton>
+    </div>
+  )
+}
+
+const verifyCode = (code: string, change: ChangeForm) =>
+  runAction('credentials', change, 'invalid-2fa-code', async () => {
+    const { error } = await authClient.twoFactor.verifyTotp({ code }, requestOptions())
+    if (error) showError(translations.t('invalid-2fa-code'))
+    else await finishSignIn()
+  })
+
+/** The state of a code, which is submitted when its last digit has been typed. */
+function useCode(submit: (complete: string) => void) {
+  const [code, setCode] = useState('')
+  function enter(typed: string) {
+    setCode(typed)
+    if (typed.length === codeLength && typed !== code) submit(typed)
+  }
+  return [code, enter] as const
+}

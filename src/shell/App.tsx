@@ -1,0 +1,46 @@
+import { useEffect } from 'react'
+import { BrowserRouter, useLocation } from 'react-router'
+import { AppProvider } from '../stores/AppProvider.tsx'
+import { RootStore } from '../stores/RootStore.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { NativeBackHandler } from '../ui/controls/back/NativeBackHandler.tsx'
+import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
+import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
+import { DialogHost } from '../ui/overlays/dialogs/DialogRenderer.tsx'
+import { AppRoutes } from './AppRoutes.tsx'
+import { FeatureFlagsProvider } from './featureFlags/FeatureFlagsProvider.tsx'
+import { Layout } from './layout/Layout.tsx'
+import { windowMode } from './windowMode.ts'
+
+/** Secondary windows of the desktop shell get none of the main window's chrome. */
+function WindowContents() {
+  const { pathname } = useLocation()
+  return (
+    windowMode(pathname) === 'main' && (
+      <FeatureFlagsProvider>
+        <Layout>
+          <AppRoutes />
+        </Layout>
+      </FeatureFlagsProvider>
+    )
+  )
+}
+
+/** Everything that a signed-in user sees. */
+export default function AppRoot() {
+  useEffect(() => {
+    RootStore.Get(ToastPlugin)
+  }, [])
+  return (
+    <BrowserRouter>
+      <NativeBackHandler />
+      <UiKitProvider>
+        <ThemeProvider defaultTheme="dark">
+          <AppProvider />
+          <DialogHost />
+          <WindowContents />
+        </ThemeProvider>
+      </UiKitProvider>
+    </BrowserRouter>
+  )
+}

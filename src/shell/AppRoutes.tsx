@@ -1,0 +1,74 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
+import { desktopShell } from '../platform/desktopShell.ts'
+import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
+import { pages, withScreen } from '../screens/pages.tsx'
+import { BaseStore } from '../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../stores/frame/navigationItems.ts'
+import { legacyNoteListRedirect } from '../stores/frame/noteListPaths.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { registerNavigate } from '../transport/navigate.ts'
+
+export function AppRoutes() {
+  useDesktopNavigation()
+  return (
+    <NavigateBinder>
+      <NoteListRoute>
+        <HomeRedirect>
+          <Routes>
+            {pages.map(({ path, screen: Screen }) => (
+              <Route key={path} path={path} element={<Screen />} />
+            ))}
+            <Route path="*" element={<Navigate to="/" replace />} />
+          </Routes>
+        </HomeRedirect>
+      </NoteListRoute>
+    </NavigateBinder>
+  )
+}
+
+/** Follows the menus of the desktop shell. */
+function useDesktopNavigation() {
+  const navigate = useNavigate()
+  useEffect(() => desktopShell()?.onNavigate?.((path) => void navigate(path)), [navigate])
+}
+
+/** Lets code outside of React navigate without a page load. */
+export function NavigateBinder({ children }: { children: ReactNode }) {
+  const navigate = useNavigate()
+  useEffect(() => registerNavigate(navigate), [navigate])
+  return children
+}
+
+/** Redirects the older addresses of note lists, `/?path=trash` for instance. */
+export function NoteListRoute({ children }: { children: ReactNode }) {
+  const { pathname, search } = useLocation()
+  const today = legacyNoteListRedirect(pathname, new URLSearchParams(search))
+  return today ? <Navigate to={today} replace /> : children
+}
+
+/** The router's key of the history entry that the application was opened at. */
+const firstEntry = 'default'
+
+/**
+ * Opens the application at the user's own first page. Decides once: later on "/" is the home page, even if people
+ * rearrange their navigation meanwhile.
+ */
+export function HomeRedirect({ children }: { children: ReactNode }) {
+  const { pathname, search, key } = useLocation()
+  const isWide = useMediaQuery(wideScreen)
+  const [start] = useState(() => {
+    const base = RootStore.Get(BaseStore)
+    return startPage(pathname + search, isWide ? base.visibleSidebarItems : base.visibleMobileNavItems)
+  })
+  return start && key === firstEntry ? <Navigate to={start} replace /> : children
+}
+
+/**
+ * Where the application starts when it is opened at `address`, or nothing if that address itself was meant. `items` are
+ * the user's own navigation entries, in their order.
+ */
+export function startPage(address: string, items: readonly RouterItem[]): string | undefined {
+  const [first] = withScreen(items)
+  return address === '/' && first?.href !== '/' ? first?.href : undefined
+}

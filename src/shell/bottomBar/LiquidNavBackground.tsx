@@ -1,0 +1,86 @@
+import { useId, useLayoutEffect, useRef, useState } from 'react'
+import { classes } from '../../ui/controls/classes.ts'
+import { motionTransition, transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
+
+interface LiquidNavBackgroundProps {
+  className?: string
+  reducedMotion?: boolean
+  /** Draws a circle and a pill instead of one bar. */
+  split: boolean
+  circleSide?: 'left' | 'right'
+  /** Pixels, like all that follow. */
+  gap?: number
+  height?: number
+  cornerRadius?: number
+}
+
+/** Pixels beside the bar, assumed until its first measurement. */
+const margins = 36
+
+/** A bar in the text's colour that splits into a circle and a pill like a drop of liquid. */
+export function LiquidNavBackground({
+  className,
+  reducedMotion = false,
+  split,
+  circleSide = 'left',
+  gap = 8,
+  height = 56,
+  cornerRadius = 22,
+}: LiquidNavBackgroundProps) {
+  const drawing = useRef<SVGSVGElement>(null)
+  const [width, setWidth] = useState(() => Math.max(1, window.innerWidth - margins))
+  const filter = `mobile-nav-liquid-${useId().replaceAll(':', '')}`
+
+  useLayoutEffect(() => {
+    if (!drawing.current) return
+    const measured = drawing.current
+    const measure = () => setWidth(Math.max(1, measured.getBoundingClientRect().width))
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(measured)
+    return () => observer.disconnect()
+  }, [])
+
+  const radius = height / 2
+  const isLeft = circleSide === 'left'
+  const pill = {
+    x: split && isLeft ? height + gap : 0,
+    width: split ? Math.max(height, width - height - gap) : width,
+  }
+  const movement = transitionStyle(
+    motionTransition('gesture', { duration: 0.56, bounce: 0.24, reducedMotion }),
+  )
+
+  return (
+    <svg
+      ref={drawing}
+      aria-hidden="true"
+      className={classes('overflow-visible', className)}
+      viewBox={`0 0 ${width} ${height}`}
+      preserveAspectRatio="none"
+    >
+      <filter
+        id={filter}
+        filterUnits="userSpaceOnUse"
+        x={-18}
+        y={-18}
+        width={width + 36}
+        height={height + 36}
+        colorInterpolationFilters="sRGB"
+      >
+        <feGaussianBlur in="SourceGraphic" stdDeviation="3.5" result="blur" />
+        <feColorMatrix in="blur" values="1 0 0 0 0  0 1 0 0 0  0 0 1 0 0  0 0 0 28 -13" result="drops" />
+        <feBlend in="SourceGraphic" in2="drops" />
+      </filter>
+      <g filter={`url(#${filter})`} fill="currentColor">
+        <circle cx={isLeft ? radius : width - radius} cy={radius} r={radius} />
+        <rect
+          y={0}
+          height={height}
+          rx={Math.min(radius, cornerRadius)}
+          style={{ ...pill, ...movement, transitionProperty: 'x, width' }}
+        />
+      </g>
+    </svg>
+  )
+}

@@ -1,8 +1,0 @@
-import { Icon } from '../../../../ui/icons/Icon.tsx'
-import { EmojiImage } from './EmojiImage.tsx'
-
-/** A tag's own icon: the name of one of ours, or an emoji. */
-export function TagTreeIcon({ icon }: { icon: string }) {
-  if (icon && !icon.includes(':')) return <EmojiImage emoji={icon} />
-  return icon ? <Icon icon={icon} width={22} /> : <Icon icon="mingcute:hashtag-line" width={20} />
-}

@@ -1,0 +1,146 @@
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+import { withScreen } from '../../../screens/pages.tsx'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { motionTransition, transitionStyle } from '../../../ui/overlays/motion/motionTransition.ts'
+import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../../ui/rows/rowParts.tsx'
+import { useRowDrag } from '../../../ui/rows/useRowDrag.ts'
+import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
+import { EntryIcon } from './EntryIcon.tsx'
+import { type HostSidebarItem, useHostSidebarItems } from './hostSidebarItems.ts'
+import { SidebarNavItem } from './SidebarNavItem.tsx'
+import { hostSidebarKey } from './sidebarOrder.ts'
+import { useSidebarOrder } from './useSidebarOrder.ts'
+
+interface Entry {
+  title: string
+  icon: ReactNode
+  link: ReactNode
+}
+
+/** Built-in entries and Apps under development, in the user's order. */
+export const SidebarList = observer(function SidebarList({ onItemClick }: { onItemClick?: () => void }) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLUListElement>(null)
+  const isReady = useFeedReady(300)
+  const hosts = withScreen(RootStore.Get(BaseStore).visibleSidebarItems)
+  const development = useHostSidebarItems()
+  const { active, activate } = useActiveEntry(hosts)
+
+  const entries = new Map<string, Entry>()
+  for (const item of hosts) {
+    const open = () => {
+      activate(item)
+      onItemClick?.()
+    }
+    entries.set(hostSidebarKey(item.title), {
+      title: t(item.title),
+      icon: <EntryIcon item={item} />,
+      link: <SidebarNavItem item={item} active={item.title === active} onActivate={open} />,
+    })
+  }
+  for (const item of development) {
+    const icon = <Icon icon={item.icon} width={20} />
+    entries.set(item.key, { title: item.title, icon, link: <DevAppSidebarItem item={item} icon={icon} /> })
+  }
+
+  const { keys, move } = useSidebarOrder({
+    hostKeys: hosts.map(({ title }) => hostSidebarKey(title)),
+    developmentKeys: development.map(({ key }) => key),
+    isReady,
+  })
+  const { rowProps, step, moved, ...drag } = useRowDrag({ siblingsOf: () => keys, onMove: move })
+
+  return (
+    <>
+      <ul ref={list} className="sidebar-list">
+        {/* The key skips the animation when the order changes. */}
+        {active && <ActivePill key={keys.join()} place={keys.indexOf(hostSidebarKey(active))} />}
+        {keys.map((key) => {
+          const entry = entries.get(key)
+          return (
+            <li key={key} className="sidebar-row" {...rowProps(key)}>
+              {entry?.link}
+              <RowHandle label={`${entry?.title} · ${t('drag-to-reorder')}`} onStep={(by) => step(key, by)} />
+            </li>
+          )
+        })}
+      </ul>
+      <RowAnnouncement moved={moved} name={entries.get(moved?.key ?? '')?.title} />
+      {isReady && (
+        <RowDrag
+          list={list}
+          keys={keys}
+          activation="handle"
+          card={(key) => {
+            const entry = entries.get(key)
+            return entry && <RowCard icon={entry.icon} title={entry.title} />
+          }}
+          {...drag}
+        />
+      )}
+    </>
+  )
+})
+
+interface DevAppSidebarItemProps {
+  item: HostSidebarItem
+  icon: ReactNode
+}
+
+/** An App under development, with a dot for its state. */
+export function DevAppSidebarItem({ item: { title, active, ready, open }, icon }: DevAppSidebarItemProps) {
+  return (
+    <button
+      type="button"
+      className="sidebar-entry sidebar-entry-own"
+      aria-current={active ? 'page' : undefined}
+      onClick={open}
+    >
+      {icon}
+      <span className="sidebar-entry-title">{title}</span>
+      <span className={`sidebar-entry-status ${ready ? 'text-success' : 'text-warning'}`} />
+    </button>
+  )
+}
+
+/** Pixels from one entry to the next. */
+const pitch = 42
+
+function ActivePill({ place }: { place: number }) {
+  const reducedMotion = useReducedMotionSnapshot()
+  return (
+    <li
+      aria-hidden="true"
+      className="sidebar-pill"
+      style={{
+        translate: `0 ${place * pitch}px`,
+        ...transitionStyle(motionTransition('responsive', { reducedMotion })),
+      }}
+    />
+  )
+}
+
+/** The entry of the current page. A clicked entry is active at once, before its page has rendered. */
+function useActiveEntry(items: readonly RouterItem[]) {
+  const location = useLocation()
+  const base = RootStore.Get(BaseStore)
+  const [pressed, setPressed] = useState<{ title: string; at: string }>()
+  // Reset rather than compared: Back returns to the location of the click.
+  if (pressed && pressed.at !== location.key) setPressed(undefined)
+  return {
+    active: items.find((item) =>
+      pressed ? item.title === pressed.title : base.isSideBarActive(location, item),
+    )?.title,
+    activate(item: RouterItem) {
+      setPressed({ title: item.title, at: location.key })
+      base.currentRouter = item
+    },
+  }
+}

@@ -1,0 +1,48 @@
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { event } from '../../../transport/event.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+} from '../../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import type { TagActions } from './useTagActions.tsx'
+
+export interface TagMenuProps {
+  tag: { id: string; name: string }
+  /** The menu's anchor. */
+  button: HTMLElement
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  actions: TagActions
+}
+
+export function TagMenu({ tag: { id, name }, button, isOpen, onOpenChange, actions }: TagMenuProps) {
+  const { t } = useTranslation()
+
+  /** On phones the drawer would cover the dialog. */
+  function closeDrawerAnd(open: () => void) {
+    event.emit('close-sidebar')
+    open()
+  }
+
+  return (
+    <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
+      <DropdownMenuContent anchor={button} align="start" sideOffset={6}>
+        <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.chooseIcon(id))}>
+          <MenuItemLabel icon={<Icon icon="gg:smile" width={18} />} label={t('update-tag-icon')} />
+        </DropdownMenuItem>
+        <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.rename(id, name))}>
+          <MenuItemLabel
+            icon={<Icon icon="ic:outline-drive-file-rename-outline" width={18} />}
+            label={t('update-name')}
+          />
+        </DropdownMenuItem>
+        <DropdownMenuItem variant="destructive" onClick={() => void actions.remove(id)}>
+          <MenuItemLabel icon={<Icon icon="hugeicons:delete-02" width={18} />} label={t('delete-only-tag')} />
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

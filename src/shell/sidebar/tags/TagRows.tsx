@@ -1,0 +1,139 @@
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { listedTag } from '../../../stores/tags/listedTag.ts'
+import type { TagTreeNode } from '../../../stores/tags/tagTree.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { onDemand } from '../../../ui/onDemand.tsx'
+import { RowAnnouncement, RowCard, RowDrag } from '../../../ui/rows/rowParts.tsx'
+import { useRowDrag } from '../../../ui/rows/useRowDrag.ts'
+import type { TagMenuProps } from './TagMenu.tsx'
+import { TagTreeIcon } from './TagTreeIcon.tsx'
+import { TagTreeRow } from './TagTreeRow.tsx'
+import { expandableTagIds, tagIdsAbove, tagRows } from './tagRows.ts'
+import { treeStep } from './treeKeys.ts'
+import { useTagActions } from './useTagActions.tsx'
+
+const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
+
+interface TagRowsProps {
+  tags: readonly TagTreeNode[]
+  /** Starts with all branches expanded. */
+  isSearch: boolean
+  onItemClick?: () => void
+}
+
+export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLDivElement>(null)
+  const { shownPath, showNotes } = useTagNotes()
+  const actions = useTagActions()
+  const [open, setOpen] = useState(
+    () => new Set(isSearch ? expandableTagIds(tags) : tagIdsAbove(tags, shownPath)),
+  )
+  const [lastShown, setLastShown] = useState(shownPath)
+  if (lastShown !== shownPath) {
+    // The tag was opened from a note: expand the branches above it.
+    setLastShown(shownPath)
+    setOpen(new Set([...open, ...tagIdsAbove(tags, shownPath)]))
+  }
+  const isReady = useFeedReady(300)
+  const [focused, setFocused] = useState('')
+  const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>()
+
+  const rows = tagRows(tags, open)
+  const tabStop = rows.some(({ key }) => key === focused) ? focused : rows[0]?.key
+  const rowOf = (key: string) => rows.find((row) => row.key === key)
+
+  const siblingIds = (key: string) => rowOf(key)?.siblings.flatMap(({ tagId }) => tagId ?? []) ?? []
+  const { rowProps, step, moved, ...drag } = useRowDrag({
+    siblingsOf: siblingIds,
+    onMove: (move) => void actions.reorder(move),
+  })
+
+  const toggle = (key: string) =>
+    setOpen(new Set(open.has(key) ? [...open].filter((k) => k !== key) : [...open, key]))
+
+  function show(tag: TagTreeNode) {
+    showNotes(tag)
+    onItemClick?.()
+  }
+
+  function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    const place = rows.findIndex(({ key }) => key === focused)
+    const row = rows[place]
+    if (!row || event.target instanceof HTMLButtonElement) return
+    const isMove = event.altKey && (event.key === 'ArrowUp' || event.key === 'ArrowDown')
+    const next = treeStep(rows, place, event.key)
+    if (isMove) step(row.key, event.key === 'ArrowUp' ? -1 : 1)
+    else if (event.key === 'Enter' || event.key === ' ') show(row.node)
+    else if (!next) return
+    else if ('toggle' in next) toggle(next.toggle)
+    else list.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(next.focus)}"]`)?.focus()
+    event.preventDefault()
+  }
+
+  return (
+    <>
+      <div ref={list} role="tree" aria-label={t('directory-tree')} className="tag-list" onKeyDown={onKeyDown}>
+        {rows.map((row) => {
+          const { key, node } = row
+          const { tagId: id, name } = node
+          return (
+            <TagTreeRow
+              key={key}
+              {...rowProps(key)}
+              row={row}
+              isActive={node.metadata.path === shownPath}
+              isTabStop={key === tabStop}
+              href={tagAddress(node)}
+              onFocus={() => setFocused(key)}
+              onShowNotes={() => show(node)}
+              onToggle={() => toggle(key)}
+              onMenu={
+                id === null ? undefined : (button) => setMenu({ tag: { id, name }, button, isOpen: true })
+              }
+              isMenuOpen={menu?.isOpen === true && menu.tag.id === id}
+            />
+          )
+        })}
+      </div>
+      <RowAnnouncement moved={moved} name={rowOf(moved?.key ?? '')?.node.name} />
+      {menu && (
+        <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
+      )}
+      {isReady && (
+        <RowDrag
+          list={list}
+          keys={rows.flatMap(({ node }) => node.tagId ?? [])}
+          {...drag}
+          card={(key) => {
+            const tag = rowOf(key)?.node
+            return tag && <RowCard icon={<TagTreeIcon icon={tag.icon} />} title={tag.name} />
+          }}
+        />
+      )}
+    </>
+  )
+}
+
+/** The path identifies the tag: `tagId` is a position in the list and changes with the tags before it. */
+const tagAddress = ({ id, metadata: { path } }: TagTreeNode) =>
+  `/all?tagId=${id}&tagPath=${encodeURIComponent(path)}`
+
+function useTagNotes() {
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  return {
+    shownPath: pathname === '/all' ? (listedTag('all', new URLSearchParams(search)) ?? '') : '',
+    showNotes(tag: TagTreeNode) {
+      const notes = RootStore.Get(QuenzoStore)
+      RootStore.Get(BaseStore).currentRouter = notes.allTagRouter
+      void notes.updateTagFilter(tag.id)
+      navigate(tagAddress(tag), { replace: true })
+    },
+  }
+}

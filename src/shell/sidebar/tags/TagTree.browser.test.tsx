@@ -1,0 +1,34 @@
+import { QueryClient } from '@tanstack/react-query'
+import { MemoryRouter } from 'react-router'
+import { beforeAll, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../../ui/styles.css'
+import { initTranslations } from '../../../texts/translations.ts'
+import { fakeProcedures } from '../../../transport/testProcedures.ts'
+import { providersOf } from '../../../transport/testProviders.tsx'
+import { TagTree } from './TagTree.tsx'
+
+beforeAll(() => initTranslations())
+
+test('a tag that is moved among the found ones keeps its place among the hidden ones', async () => {
+  const names = ['beta', 'alpha', 'delta', 'epsilon', 'gamma']
+  const tags = names.map((name, sortOrder) => ({ id: name, path: name, name, icon: null, sortOrder }))
+  const calls = fakeProcedures({ 'tag.tree': () => tags, 'tag.reorder': () => null })
+  const Providers = providersOf(new QueryClient())
+  await render(
+    <Providers>
+      <MemoryRouter>
+        <TagTree />
+      </MemoryRouter>
+    </Providers>,
+  )
+  await page.getByRole('button', { name: 'Search tags' }).click()
+  await page.getByRole('textbox').fill('ta')
+  await expect.element(page.getByRole('treeitem', { name: 'alpha' })).not.toBeInTheDocument()
+  page.getByRole('treeitem', { name: 'delta' }).element().focus()
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}')
+
+  const ids = ['delta', 'beta', 'alpha', 'epsilon', 'gamma']
+  await expect.poll(() => calls).toContainEqual(['tag.reorder', { ids }])
+})

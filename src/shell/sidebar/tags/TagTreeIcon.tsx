@@ -1,0 +1,8 @@
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { EmojiImage } from './EmojiImage.tsx'
+
+/** Tags store an icon name or an emoji. */
+export function TagTreeIcon({ icon }: { icon: string }) {
+  if (icon && !icon.includes(':')) return <EmojiImage emoji={icon} />
+  return icon ? <Icon icon={icon} width={22} /> : <Icon icon="mingcute:hashtag-line" width={20} />
+}

@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { fakeProcedures } from '../../../transport/testProcedures.ts'
+import { reloadTagList } from './reloadTagList.ts'
+
+test('a tag that appears while the tags load is there after one more load', async () => {
+  const tag = (path: string) => ({ id: path, path, name: path, icon: null, sortOrder: 0 })
+  const first = Promise.withResolvers<object[]>()
+  const answers = [first.promise, [tag('old'), tag('new')]]
+  const calls = fakeProcedures({ 'tag.tree': () => answers.shift() })
+
+  const loads = [reloadTagList()]
+  await vi.waitFor(() => expect(calls).toHaveLength(1))
+  loads.push(reloadTagList(), reloadTagList())
+  first.resolve([tag('old')])
+  await Promise.all(loads)
+
+  expect(RootStore.Get(QuenzoStore).tagList.value?.pathTags).toEqual(['old', 'new'])
+  expect(calls).toHaveLength(2)
+})

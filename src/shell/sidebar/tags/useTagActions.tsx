@@ -1,0 +1,161 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { DialogStore } from '../../../stores/DialogStore.ts'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { translations } from '../../../texts/translations.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useApi } from '../../../transport/api.tsx'
+import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
+import { optimistic } from '../../../transport/optimistic.ts'
+import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../../ui/controls/buttons/useAsyncAction.ts'
+import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { onDemand } from '../../../ui/onDemand.tsx'
+import { type Move, moveRow } from '../../../ui/rows/rowOrder.ts'
+import { reloadTagList } from './reloadTagList.ts'
+import { renameTagPaths } from './renameTagPaths.ts'
+import { branchIds, inNewOrder } from './tagRows.ts'
+
+/** Shows the outcome in a toast and refetches the tags. */
+async function settle(change: Promise<unknown>) {
+  await runWithToast(change.then(() => true))
+  await reloadTagList()
+}
+
+export function useTagActions() {
+  const navigate = useNavigate()
+  const { mutateAsync: rename } = useRenameTag()
+  const { mutateAsync: remove } = useDeleteTag()
+  const { mutateAsync: setIcon } = useSetTagIcon()
+  const { mutateAsync: reorder } = useReorderTags()
+
+  /** The address of a renamed or deleted tag lists no notes any more. */
+  async function showAll() {
+    await whenOverlaysIdle()
+    navigate('/all')
+  }
+
+  return {
+    async reorder(move: Move) {
+      const { tagList } = RootStore.Get(QuenzoStore)
+      const tags = tagList.value
+      if (!tags) return
+      // Include siblings hidden by a search: the service numbers only the ids that it gets, and the others would mix in.
+      const ids = moveRow(branchIds(tags.listTags, move.key), move)
+      // Optimistic: otherwise the tag would jump back until the service has answered.
+      tagList.setValue({ ...tags, listTags: inNewOrder(tags.listTags, ids) })
+      await settle(reorder({ ids }))
+    },
+    chooseIcon: (id: string) => showTagEmojiPicker((icon) => settle(setIcon({ id, icon }))),
+    rename: (id: string, name: string) =>
+      showRenameTagDialog({
+        defaultValue: name,
+        async onSave(newName) {
+          await settle(rename({ id, newName }))
+          void showAll()
+        },
+      }),
+    async remove(id: string) {
+      await settle(remove({ id }))
+      await showAll()
+    },
+  }
+}
+
+export type TagActions = ReturnType<typeof useTagActions>
+
+export const showRenameTagDialog = (form: TagRenameFormProps) =>
+  DialogStore.show({ title: translations.t('update-tag-name'), content: <TagRenameForm {...form} /> })
+
+const TagEmojiPicker = onDemand(async () => (await import('./TagEmojiPicker.tsx')).TagEmojiPicker)
+
+export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
+  DialogStore.show({
+    title: 'Emoji',
+    content: (
+      <TagEmojiPicker
+        onPick={async (emoji) => {
+          await onPick(emoji)
+          DialogStore.close()
+        }}
+      />
+    ),
+  })
+
+interface TagRenameFormProps {
+  defaultValue: string
+  onSave: (name: string) => Promise<unknown>
+}
+
+export function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
+  const { t } = useTranslation()
+  const [tagName, setTagName] = useState(defaultValue)
+  const [isSaving, save] = useAsyncAction(async () => {
+    await onSave(tagName)
+    DialogStore.close()
+  })
+
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <TextField
+        aria-label={t('update-tag-name')}
+        autoComplete="off"
+        autoFocus
+        value={tagName}
+        onChange={(event) => setTagName(event.target.value)}
+      />
+      <Button type="submit" variant="primary" className="self-end" isLoading={isSaving}>
+        {t('save')}
+      </Button>
+    </form>
+  )
+}
+
+/** Returns a function that refetches what a change of tags affects. A renamed tag changes the text of notes on every page. */
+function useInvalidateTagData({ rewritesNotes = false } = {}) {
+  const api = useApi()
+  const client = useQueryClient()
+  return () => {
+    void client.invalidateQueries({ ...api.tag.tree.pathFilter(), refetchType: 'none' })
+    void (rewritesNotes ? reloadAllNotes(client) : client.invalidateQueries(api.note.list.pathFilter()))
+  }
+}
+
+export function useRenameTag() {
+  const { tag } = useApi()
+  const client = useQueryClient()
+  const options = optimistic(client, {
+    change: ({ id, newName }: { id: string; newName: string }) => ({
+      queries: [tag.tree.pathFilter()],
+      apply: () =>
+        client.setQueryData(tag.tree.queryKey(), (tags) => {
+          const path = tags?.find((one) => one.id === id)?.path
+          if (!path) return tags
+          return renameTagPaths(tags, path, path.slice(0, path.lastIndexOf('/') + 1) + newName)
+        }),
+    }),
+    onSettled: useInvalidateTagData({ rewritesNotes: true }),
+  })
+  return useMutation(tag.rename.mutationOptions(options))
+}
+
+export const useDeleteTag = () =>
+  useMutation(
+    useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
+  )
+
+export const useSetTagIcon = () =>
+  useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))
+
+export const useReorderTags = () =>
+  useMutation(useApi().tag.reorder.mutationOptions({ onSettled: useInvalidateTagData() }))

@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite'
+import type { RefObject } from 'react'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { LanguageRadioGroup } from '../menus/LanguageRadioGroup.tsx'
+import { ThemeRadioGroup } from '../menus/ThemeRadioGroup.tsx'
+import { useUserMenuEntries } from './useUserMenuEntries.ts'
+
+export interface UserMenuPanelProps {
+  button: RefObject<HTMLElement | null>
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  onItemClick?: () => void
+}
+
+/** Saves in the background. Only a failure shows a toast: the change itself is visible. */
+function saveSetting(key: string, value: string) {
+  void runWithToast(LegacyApi.config.update.mutate({ key, value }), { autoAlert: false })
+}
+
+/** The user menu of wide screens. */
+export const UserDropdown = observer(function UserDropdown({
+  button,
+  isOpen,
+  onOpenChange,
+  onItemClick,
+}: UserMenuPanelProps) {
+  const { t } = useTranslation()
+  const { places, logout } = useUserMenuEntries(onItemClick)
+  const icon = (id: string) => <Icon icon={id} width={18} animationTrigger="hover" />
+
+  return (
+    <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
+      <DropdownMenuContent
+        anchor={button}
+        finalFocus={button}
+        align="start"
+        sideOffset={8}
+        className="w-56"
+        aria-label={t('basic-information')}
+      >
+        {places.map((place) => (
+          <DropdownMenuItem key={place.id} onClick={place.run}>
+            <MenuItemLabel icon={icon(place.icon)} label={place.label} />
+          </DropdownMenuItem>
+        ))}
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <MenuItemLabel icon={icon('solar:palette-linear')} label={t('theme')} />
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent sideOffset={7} className="w-44">
+            <ThemeRadioGroup submenu onChange={(theme) => saveSetting('theme', theme)} />
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <MenuItemLabel icon={icon('language')} label={t('language')} />
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent sideOffset={7} className="w-44">
+            <LanguageRadioGroup onChange={(language) => saveSetting('language', language)} />
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem variant="destructive" onClick={logout.run}>
+          <MenuItemLabel icon={icon(logout.icon)} label={logout.label} />
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+})

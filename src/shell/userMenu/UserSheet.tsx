@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite'
+import { classes } from '../../ui/controls/classes.ts'
+import { BackAwareDrawer } from '../../ui/controls/panels/Drawer.tsx'
+import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { UserAvatar } from './UserAvatar.tsx'
+import type { UserMenuPanelProps } from './UserDropdown.tsx'
+import { userName } from './userName.ts'
+import { useUserMenuEntries } from './useUserMenuEntries.ts'
+
+/** The user menu of phones. */
+export const UserSheet = observer(function UserSheet({
+  button,
+  isOpen,
+  onOpenChange,
+  onItemClick,
+}: UserMenuPanelProps) {
+  const { places, logout } = useUserMenuEntries(() => {
+    onOpenChange(false)
+    onItemClick?.()
+  })
+  return (
+    <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} placement="bottom" finalFocus={button}>
+      <PanelHeader className="flex items-center gap-3 pt-7">
+        <UserAvatar size={44} />
+        <span className="min-w-0 truncate">{userName()}</span>
+      </PanelHeader>
+      <PanelBody className="flex flex-col px-3 pb-4">
+        {[...places, logout].map(({ id, label, icon, run }) => (
+          <button
+            key={id}
+            type="button"
+            className={classes(
+              'flex min-h-12 items-center gap-3 rounded-lg px-3 text-start active:bg-hover',
+              id === logout.id && 'text-danger',
+            )}
+            onClick={run}
+          >
+            <Icon icon={icon} width={20} className={id === logout.id ? undefined : 'text-muted'} />
+            {label}
+          </button>
+        ))}
+      </PanelBody>
+    </BackAwareDrawer>
+  )
+})

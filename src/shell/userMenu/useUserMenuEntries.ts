@@ -1,0 +1,53 @@
+import { useNavigate } from 'react-router'
+import { withScreen } from '../../screens/pages.tsx'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import type { RouterItem } from '../../stores/frame/navigationItems.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { signOutUser } from '../../transport/session/auth.ts'
+import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
+
+interface UserMenuEntry {
+  id: string
+  label: string
+  icon: string
+  run: () => void
+}
+
+/**
+ * The user menu offers the pages that the sidebar hides. Call it in an observer. Navigation waits until the menu has
+ * closed: the history step that closes it would undo the navigation.
+ */
+export function useUserMenuEntries(onItemClick?: () => void) {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const base = RootStore.Get(BaseStore)
+
+  async function open(item: RouterItem) {
+    onItemClick?.()
+    await whenOverlaysIdle()
+    navigate(item.href)
+  }
+
+  async function signOut() {
+    await signOutUser()
+    onItemClick?.()
+  }
+
+  const hidden = base.routerList.filter(
+    ({ title, hiddenSidebar }) => hiddenSidebar || base.isSidebarHidden(title),
+  )
+  const places: UserMenuEntry[] = withScreen(hidden).map((item) => ({
+    id: item.title,
+    label: t(item.title),
+    icon: item.icon,
+    run: () => void open(item),
+  }))
+  const logout: UserMenuEntry = {
+    id: 'logout',
+    label: t('logout'),
+    icon: 'hugeicons:logout-05',
+    run: () => void signOut(),
+  }
+  return { places, logout }
+}

@@ -1,0 +1,10 @@
+import { isDesktopApp } from '../platform/desktopShell.ts'
+
+const secondaryWindows = ['quicktool', 'desktop-companion', 'desktop-app-window'] as const
+
+type WindowMode = 'main' | (typeof secondaryWindows)[number]
+
+/** The desktop shell opens secondary windows on this client too. Their paths tell them apart. */
+export function windowMode(path: string): WindowMode {
+  return (isDesktopApp() && secondaryWindows.find((mode) => path.startsWith(`/${mode}`))) || 'main'
+}

@@ -1,1 +1,0 @@
-export const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure))

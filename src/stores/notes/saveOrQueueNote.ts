@@ -1,0 +1,54 @@
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { Time } from '../../contracts/note.ts'
+import { translations } from '../../texts/translations.ts'
+import { event } from '../../transport/event.ts'
+import { assertOwnSession } from '../../transport/session/ownSession.ts'
+import { notifyCompanionActivity } from '../frame/companionActivity.ts'
+import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { RootStore } from '../RootStore.ts'
+import { online } from '../state/online.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import type { NoteToSave } from './NoteToSave.ts'
+import type { OfflineNote } from './offlineNote.ts'
+
+/** Saves a note. A new one that cannot be sent now is passed to `queue` instead. */
+export async function saveOrQueueNote(
+  note: NoteToSave,
+  queue: (note: NoteToSave) => OfflineNote,
+): Promise<LegacyNote | OfflineNote> {
+  const { id, createdAt, updatedAt, showToast = true } = note
+  const { t } = translations
+  const showSuccess = (text: string) => {
+    if (showToast) RootStore.Get(ToastPlugin).success(text)
+  }
+  if (!id && !(await canSend())) {
+    const queued = queue(note)
+    showSuccess(`${t('create-successfully')}-${t('offline-status')}`)
+    return queued
+  }
+  const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
+  const content = await contentOf(note)
+  const saved = await LegacyApi.notes.upsert.mutate({ ...note, content, ...times })
+  notifyCompanionActivity()
+  event.emit('editor:clear')
+  showSuccess(t(id ? 'update-successfully' : 'create-successfully'))
+  return saved
+}
+
+/** False also if another user has signed in: the note would be saved in their account. */
+async function canSend(): Promise<boolean> {
+  if (!online.value) return false
+  return assertOwnSession().then(
+    () => true,
+    () => false,
+  )
+}
+
+/** Applies `editContent` to the service's current text: the local copy may be stale and would undo newer changes. */
+async function contentOf({ id, content = null, editContent }: NoteToSave) {
+  if (!id || !editContent) return content
+  const stored = await LegacyApi.notes.detail.mutate({ id })
+  return editContent(stored.content)
+}
+
+const toDate = (time?: Time) => (time === undefined ? undefined : new Date(time))

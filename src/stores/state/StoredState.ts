@@ -1,0 +1,55 @@
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+
+export interface StoredOptions {
+  key: string
+  debounceMs?: number
+  /** Returns the current storage key, where that is not always `key`. */
+  storageKey?: () => string
+}
+
+/** Base class of values in the device storage: decides under which key and when they are written. */
+export abstract class StoredState {
+  key: string
+  /** Debounce of writes, in milliseconds. */
+  debounceMs: number
+  /** Whether the value has changes that are not stored yet. */
+  dirty = false
+  saveTimer: ReturnType<typeof setTimeout> | undefined
+  readonly #getStorageKey: (() => string) | undefined
+
+  constructor({ key, debounceMs = 0, storageKey }: StoredOptions) {
+    this.key = key
+    this.debounceMs = debounceMs
+    this.#getStorageKey = storageKey
+    // Closing the page during the debounce would lose the last words typed.
+    if (debounceMs > 0) document.addEventListener('visibilitychange', () => this.flush())
+  }
+
+  protected get storageKey(): string {
+    return this.#getStorageKey?.() ?? this.key
+  }
+
+  /** Writes the value to the device. Returns false if that failed. */
+  protected abstract write(): boolean
+
+  protected scheduleWrite() {
+    this.dirty = true
+    clearTimeout(this.saveTimer)
+    if (this.debounceMs > 0) this.saveTimer = setTimeout(() => this.flush(), this.debounceMs)
+    else this.flush()
+  }
+
+  /** Writes pending changes at once. */
+  flush() {
+    if (!this.dirty) return
+    clearTimeout(this.saveTimer)
+    this.dirty = !this.write()
+    if (this.dirty) console.error(`The device did not store "${this.key}"`)
+  }
+
+  protected removeFromDevice() {
+    clearTimeout(this.saveTimer)
+    this.dirty = false
+    deviceStorage.remove(this.storageKey)
+  }
+}

@@ -1,0 +1,137 @@
+import type { ReactElement, ReactNode } from 'react'
+import { translations } from '../../texts/translations.ts'
+import { splitTextIntoLines } from './splitTextIntoLines.ts'
+import { dismissToast, showToast, ToastHost } from './ToastHost.tsx'
+import { formatBytes, measureUpload, type UploadReport } from './uploadProgress.ts'
+
+interface CustomOptions {
+  /** Replaces the toast that has this id. */
+  id?: string
+  /** Milliseconds. `Infinity` keeps the toast until it is dismissed. */
+  duration?: number
+}
+
+interface PromiseTexts {
+  loading: ReactNode
+  success: ReactNode
+  error: ReactNode | ((failure: unknown) => ReactNode)
+}
+
+interface UploadToast {
+  onUploadProgress: (report: UploadReport) => void
+  /** Call it after the service's response: sending all bytes does not complete an upload. */
+  endUpload: (outcome: 'success' | 'failure') => void
+}
+
+let count = 0
+const nextId = () => `toast-${++count}`
+
+/** Shows toasts: `RootStore.Get(ToastPlugin).success('Saved')`. */
+export class ToastPlugin {
+  readonly sid = 'ToastPlugin'
+  readonly provider = ToastHost
+  /** Minimum size of uploads with a progress toast, in MiB. */
+  sizeThreshold = 5
+
+  splitTextIntoLines = splitTextIntoLines
+  formatBytes = formatBytes
+
+  success(text: string) {
+    const id = nextId()
+    showToast(id, (show) => show.success(id, text))
+  }
+
+  error(text: string) {
+    const key = matchDesktopDeviceError(text, translations.t)
+    const id = key ? 'desktop-device-configuration' : nextId()
+    // Some errors have no message, and an empty toast would puzzle users.
+    const message = key ? translations.t(key) : text || translations.t('operation-failed')
+    const lines = splitTextIntoLines(message, 60)
+    showToast(id, (show) => show.error(id, lines))
+  }
+
+  /** An error with a button that opens the place where users can fix it. */
+  errorAction(message: string, label: string, action: () => void) {
+    const id = nextId()
+    showToast(id, (show) => show.action(id, message, label, action))
+  }
+
+  /** Returns the id with which the toast is removed. */
+  loading(text: string): string {
+    const id = nextId()
+    showToast(id, (show) => show.loading(id, text))
+    return id
+  }
+
+  custom(render: () => ReactElement, { id = nextId(), duration }: CustomOptions = {}): string {
+    showToast(id, (show) => show.custom(id, render, duration))
+    return id
+  }
+
+  dismiss(id: string) {
+    dismissToast(id)
+  }
+
+  /** Without an id, removes all toasts. */
+  remove(id?: string) {
+    dismissToast(id)
+  }
+
+  /** Shows the state of a promise, and returns that promise. */
+  promise<Result>(promise: Promise<Result>, texts: PromiseTexts): Promise<Result> {
+    const id = nextId()
+    showToast(id, (show) => show.loading(id, texts.loading))
+    promise.then(
+      () => showToast(id, (show) => show.success(id, texts.success)),
+      (failure) => {
+        const text = typeof texts.error === 'function' ? texts.error(failure) : texts.error
+        showToast(id, (show) => show.error(id, text))
+      },
+    )
+    return promise
+  }
+
+  /** MiB, for all later uploads. */
+  setSizeThreshold(size: number): this {
+    this.sizeThreshold = size
+    return this
+  }
+
+  uploadProgress(file: { name: string; size: number }): UploadToast {
+    if (file.size < this.sizeThreshold * 1024 ** 2) return { onUploadProgress() {}, endUpload() {} }
+    const id = nextId()
+    const measure = measureUpload(file.name)
+    let hasEnded = false
+    return {
+      onUploadProgress: (report) => {
+        const progress = measure(report)
+        if (!hasEnded) showToast(id, (show) => show.upload(id, progress))
+      },
+      endUpload: (outcome) => {
+        if (hasEnded) return
+        hasEnded = true
+        if (outcome === 'failure') {
+          dismissToast(id)
+          return
+        }
+        // Leave the full progress bar visible for a moment.
+        setTimeout(() => {
+          dismissToast(id)
+          this.success(translations.t('upload-completed'))
+        }, 1000)
+      },
+    }
+  }
+}
+
+const notConfigured = 'desktop-device-not-configured'
+
+/**
+ * Returns the translation key for errors about the service's set-up for desktop devices. Some callers pass the text
+ * already translated.
+ */
+export function matchDesktopDeviceError(text: string, t: (key: string) => string): string | undefined {
+  // The error of a service that lacks the desktop device procedures.
+  const isMissing = /\bprocedure\b.* on path "desktopDevice\./.test(text)
+  return isMissing || text === t(notConfigured) ? notConfigured : undefined
+}

@@ -1,0 +1,124 @@
+import type { ReactElement, ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+import { Toaster as Host, toast } from 'sonner'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import type { UploadProgress } from './uploadProgress.ts'
+
+const card = 'rounded-lg border border-border bg-raised text-foreground text-sm shadow-floating'
+
+// `aria-live` is off, or screen readers would announce every change of the numbers.
+export function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
+  return (
+    <div aria-live="off" className={`${card} flex w-80 max-w-full flex-col gap-2 p-4`}>
+      <p className="truncate font-medium" title={fileName}>
+        {fileName}
+      </p>
+      <div className="flex items-center gap-3">
+        <div
+          role="progressbar"
+          aria-label={fileName}
+          aria-valuenow={progress}
+          className="h-1.5 flex-1 overflow-hidden rounded-full bg-hover"
+        >
+          <div
+            className="h-full rounded-full bg-primary-text transition-[width] duration-(--duration-calm) ease-out"
+            style={{ width: `${progress}%` }}
+          />
+        </div>
+        <span className="text-muted text-xs tabular-nums">{progress}%</span>
+      </div>
+      <div className="flex justify-between text-muted text-xs tabular-nums">
+        <span>{speed}/s</span>
+        <span>
+          {loaded} / {total}
+        </span>
+      </div>
+    </div>
+  )
+}
+
+interface ActionToastProps {
+  message: string
+  label: string
+  onPress: () => void
+}
+
+function ActionToast({ message, label, onPress }: ActionToastProps) {
+  return (
+    <div className={`${card} flex items-center gap-4 py-3 pr-3 pl-4`}>
+      <p className="min-w-0">{message}</p>
+      <Button variant="primary" size="sm" onClick={onPress}>
+        {label}
+      </Button>
+    </div>
+  )
+}
+
+const width = 'min(31rem, calc(100vw - 2rem))'
+
+const icons = {
+  success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,
+  error: <IconlyFlatIcon name="warning" width={20} height={20} className="text-danger" />,
+  loading: <LoadingIcon size={20} className="text-muted" />,
+}
+
+const line = `${card} flex items-center gap-2.5 px-4 py-3`
+
+// The library's styles are outside of any cascade layer, so only `!important` classes override them.
+const classNames = {
+  toast: 'inset-x-0! mx-auto! w-fit! max-w-full',
+  success: line,
+  error: line,
+  loading: line,
+  title: 'whitespace-pre-line',
+  icon: 'relative flex size-5 flex-none',
+  loader: 'flex',
+}
+
+export function Toaster() {
+  const { t } = useTranslation()
+  // An open dialog hides its surroundings from screen readers, but not what is added to the body later.
+  return createPortal(
+    <Host
+      className="overlay-toast"
+      position="top-center"
+      // Otherwise toasts stack, and the progress of several uploads would be hidden.
+      expand
+      visibleToasts={6}
+      style={{ width, zIndex: 'var(--z-overlay-toast)' }}
+      icons={icons}
+      toastOptions={{ unstyled: true, classNames }}
+      containerAriaLabel={t('messages')}
+    />,
+    document.body,
+  )
+}
+
+const custom = (id: string, render: () => ReactElement, duration?: number) =>
+  toast.custom(render, { id, duration })
+
+/** Each replaces the toast that has the same id. */
+export const show = {
+  success: (id: string, content: ReactNode) => toast.success(content, { id }),
+  error: (id: string, content: ReactNode) => toast.error(content, { id, duration: 6000 }),
+  loading: (id: string, content: ReactNode) => toast.loading(content, { id }),
+  custom,
+
+  action(id: string, message: string, label: string, action: () => void) {
+    const onPress = () => {
+      toast.dismiss(id)
+      action()
+    }
+    custom(id, () => <ActionToast message={message} label={label} onPress={onPress} />, 8000)
+  },
+
+  upload(id: string, progress: UploadProgress) {
+    custom(id, () => <UploadProgressToast {...progress} />, Number.POSITIVE_INFINITY)
+  },
+}
+
+/** Without an id, closes all toasts. */
+export const close = (id?: string) => toast.dismiss(id)

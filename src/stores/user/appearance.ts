@@ -1,0 +1,66 @@
+import type { UserConfig } from '../../contracts/userConfig.ts'
+import { fontManager } from '../fonts/fontManager.ts'
+import { applyGlobalFont } from '../fonts/globalFont.ts'
+import { lastSettings } from './lastSettings.ts'
+import { primaryTextColour, themePalette } from './themePalette.ts'
+
+/** The settings that affect every screen. */
+export type Appearance = Pick<UserConfig, 'themeColor' | 'fontStyle' | 'globalFontSize' | 'globalFontWeight'>
+
+export const appearanceOf = ({
+  themeColor,
+  fontStyle,
+  globalFontSize,
+  globalFontWeight,
+}: Appearance): Appearance => ({ themeColor, fontStyle, globalFontSize, globalFontWeight })
+
+/** Applies the settings, and stores them for the next visit. */
+export function applyAppearance(appearance: Appearance, userId: string) {
+  apply(appearance)
+  lastSettings.appearance.save({ userId, config: appearance })
+}
+
+export function applyLastAppearance(userId: string) {
+  const { value } = lastSettings.appearance
+  if (value.config && value.userId === userId) apply(value.config)
+}
+
+/** Restores the defaults, so that the next user does not see the settings of the last one. */
+export function resetAppearance() {
+  for (const stored of Object.values(lastSettings)) stored.clear()
+  apply({})
+  updateAppTitle(undefined)
+}
+
+function apply({ themeColor, fontStyle, globalFontSize, globalFontWeight }: Appearance) {
+  applyThemeColor(typeof themeColor === 'string' ? themeColor : undefined)
+  applyGlobalFont(globalFontSize, globalFontWeight)
+  fontManager.applyFont(fontStyle || 'default')
+}
+
+const sheet = document.createElement('style')
+
+/** Sets the accent colour, or the default one, for both themes, so that it is right after switching between them. */
+export function applyThemeColor(colour?: string) {
+  const rules = (['dark', 'light'] as const).map((theme) => {
+    const { primary, foreground } = themePalette(colour, theme)
+    const text = primaryTextColour(colour, theme)
+    return `:root.${theme} {
+      --primary: ${primary};
+      --primary-foreground: ${foreground};
+      --primary-text: ${text};
+      --focus: ${text};
+    }`
+  })
+  sheet.textContent = rules.join('\n')
+  document.head.append(sheet)
+}
+
+/** Sets the title of the page, and of the application that browsers install from it. */
+export function updateAppTitle(title: unknown) {
+  const shown = (typeof title === 'string' && title.trim()) || 'Quenzo Cloud'
+  document.title = shown
+  for (const name of ['application-name', 'apple-mobile-web-app-title']) {
+    document.querySelector(`meta[name="${name}"]`)?.setAttribute('content', shown)
+  }
+}

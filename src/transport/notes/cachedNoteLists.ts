@@ -1,0 +1,56 @@
+import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
+import type { Note, NoteListPage } from '../../contracts/note.ts'
+import { queryClient } from '../queryClient.ts'
+import { withNote, withoutNote } from './listPages.ts'
+import type { NoteListQuery } from './noteListQuery.ts'
+
+type CachedNoteList = NoteListPage | InfiniteData<NoteListPage>
+
+const lists = [['note', 'list']]
+const singleNote = (id: string) => ({ queryKey: [['note', 'get'], { input: { id } }] })
+
+/** Updates a note from the service's response wherever it is cached, before the lists are refetched. */
+export function showSavedNote(client: QueryClient, note: Note) {
+  client.setQueriesData<Note>(singleNote(note.id), (known) => known && note)
+  updateNoteLists(client, lists, (pages, key) => withNote(pages, note, queryOf(key)))
+}
+
+/** Removes a deleted note from the cache: far down in a list, no refetch would notice that it is gone. */
+export function forgetNote(client: QueryClient, id: string) {
+  updateNoteLists(client, lists, (pages) => withoutNote(pages, id))
+  void client.resetQueries(singleNote(id))
+}
+
+/** Changes the notes of every cached list, page by page. */
+export const mapNoteLists = (client: QueryClient, prefix: QueryKey, change: (notes: Note[]) => Note[]) =>
+  updateNoteLists(client, prefix, (pages) => pages.map((page) => ({ ...page, items: change(page.items) })))
+
+/** Puts a note at the top of every cached list, whatever that list shows, until the lists are refetched. */
+export const prependToNoteLists = (client: QueryClient, prefix: QueryKey, note: Note) =>
+  updateNoteLists(client, prefix, ([first, ...others]) => [
+    { ...first, items: [note, ...(first?.items ?? [])] },
+    ...others,
+  ])
+
+/** The ids of all notes in the cached lists that have exactly this text. */
+export function notesWithText(text: string): string[] {
+  const cached = queryClient.getQueriesData<CachedNoteList>({ queryKey: lists })
+  const pages = cached.flatMap(([, list]) => (list && 'pages' in list ? list.pages : (list ?? [])))
+  return pages.flatMap(({ items }) => items.filter(({ content }) => content === text).map(({ id }) => id))
+}
+
+type PagesUpdate = (pages: NoteListPage[], key: QueryKey) => NoteListPage[]
+
+function updateNoteLists(client: QueryClient, prefix: QueryKey, update: PagesUpdate) {
+  for (const { queryKey } of client.getQueryCache().findAll({ queryKey: prefix })) {
+    client.setQueryData<CachedNoteList>(queryKey, (list) => {
+      if (!list) return undefined
+      return 'pages' in list ? { ...list, pages: update(list.pages, queryKey) } : update([list], queryKey)[0]
+    })
+  }
+}
+
+const queryOf = ([, options]: QueryKey) => (hasInput(options) ? options.input : {})
+
+const hasInput = (part: unknown): part is { input: NoteListQuery } =>
+  typeof part === 'object' && part !== null && 'input' in part

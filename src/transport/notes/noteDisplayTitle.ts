@@ -1,0 +1,28 @@
+/** A note's title, else its first line with text. */
+export function noteDisplayTitle(
+  { title, content }: { title?: string | null; content?: string | null },
+  fallback = 'Untitled',
+): string {
+  const given = title?.trim()
+  if (given) return given.replace(/\.md$/i, '')
+  for (const line of (content ?? '').split('\n')) {
+    const text = plainLine(line)
+    if (text) return text
+  }
+  return fallback
+}
+
+export const markdownFileName = (...note: Parameters<typeof noteDisplayTitle>) =>
+  `${noteDisplayTitle(...note)}.md`
+
+const blockMark = /^ {0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/
+const image = /!\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
+const link = /\[([^[\]]*)\]\((?:[^()]|\([^()]*\))*\)/g
+
+const plainLine = (line: string) =>
+  line
+    .replace(blockMark, '')
+    .replace(image, '$1')
+    .replace(link, '$1')
+    .replace(/[*_~`]/g, '')
+    .trim()

@@ -1,0 +1,57 @@
+import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import type { NoteListPage } from '../../contracts/note.ts'
+import { useApi, useApiClient } from '../api.tsx'
+import { optimisticChanges } from '../optimistic.ts'
+import { pageUser } from '../session/deviceOwner.ts'
+import { HOME_FEED_CACHE_MAX_AGE } from './homeFeedSnapshot.ts'
+import { type NoteListQuery, withListDefaults } from './noteListQuery.ts'
+import { isNotePages, mergeNotePages, pagesToReload } from './noteListReload.ts'
+import { takePrefetchedNotes } from './notePrefetch.ts'
+
+/** An infinite list of notes. Once it is long, only its first pages are refetched. */
+export function useInfiniteNoteList(query: Omit<NoteListQuery, 'cursor'> = {}) {
+  const api = useApi()
+  const service = useApiClient()
+  const client = useQueryClient()
+  const input = withListDefaults(query)
+  const queryKey = api.note.list.infiniteQueryKey(input)
+  const options = api.note.list.infiniteQueryOptions(input, {
+    getNextPageParam: ({ nextCursor }) => nextCursor,
+    staleTime: 0,
+    refetchOnWindowFocus: true,
+    // Lists restored from the device must still be cached when the feed mounts.
+    gcTime: HOME_FEED_CACHE_MAX_AGE,
+    structuralSharing(shown, now) {
+      // Merge with the service's data: a pending change may still be refused.
+      const before = optimisticChanges(client).serverData(queryKey) ?? shown
+      return isNotePages(before) && isNotePages(now) ? mergeNotePages(before, now, input) : now
+    },
+  })
+  const reload = { pages: pagesToReload(client.getQueryData(queryKey)) }
+  return useInfiniteQuery({
+    ...options,
+    ...reload,
+    async queryFn({ pageParam: cursor }) {
+      const prefetched = cursor ? undefined : await takePrefetchedNotes(pageUser.get(), input)
+      return prefetched ?? service.note.list.query({ ...input, cursor: cursor ?? undefined })
+    },
+  })
+}
+
+/** The first page of a list. */
+export const useNoteList = (query: NoteListQuery = {}) =>
+  useQuery(useApi().note.list.queryOptions(withListDefaults(query), { select: itemsOf }))
+
+const itemsOf = ({ items }: NoteListPage) => items
+
+/** Returns a function that fetches a page of notes, or resolves to the cached one while it is fresh. */
+export function useFetchNoteList(query: NoteListQuery = {}) {
+  const api = useApi()
+  const client = useQueryClient()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: callers pass a new query object with each render; an effect that depends on this function would never stop
+  return useCallback(
+    () => client.query(api.note.list.queryOptions(withListDefaults(query))),
+    [api, client, JSON.stringify(query)],
+  )
+}

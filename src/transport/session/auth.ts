@@ -1,0 +1,44 @@
+import { twoFactorClient, usernameClient } from 'better-auth/client/plugins'
+import { createAuthClient } from 'better-auth/react'
+import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
+import { apiUrl, getApiOrigin } from '../apiOrigin.ts'
+import { event } from '../event.ts'
+import { flushPendingSignOut, markSignOutPending, sendSignOut } from './pendingSignOut.ts'
+import { sessionPreloadFetch } from './sessionPreload.ts'
+import { markSignIn } from './signInMark.ts'
+
+const signOutUrl = apiUrl('/api/auth/sign-out')
+const startsSession = /\/(?:sign-in|sign-up|two-factor\/verify-\w+)\b/
+
+async function authFetch(target: string | URL | Request, init?: RequestInit): Promise<Response> {
+  if (String(target) === signOutUrl) return sendSignOut(target, init)
+  await flushPendingSignOut()
+  if (startsSession.test(String(target))) markSignIn()
+  return sessionPreloadFetch(target, init)
+}
+
+export const authClient = createAuthClient({
+  baseURL: apiUrl('/api/auth'),
+  plugins: [usernameClient(), twoFactorClient()],
+  fetchOptions: { credentials: 'include', customFetchImpl: authFetch },
+})
+
+export const { useSession, signIn } = authClient
+
+/**
+ * Signs out locally at once. The service and the phone application follow in the background, or at the next page
+ * load.
+ */
+export async function signOutUser(): Promise<void> {
+  markSignOutPending()
+  event.emit('user:token', null)
+  event.emit('user:signout')
+  authClient
+    .signOut({ fetchOptions: { keepalive: true } })
+    .catch((error) => console.error('Background sign-out failed', error))
+  if (phonePlatform()) {
+    callPlugin('QuenzoAuth', 'signOut', { apiURL: getApiOrigin() }).catch((error) =>
+      console.error('Native session cleanup failed', error),
+    )
+  }
+}

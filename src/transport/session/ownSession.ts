@@ -1,0 +1,45 @@
+import { translations } from '../../texts/translations.ts'
+import { flushPendingSignOut } from './pendingSignOut.ts'
+import { requestSession } from './sessionPreload.ts'
+import { isSigningIn } from './signInMark.ts'
+
+interface PageOwner {
+  userId: string
+  /** Whether the device still names them as its user. */
+  ownsDevice: () => boolean
+}
+
+let owner: PageOwner | undefined
+
+/** The one user in whose name this page sends requests. */
+export const setPageOwner = (user: PageOwner) => {
+  owner = user
+}
+
+/** A request in the name of this page's user. */
+export async function userFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
+  await assertOwnSession()
+  return fetch(address, { ...init, credentials: 'include' })
+}
+
+/**
+ * Rejects if the session belongs to another user by now: this page would write to their account and show their notes.
+ * Asks the service only if another session may have started.
+ */
+export async function assertOwnSession() {
+  if (!owner || (owner.ownsDevice() && !isSigningIn())) return
+  const userId = await fetchSessionUser()
+  if (userId === owner.userId) return
+  if (!userId) throw new Error('Unauthorized')
+  // The reload begins after the caller's error handler has put the user's text back.
+  window.location.reload()
+  throw new Error(translations.t('operation-failed'))
+}
+
+async function fetchSessionUser(): Promise<string | undefined> {
+  await flushPendingSignOut()
+  const response = await requestSession()
+  if (!response.ok && response.status !== 401) throw new Error(translations.t('operation-failed'))
+  const session: { user?: { id: string } } | null = await response.json()
+  return session?.user?.id
+}

@@ -1,0 +1,125 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../styles.css'
+import { initTranslations } from '../../../texts/translations.ts'
+import { BackAwarePopover } from '../floating/Popover.tsx'
+import {
+  ContextMenu,
+  ContextMenuContent,
+  ContextMenuItem,
+  ContextMenuSub,
+  ContextMenuSubContent,
+  ContextMenuSubTrigger,
+  ContextMenuTrigger,
+} from '../menus/ContextMenu.tsx'
+import {
+  BackAwareDropdown,
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '../menus/DropdownMenu.tsx'
+import { BackAwareDrawer } from '../panels/Drawer.tsx'
+import { BackAwareModal } from '../panels/Modal.tsx'
+import { PanelHeader } from '../panels/Panel.tsx'
+
+const shown = (...texts: string[]) => texts.filter((text) => page.getByText(text, { exact: true }).query())
+
+const closings: [string, () => unknown][] = [
+  ['Back', () => window.history.back()],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  [
+    'a click outside',
+    () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 }, force: true }),
+  ],
+]
+
+beforeAll(async () => {
+  await initTranslations()
+})
+
+beforeEach(() => page.viewport(1000, 700))
+
+test.each(closings)('%s closes one overlay at a time, from the top', async (_name, close) => {
+  await render(
+    <BackAwareDrawer defaultOpen>
+      <PanelHeader>Drawer</PanelHeader>
+      <BackAwareModal defaultOpen>
+        <PanelHeader>Modal</PanelHeader>
+        <BackAwarePopover trigger={<button type="button">Open popover</button>}>
+          <p>Popover</p>
+          <DropdownMenu modal={false}>
+            <DropdownMenuTrigger>Open menu</DropdownMenuTrigger>
+            <DropdownMenuContent>
+              <DropdownMenuItem>Menu</DropdownMenuItem>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        </BackAwarePopover>
+      </BackAwareModal>
+    </BackAwareDrawer>,
+  )
+  await page.getByText('Open popover').click()
+  await page.getByText('Open menu').click()
+  const overlays = ['Drawer', 'Modal', 'Popover', 'Menu']
+  await expect.poll(() => shown(...overlays)).toEqual(overlays)
+  while (overlays.pop()) {
+    await close()
+    await expect.poll(() => shown('Drawer', 'Modal', 'Popover', 'Menu')).toEqual(overlays)
+  }
+})
+
+test('Back closes a submenu before the context menu that it belongs to', async () => {
+  await render(
+    <ContextMenu>
+      <ContextMenuTrigger>Note</ContextMenuTrigger>
+      <ContextMenuContent>
+        <ContextMenuSub>
+          <ContextMenuSubTrigger>Share</ContextMenuSubTrigger>
+          <ContextMenuSubContent>
+            <ContextMenuItem>Link</ContextMenuItem>
+          </ContextMenuSubContent>
+        </ContextMenuSub>
+      </ContextMenuContent>
+    </ContextMenu>,
+  )
+  await page.getByText('Note').click({ button: 'right' })
+  await page.getByText('Share').click()
+  const menus = ['Share', 'Link']
+  await expect.poll(() => shown('Share', 'Link')).toEqual(menus)
+  while (menus.pop()) {
+    window.history.back()
+    await expect.poll(() => shown('Share', 'Link')).toEqual(menus)
+  }
+})
+
+test('a menu in a dialog is rendered inside it, and returns the focus to its trigger', async () => {
+  await render(
+    <BackAwareModal defaultOpen>
+      <PanelHeader>Modal</PanelHeader>
+      <BackAwareDropdown trigger={<button type="button">Open menu</button>}>
+        <DropdownMenuItem>Edit</DropdownMenuItem>
+      </BackAwareDropdown>
+    </BackAwareModal>,
+  )
+  await page.getByText('Open menu').click()
+  await expect.element(page.getByRole('dialog').getByRole('menuitem', { name: 'Edit' })).toBeVisible()
+  await page.getByText('Edit').click()
+  await expect.element(page.getByText('Edit')).not.toBeInTheDocument()
+  // The dialog could take the focus a frame later.
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await expect.element(page.getByText('Open menu')).toHaveFocus()
+})
+
+test('a menu whose trigger mounted behind a dialog still opens after the dialog has unmounted', async () => {
+  const dialog = document.body.appendChild(document.createElement('div'))
+  dialog.role = 'dialog'
+  await render(
+    <BackAwareDropdown trigger={<button type="button">Open menu</button>}>
+      <DropdownMenuItem>Edit</DropdownMenuItem>
+    </BackAwareDropdown>,
+  )
+  dialog.remove()
+  await page.getByText('Open menu').click()
+  await expect.element(page.getByText('Edit')).toBeVisible()
+})

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { useOverlayBack } from './useOverlayBack.tsx'
+
+export interface OpenStateProps {
+  isOpen?: boolean
+  defaultOpen?: boolean
+  onOpenChange?: (isOpen: boolean) => void
+}
+
+/** The part of the kit's event details that is used here. */
+interface ChangeDetails {
+  reason: string
+  cancel: () => void
+  /** Lets other open layers handle the same key. */
+  allowPropagation: () => void
+}
+
+const dismissals = ['outside-press', 'escape-key']
+
+/** The open state of an overlay, controlled or not, which the back button can close. */
+export function useBackAwareOpenState(
+  { isOpen, defaultOpen = false, onOpenChange }: OpenStateProps,
+  onBack?: () => void,
+) {
+  const [ownOpen, setOwnOpen] = useState(defaultOpen)
+  const open = isOpen ?? ownOpen
+
+  const change = (next: boolean) => {
+    setOwnOpen(next)
+    onOpenChange?.(next)
+  }
+  const isTopmost = useOverlayBack(open, () => {
+    change(false)
+    onBack?.()
+  })
+
+  return {
+    isOpen: open,
+    onOpenChange: (next: boolean, details?: ChangeDetails) => {
+      // Every open layer gets the click outside and the Escape key, but only the topmost may close.
+      if (details && dismissals.includes(details.reason) && !isTopmost()) {
+        details.cancel()
+        details.allowPropagation()
+      } else change(next)
+    },
+  }
+}
+
+interface RootOpenProps {
+  open?: boolean
+  defaultOpen?: boolean
+  onOpenChange?: (open: boolean) => void
+}
+
+/** The props of a kit root, with a simple `onOpenChange`. */
+export type RootProps<KitProps> = Omit<KitProps, keyof RootOpenProps> & RootOpenProps
+
+/** Props for the root of a kit menu or popover, with an open state that the back button can close. */
+export function useBackAwareRoot<Props extends RootOpenProps>({
+  open,
+  defaultOpen,
+  onOpenChange,
+  ...rest
+}: Props) {
+  const state = useBackAwareOpenState({ isOpen: open, defaultOpen, onOpenChange })
+  return { ...rest, open: state.isOpen, onOpenChange: state.onOpenChange }
+}

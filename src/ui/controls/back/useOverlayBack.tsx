@@ -1,0 +1,49 @@
+import { createContext, type ReactNode, use, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { overlayBackManager } from './OverlayBackManager.ts'
+
+/**
+ * Calls `onClose` on a back navigation while the overlay is open; `onClose` returns false to stay open. A new `key`
+ * registers the overlay again, which is needed after the page below has changed.
+ *
+ * Returns a function for the overlay's click and key handlers: whether the current event is for this overlay, and not
+ * for one above it.
+ */
+export function useOverlayBack(isOpen: boolean, onClose: () => unknown, key?: unknown): () => boolean {
+  return useBackLayer(use(Depth), isOpen, onClose, key)
+}
+
+/** `useOverlayBack` with an explicit depth. */
+export function useBackLayer(
+  depth: number,
+  isOpen: boolean,
+  onClose: () => unknown,
+  key?: unknown,
+): () => boolean {
+  const [registration, setRegistration] = useState(0)
+  const registered = useRef<() => unknown>(undefined)
+
+  const close = useEffectEvent(() => {
+    const address = window.location.href
+    const result = onClose()
+    // If the overlay stays open, because it only went back one page inside itself, it must be registered again.
+    if (result !== false && window.location.href === address) setRegistration((count) => count + 1)
+    return result
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `key` and `registration` trigger a new registration
+  useLayoutEffect(() => {
+    if (!isOpen) return
+    const layer = () => close()
+    registered.current = layer
+    return overlayBackManager.add(layer, depth)
+  }, [isOpen, depth, key, registration])
+
+  return () => registered.current !== undefined && overlayBackManager.mayClose(registered.current)
+}
+
+const Depth = createContext(0)
+
+/** Wraps the content of an overlay, so that overlays opened from inside close first. */
+export function OverlayDepth({ children }: { children: ReactNode }) {
+  return <Depth value={use(Depth) + 1}>{children}</Depth>
+}

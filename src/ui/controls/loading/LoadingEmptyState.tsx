@@ -1,0 +1,47 @@
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Icon } from '../../icons/Icon.tsx'
+import { classes } from '../classes.ts'
+import { LoadingIcon } from './LoadingIcon.tsx'
+
+interface LoadingEmptyStateProps {
+  isLoading?: boolean
+  isEmpty?: boolean
+  emptyMessage?: string
+  className?: string
+  /** Positions the message absolutely instead of in the flow. */
+  isAbsolute?: boolean
+}
+
+/** Shown above a loading list, or in place of an empty one. */
+export function LoadingEmptyState({
+  isLoading = false,
+  isEmpty = false,
+  emptyMessage,
+  className,
+  isAbsolute = true,
+}: LoadingEmptyStateProps) {
+  const { t } = useTranslation()
+  return (
+    <div className={classes('flex flex-col items-center text-muted', className)}>
+      <div
+        className={classes(
+          'flex items-center justify-center overflow-hidden transition-[height] duration-(--duration-calm) ease-out',
+          isLoading ? 'h-[30px]' : 'h-0',
+        )}
+      >
+        {isLoading && <LoadingIcon size={40} />}
+      </div>
+      {isEmpty && (
+        <p
+          className={classes(
+            'flex items-center justify-center gap-2 px-6 font-semibold',
+            isAbsolute && 'absolute inset-x-0 top-[40%]',
+          )}
+        >
+          <Icon icon="hugeicons:coffee-02" width={24} />
+          {emptyMessage ?? t('no-data-here-well-then-time-to-write-a-note')}
+        </p>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,82 @@
+// Shared by dropdown and context menus.
+import { Menu } from '@base-ui/react/menu'
+import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
+import { type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
+import { OverlayDepth } from '../back/useOverlayBack.tsx'
+import { classes, type Styled } from '../classes.ts'
+
+export interface MenuContentProps
+  extends Styled<Menu.Popup.Props>,
+    Pick<Menu.Positioner.Props, 'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor'> {}
+
+export function MenuSurface({
+  side,
+  align,
+  sideOffset,
+  alignOffset,
+  anchor,
+  className,
+  ...rest
+}: MenuContentProps) {
+  return (
+    <Menu.Positioner
+      className="overlay-floating"
+      side={side}
+      align={align}
+      sideOffset={sideOffset}
+      alignOffset={alignOffset}
+      anchor={anchor}
+      collisionPadding={8}
+    >
+      <Menu.Popup className={classes('overlay-floating app-menu-surface', className)} {...rest} />
+    </Menu.Positioner>
+  )
+}
+
+export function SubMenu(props: RootProps<Menu.SubmenuRoot.Props>) {
+  const root = useBackAwareRoot(props)
+  return (
+    <OverlayDepth>
+      <Menu.SubmenuRoot {...root} />
+    </OverlayDepth>
+  )
+}
+
+export interface SubMenuTriggerProps extends Styled<Menu.SubmenuTrigger.Props> {
+  inset?: boolean
+}
+
+export function SubMenuTrigger({ className, inset, children, ...rest }: SubMenuTriggerProps) {
+  return (
+    <Menu.SubmenuTrigger className={classes('menu-item', className)} data-inset={inset} {...rest}>
+      {children}
+      <IconlyFlatIcon name="chevron-right" width={16} className="menu-item-end rtl:-scale-x-100" />
+    </Menu.SubmenuTrigger>
+  )
+}
+
+/** Opens beside its trigger, with the first item level with it. */
+export function SubMenuContent(props: MenuContentProps) {
+  return (
+    <Menu.Portal>
+      <MenuSurface sideOffset={6} alignOffset={-5} {...props} />
+    </Menu.Portal>
+  )
+}
+
+export interface MenuItemProps extends Styled<Menu.Item.Props> {
+  /** Aligns the text with items that have an indicator. */
+  inset?: boolean
+  variant?: 'default' | 'destructive'
+}
+
+export function MenuItem({ className, inset, variant = 'default', ...rest }: MenuItemProps) {
+  return (
+    <Menu.Item
+      className={classes('menu-item', className)}
+      data-variant={variant}
+      data-inset={inset}
+      {...rest}
+    />
+  )
+}

@@ -1,0 +1,48 @@
+import { Drawer as Base } from '@base-ui/react/drawer'
+import { type OpenStateProps, useBackAwareOpenState } from '../back/useBackAwareOpenState.ts'
+import { OverlayDepth } from '../back/useOverlayBack.tsx'
+import { PanelFrame, type PanelProps } from './Panel.tsx'
+
+export interface DrawerProps extends PanelProps {
+  /** The edge from which the drawer slides in. A swipe towards it closes the drawer. */
+  placement?: 'left' | 'right' | 'top' | 'bottom'
+  /** The maximum width, or height at the top and bottom edges. */
+  size?: 'sm' | 'md' | 'lg' | 'full'
+}
+
+const parts = {
+  Root: Base.Root,
+  Portal: Base.Portal,
+  Backdrop: Base.Backdrop,
+  Viewport: Base.Viewport,
+  Popup: Base.Popup,
+}
+const swipeDirections = { left: 'left', right: 'right', top: 'up', bottom: 'down' } as const
+
+export function Drawer({ size = 'md', placement = 'right', ...panel }: DrawerProps) {
+  return (
+    <PanelFrame
+      kind="drawer"
+      parts={parts}
+      size={size}
+      placement={placement}
+      swipeDirection={swipeDirections[placement]}
+      {...panel}
+    />
+  )
+}
+
+/** A drawer that the back button closes. */
+export function BackAwareDrawer({
+  isOpen,
+  defaultOpen,
+  onOpenChange,
+  ...rest
+}: Omit<DrawerProps, keyof OpenStateProps> & OpenStateProps) {
+  const state = useBackAwareOpenState({ isOpen, defaultOpen, onOpenChange }, rest.onClose)
+  return (
+    <OverlayDepth>
+      <Drawer {...rest} {...state} />
+    </OverlayDepth>
+  )
+}

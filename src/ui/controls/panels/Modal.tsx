@@ -1,0 +1,37 @@
+import { Dialog } from '@base-ui/react/dialog'
+import { type OpenStateProps, useBackAwareOpenState } from '../back/useBackAwareOpenState.ts'
+import { OverlayDepth } from '../back/useOverlayBack.tsx'
+import { PanelFrame, type PanelProps } from './Panel.tsx'
+
+export interface ModalProps extends PanelProps {
+  size?: 'xs' | 'sm' | 'md' | 'lg' | 'xl' | '2xl' | '3xl' | '4xl' | '5xl' | 'full'
+  /** "auto" is the bottom on phones and the centre elsewhere, as are "top" and "bottom" with the suffix "-center". */
+  placement?: 'auto' | 'center' | 'top' | 'top-center' | 'bottom' | 'bottom-center'
+}
+
+const parts = {
+  Root: Dialog.Root,
+  Portal: Dialog.Portal,
+  Backdrop: Dialog.Backdrop,
+  Viewport: Dialog.Viewport,
+  Popup: Dialog.Popup,
+}
+
+export function Modal({ size = 'md', placement = 'auto', ...panel }: ModalProps) {
+  return <PanelFrame kind="modal" parts={parts} size={size} placement={placement} {...panel} />
+}
+
+/** A modal that the back button closes. */
+export function BackAwareModal({
+  isOpen,
+  defaultOpen,
+  onOpenChange,
+  ...rest
+}: Omit<ModalProps, keyof OpenStateProps> & OpenStateProps) {
+  const state = useBackAwareOpenState({ isOpen, defaultOpen, onOpenChange }, rest.onClose)
+  return (
+    <OverlayDepth>
+      <Modal {...rest} {...state} />
+    </OverlayDepth>
+  )
+}

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react'
+import type { DialogSize } from '../../../stores/DialogStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
+import { DialogStandaloneStore } from './DialogStandaloneStore.tsx'
+
+interface TipsDialogOptions extends TipsDialogProps {
+  title: string
+  size?: DialogSize
+}
+
+/** Asks for confirmation, above any open dialog. */
+export async function showTipsDialog({ title, size = 'md', ...question }: TipsDialogOptions) {
+  RootStore.Get(DialogStandaloneStore).setData({
+    isOpen: true,
+    onlyContent: false,
+    size,
+    title,
+    content: <TipsDialog {...question} />,
+  })
+}
+
+interface TipsDialogProps {
+  /** The question. */
+  content: ReactNode
+  /** The dialog closes after this resolves. It stays open if this rejects, which the caller must report. */
+  onConfirm?: () => unknown
+  onCancel?: () => void
+  /** Replaces the buttons. They must close the dialog themselves. */
+  buttonSlot?: ReactNode
+}
+
+export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDialogProps) {
+  const { t } = useTranslation()
+  const [isConfirming, confirm] = useAsyncAction(async () => {
+    const dialog = RootStore.Get(DialogStandaloneStore)
+    const { content: question } = dialog
+    await onConfirm?.()
+    // Don't close another dialog that `onConfirm` may have opened.
+    if (dialog.content === question) dialog.close()
+  })
+  const cancel = () => {
+    DialogStandaloneStore.close()
+    onCancel?.()
+  }
+
+  return (
+    <div className="flex flex-col gap-6">
+      <div className="px-2 text-pretty leading-relaxed md:px-0">{content}</div>
+      <div className="flex justify-end gap-2">
+        {buttonSlot ?? (
+          <>
+            <Button onClick={cancel}>{t('cancel')}</Button>
+            <AsyncButton variant="danger" isLoading={isConfirming} onClick={confirm}>
+              {t('confrim')}
+            </AsyncButton>
+          </>
+        )}
+      </div>
+    </div>
+  )
+}

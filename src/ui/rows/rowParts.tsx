@@ -1,0 +1,70 @@
+// What reorderable rows consist of, beside `useRowDrag`.
+import type { KeyboardEvent, ReactNode } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../icons/Icon.tsx'
+import { onDemand } from '../onDemand.tsx'
+import type { MovedRow } from './useRowDrag.ts'
+
+/** Makes rows draggable once it has loaded: its 30 KB would delay the first note. */
+export const RowDrag = onDemand(async () => (await import('./DragLayer.tsx')).DragLayer)
+
+interface RowHandleProps {
+  label: string
+  /** Moves the row up or down by one. */
+  onStep: (by: -1 | 1) => void
+}
+
+const steps = new Map<string, -1 | 1>([
+  ['ArrowUp', -1],
+  ['ArrowDown', 1],
+])
+
+/** Moves a row by dragging or with the arrow keys. */
+export function RowHandle({ label, onStep }: RowHandleProps) {
+  const { t } = useTranslation()
+  const move = (event: KeyboardEvent) => {
+    const by = steps.get(event.key)
+    if (!by) return
+    event.preventDefault()
+    onStep(by)
+  }
+  return (
+    <button
+      type="button"
+      data-row-handle
+      className="row-handle"
+      aria-label={label}
+      aria-keyshortcuts="ArrowUp ArrowDown"
+      title={t('drag-to-reorder')}
+      onKeyDown={move}
+    >
+      <Icon icon="tabler:grip-vertical" width={16} />
+    </button>
+  )
+}
+
+/** The preview of a dragged row under the pointer. */
+export function RowCard({ icon, title }: { icon: ReactNode; title: string }) {
+  return (
+    <span className="row-card">
+      {icon}
+      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <Icon icon="tabler:grip-vertical" width={16} className="text-muted" />
+    </span>
+  )
+}
+
+interface RowAnnouncementProps {
+  moved: MovedRow | undefined
+  name: string | undefined
+}
+
+/** Announces a row's new position to screen readers after a keyboard move. */
+export function RowAnnouncement({ moved, name }: RowAnnouncementProps) {
+  const { t } = useTranslation()
+  return (
+    <p role="status" className="sr-only">
+      {moved && t('row-place', { name, place: moved.position, count: moved.count })}
+    </p>
+  )
+}

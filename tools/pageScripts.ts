@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { build, type HtmlTagDescriptor, loadEnv, type Plugin } from 'vite'
 
-const folder = join(import.meta.dirname, '../src/boot/page')
+const folder = join(import.meta.dirname, '../src/boot/inlineScripts')
 
 async function bundle(name: string, define: Record<string, string>): Promise<string> {
   const output = await build({

@@ -4,7 +4,6 @@ import { useApi } from '../transport/api.tsx'
 /** Milliseconds. The service limits these calls per minute. */
 const retryDelay = 61_000
 
-/** Updates the user's Apps. */
 export function useSyncAppUpdates() {
   const { appInstallation } = useApi()
   const client = useQueryClient()

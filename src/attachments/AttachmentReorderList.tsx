@@ -1,8 +1,8 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react'
 import type { FileKind } from '../stores/files/fileKind.ts'
-import { moveRow } from '../ui/rows/rowOrder.ts'
-import { RowAnnouncement, RowDrag } from '../ui/rows/rowParts.tsx'
-import { useRowDrag } from '../ui/rows/useRowDrag.ts'
+import { moveRow } from '../ui/sortable/rowOrder.ts'
+import { RowAnnouncement, RowDrag } from '../ui/sortable/rowParts.tsx'
+import { useRowDrag } from '../ui/sortable/useRowDrag.ts'
 import type { ComposerFile } from './ComposerFile.ts'
 import { reorderAmong } from './fileOrder.ts'
 

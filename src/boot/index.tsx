@@ -5,7 +5,7 @@ import '../ui/styles.css'
 import { bootPath, isSignInPath } from '../platform/bootPath.ts'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { tabStorage } from '../platform/deviceStorage.ts'
-import { awaitFirstScreen } from '../platform/idleTime.ts'
+import { deferUntilFirstScreen } from '../platform/idleTime.ts'
 import { isAndroid, phonePlatform } from '../platform/phoneShell.ts'
 import { pageAt, preloadAppRoute } from '../screens/pages.tsx'
 import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
@@ -88,7 +88,7 @@ async function startLoading() {
     return
   }
   if (isNoteListPath(bootPath)) {
-    awaitFirstScreen()
+    deferUntilFirstScreen()
     prefetchNotes(bootClient)
   }
   preload(loadUserSession)

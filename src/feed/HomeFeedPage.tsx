@@ -4,7 +4,7 @@ import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { NoteType } from '../contracts/legacyNote.ts'
 import { CaptureComposer } from '../editor/composer/capture/CaptureComposer.tsx'
-import { firstScreenShown } from '../platform/idleTime.ts'
+import { markFirstScreenShown } from '../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { noteListKeyOf } from '../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
@@ -71,7 +71,7 @@ const FeedNotes = observer(function FeedNotes() {
 
   const isSettled = !feed.isLoading
   useEffect(() => {
-    if (isSettled) firstScreenShown()
+    if (isSettled) markFirstScreenShown()
   }, [isSettled])
 
   // The service has no to-dos: only older clients created them.

@@ -1,7 +1,7 @@
 /** Resolves when the browser is idle, after a few seconds at the latest. */
 export async function idleTime() {
   // While the first screen waits for its data, the browser is idle but the connection is not.
-  await firstScreen()
+  await whenFirstScreenShown()
   await new Promise<void>((resolve) => {
     if ('requestIdleCallback' in window) window.requestIdleCallback(() => resolve(), { timeout: 5000 })
     else setTimeout(resolve, 1000)
@@ -14,8 +14,8 @@ const longestWait = 5000
 let shown = Promise.resolve()
 let resolveShown = () => {}
 
-/** Holds back what can wait until `firstScreenShown` is called. */
-export function awaitFirstScreen() {
+/** Holds back what can wait until `markFirstScreenShown` is called. */
+export function deferUntilFirstScreen() {
   shown = new Promise((resolve) => {
     resolveShown = resolve
     setTimeout(resolve, longestWait)
@@ -23,7 +23,7 @@ export function awaitFirstScreen() {
 }
 
 /** Call it when the first screen has rendered. What waits for it starts after its paint. */
-export const firstScreenShown = () => requestAnimationFrame(() => setTimeout(resolveShown))
+export const markFirstScreenShown = () => requestAnimationFrame(() => setTimeout(resolveShown))
 
-/** Resolves at once unless `awaitFirstScreen` was called. */
-export const firstScreen = () => shown
+/** Resolves at once unless `deferUntilFirstScreen` was called. */
+export const whenFirstScreenShown = () => shown

@@ -94,7 +94,7 @@ function useUserSession(user: SessionUser | undefined, isNobody: boolean): strin
       const { endUserSession } = await loadUserSession()
       if (isCurrent) await endUserSession()
     }
-    endSession().catch((error) => console.error('The former user was not forgotten:', error))
+    endSession().catch((error) => console.error('Clearing the data of the previous user failed:', error))
     return () => {
       isCurrent = false
     }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { isSignInPath } from '../platform/bootPath.ts'
-import { firstScreenShown, idleTime } from '../platform/idleTime.ts'
+import { idleTime, markFirstScreenShown } from '../platform/idleTime.ts'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
@@ -35,7 +35,7 @@ function leaveSignInPath() {
 export function SignedOut({ initialMode }: { initialMode: 'signin' | 'signup' }) {
   useEffect(() => {
     // No feed will load here, and the toasts wait for the first screen.
-    firstScreenShown()
+    markFirstScreenShown()
     return leaveSignInPath
   }, [])
   return (

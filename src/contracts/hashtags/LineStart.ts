@@ -1,4 +1,4 @@
-/** An open container is the indentation of a list item, or this for a quote. */
+/** Open containers are stored as numbers: this for a quote, or the content indentation of a list item. */
 const quote = 0
 
 const listMarker = /(?:[-+*]|\d{1,9}[.)])(?=\s|$)/y

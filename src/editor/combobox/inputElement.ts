@@ -1,6 +1,6 @@
 import { PathApi, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { outsideCode } from '../document/outsideCode.ts'
+import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import { textBeforeCaret } from '../rules/textBeforeCaret.ts'
 import { focusNow, renderNow } from '../surface/renderNow.tsx'
 import type { CancelReason } from './ComboboxContext.ts'
@@ -32,7 +32,7 @@ export const openOnTrigger =
       text === character &&
       !options?.at &&
       editor.api.isCollapsed() &&
-      outsideCode({ editor }) &&
+      isOutsideCodeBlock({ editor }) &&
       after.test(textBeforeCaret(editor).slice(-1))
     if (!isTrigger) return insertText(text, options)
     editor.tf.withoutSaving(() =>

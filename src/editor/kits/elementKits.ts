@@ -12,7 +12,7 @@ import {
 } from '@platejs/media'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { outsideCode } from '../document/outsideCode.ts'
+import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import {
   AppBlockElement,
   CalloutElement,
@@ -97,8 +97,8 @@ export const LinkKit = [
       inputRules: [
         LinkRules.markdown(),
         LinkRules.autolink({ variant: 'paste' }),
-        LinkRules.autolink({ variant: 'space', enabled: outsideCode }),
-        LinkRules.autolink({ variant: 'break', enabled: outsideCode }),
+        LinkRules.autolink({ variant: 'space', enabled: isOutsideCodeBlock }),
+        LinkRules.autolink({ variant: 'break', enabled: isOutsideCodeBlock }),
       ],
     })
     .withComponent(LinkElement),

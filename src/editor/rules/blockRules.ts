@@ -7,7 +7,7 @@ import {
   type TElement,
 } from 'platejs'
 import type { ListProperties } from '../document/document.ts'
-import { outsideCode } from '../document/outsideCode.ts'
+import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import { canBeHeading } from '../keyboard/headingShortcut.ts'
 import { objectCharacter, textBeforeCaret } from './textBeforeCaret.ts'
 
@@ -44,7 +44,7 @@ export const listRules = [
  * text: the next save would lose both the marker and the block.
  */
 export const canBeMarker = ({ editor }: { editor: SlateEditor }) =>
-  outsideCode({ editor }) &&
+  isOutsideCodeBlock({ editor }) &&
   !textBeforeCaret(editor).includes(objectCharacter) &&
   !editor.api.some({ match: { type: 'table' } })
 

@@ -5,7 +5,7 @@ import {
   matchDelimitedInline,
   type SlateEditor,
 } from 'platejs'
-import { outsideCode } from '../document/outsideCode.ts'
+import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import { insertEquation, insertInlineEquation } from '../elements/math/insertEquation.ts'
 import { canBeMarker } from './blockRules.ts'
 
@@ -13,7 +13,7 @@ const allowedBefore = /[\s([{'"`]/
 const allowedAfter = /[\s)\]}:;,.!?'"`]/
 
 const enabled = ({ editor }: { editor: SlateEditor }) =>
-  outsideCode({ editor }) && !editor.api.some({ match: { type: ['equation', 'inline_equation'] } })
+  isOutsideCodeBlock({ editor }) && !editor.api.some({ match: { type: ['equation', 'inline_equation'] } })
 
 /** Turns the text between two "$" into a formula. Prices stay text. */
 export const inlineEquationRule = defineInputRule({

@@ -1,5 +1,5 @@
 import type { SelectionInputRuleContext } from 'platejs'
-import { outsideCode } from '../document/outsideCode.ts'
+import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 
 const openFormula = /(?:^|[\s([{'"`])\$(?![\s$])([^$]*)$/
 const texGroup = /\{[^}]*\}?/g
@@ -29,4 +29,4 @@ function verbatimEnd(text: string): string | undefined {
 export const inProse =
   (opening = '') =>
   (context: SelectionInputRuleContext) =>
-    !verbatimEnd(context.getBlockTextBeforeSelection())?.includes(opening) && outsideCode(context)
+    !verbatimEnd(context.getBlockTextBeforeSelection())?.includes(opening) && isOutsideCodeBlock(context)

@@ -55,7 +55,6 @@ interface FoldButtonProps {
   onPress: () => void
 }
 
-/** Expands or collapses the text. */
 function FoldButton({ isOpen, onPress }: FoldButtonProps) {
   const { t } = useTranslation()
   return (

@@ -5,7 +5,7 @@ import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { OutlineHeading } from '../noteText/noteOutline.ts'
-import { useActiveEntry } from '../useActiveEntry.ts'
+import { useScrollSpy } from '../useScrollSpy.ts'
 import { findActiveHeading, findHeading, findScrollRegion } from './headingElements.ts'
 
 const storageKey = 'quenzo:outline:editor'
@@ -93,7 +93,7 @@ function scrollToHeading(heading: HTMLElement) {
 
 /** The index of the heading that is being read or was clicked. */
 function useActiveHeading() {
-  const { active, click, follow } = useActiveEntry(0)
+  const { active, click, follow } = useScrollSpy(0)
   useEffect(() => {
     const onScroll = () => follow(findActiveHeading)
     onScroll()

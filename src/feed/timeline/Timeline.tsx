@@ -19,7 +19,7 @@ import { nearGroups } from '../slots/nearCards.ts'
 import type { PlacedCards } from '../slots/placeCards.ts'
 import { useCardField } from '../slots/useCardField.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
-import { useActiveEntry } from '../useActiveEntry.ts'
+import { useScrollSpy } from '../useScrollSpy.ts'
 import type { Grouping } from './groupNotes.ts'
 import { groupLabel, memoizeGroups } from './groupNotes.ts'
 import { TimelineNavigator } from './TimelineNavigator.tsx'
@@ -172,7 +172,7 @@ const TimelineSection = ({ ref, day, label, count, top, children }: TimelineSect
  * observer has reported. `sectionRef` is the ref of all mounted sections.
  */
 function useActiveGroup(field: RefObject<HTMLElement | null>, groups: readonly unknown[]) {
-  const { active, click, follow } = useActiveEntry<string | undefined>(undefined)
+  const { active, click, follow } = useScrollSpy<string | undefined>(undefined)
   const [observe, setObserve] = useState<(section: HTMLElement) => () => void>()
 
   useEffect(() => {

@@ -5,9 +5,8 @@ import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { pageAt, withScreen } from '../../screens/pages.tsx'
+import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
@@ -18,7 +17,7 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { drawerTransform, MobileDrawer } from '../../ui/overlays/drawer/MobileDrawer.tsx'
 import { useDrawerSwipe } from '../../ui/overlays/drawer/useDrawerSwipe.ts'
 import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/AnimatedNumber.ts'
-import { Bar } from '../bottomBar/Bar.tsx'
+import { BottomBar } from '../bottomBar/BottomBar.tsx'
 import { DesktopSidebar } from '../sidebar/DesktopSidebar.tsx'
 import { Header } from './Header.tsx'
 import { useWindowSwitch } from './useWindowSwitch.ts'
@@ -121,16 +120,6 @@ export function AppContributionsSync() {
   }, [isDue, mutate])
   return null
 }
-
-export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
-  const location = useLocation()
-  const base = RootStore.Get(BaseStore)
-  const { config } = RootStore.Get(QuenzoStore)
-  const items = withScreen(base.visibleMobileNavItems)
-  if (config.value?.isHiddenMobileBar || items.length === 0) return null
-  const active = items.find((item) => base.isSideBarActive(location, item))
-  return <Bar items={items} active={active} onItemClick={onItemClick} />
-})
 
 function useDrawer(isPhone: boolean) {
   const { pathname, search } = useLocation()

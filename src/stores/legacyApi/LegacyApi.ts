@@ -1,7 +1,8 @@
 import type { z } from 'zod'
 import type { analyticsInputs } from '../../contracts/inputs/analyticsInputs.ts'
 import { defaultUserConfig, type UserConfig } from '../../contracts/userConfig.ts'
-import { hostedQuery, serviceApi } from '../serviceApi.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { hostedQuery } from '../hostedProcedures.ts'
 import { comments, commentThreads } from './legacyComments.ts'
 import { legacyNotes } from './legacyNotes.ts'
 import { toLegacyTagRows } from './legacyTags.ts'
@@ -24,7 +25,7 @@ const legacyConfig = {
       const changed = new Set(saving)
       runningQueries.add(changed)
       try {
-        const stored = await serviceApi.config.get.query()
+        const stored = await apiClient.config.get.query()
         const newer = Object.fromEntries([...changed].map(({ key, value }) => [key, value]))
         return { ...defaultUserConfig(), ...stored, ...newer }
       } finally {
@@ -37,7 +38,7 @@ const legacyConfig = {
       saving.add(setting)
       for (const changed of runningQueries) changed.add(setting)
       try {
-        return await serviceApi.config.set.mutate(setting)
+        return await apiClient.config.set.mutate(setting)
       } catch (error) {
         for (const changed of runningQueries) changed.delete(setting)
         throw error
@@ -80,7 +81,7 @@ const emptyRouters = {
 export const LegacyApi = {
   ...emptyRouters,
   notes: legacyNotes,
-  tags: { list: { query: async () => toLegacyTagRows(await serviceApi.tag.tree.query()) } },
+  tags: { list: { query: async () => toLegacyTagRows(await apiClient.tag.tree.query()) } },
   config: legacyConfig,
   comments,
   commentThreads,

@@ -1,7 +1,7 @@
 import type { z } from 'zod'
 import type { commentInputs } from '../../contracts/inputs/commentInputs.ts'
 import type { Time } from '../../contracts/note.ts'
-import { hostedMutation, hostedQuery } from '../serviceApi.ts'
+import { hostedMutation, hostedQuery } from '../hostedProcedures.ts'
 
 interface CommentAuthor {
   id: string

@@ -2,6 +2,7 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, type NoteType, noteKindOf, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import {
@@ -9,7 +10,7 @@ import {
   invalidateNoteQueries,
   queryClient,
 } from '../../transport/queryClient.ts'
-import { hostedMutation, serviceApi } from '../serviceApi.ts'
+import { hostedMutation } from '../hostedProcedures.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
 
 interface LegacyListFilter {
@@ -56,7 +57,7 @@ export interface LegacyPublication {
   confirmPublic?: boolean
 }
 
-const { note: notes } = serviceApi
+const { note: notes } = apiClient
 
 const shareNote = hostedMutation<z.input<typeof noteInputs.shareNote>>('note.shareNote')
 const publish = hostedMutation<z.input<typeof noteInputs.setProfilePublication>, Note>(

@@ -1,7 +1,7 @@
 import type { NoteChange } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, noteKindOf } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
-import { serviceApi } from '../serviceApi.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 
 /** Without an id a new note, else the changes to one. */
 export interface LegacyNoteChange
@@ -29,7 +29,7 @@ const changesOf = (note: LegacyNoteChange) =>
   }) satisfies Record<keyof SentChange, unknown>
 
 export async function upsertLegacyNote(note: LegacyNoteChange): Promise<Note> {
-  const { note: notes } = serviceApi
+  const { note: notes } = apiClient
   const toType = note.type === undefined ? undefined : noteKindOf(note.type)
   if (note.id === undefined || note.id === null) {
     const { content, title } = note

@@ -1,5 +1,5 @@
 import type { Note } from '../../contracts/note.ts'
-import { serviceApi } from '../serviceApi.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 
 interface SentContent {
@@ -16,7 +16,7 @@ interface SentContent {
  * twice.
  */
 export async function findSentNote(sent: SentContent): Promise<Note | undefined> {
-  const { items } = await serviceApi.note.list.query({ sortBy: 'createdAt', limit: 20 })
+  const { items } = await apiClient.note.list.query({ sortBy: 'createdAt', limit: 20 })
   const found = items.find((note) => isMatch(sent, note))
   if (found) markConfirmed(found)
   return found

@@ -2,11 +2,11 @@ import type { NewNote, NoteChange } from '../../contracts/inputs/noteInputs.ts'
 import { noteKindOf } from '../../contracts/legacyNote.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
-import { serviceApi } from '../serviceApi.ts'
 import { online } from '../state/online.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { findSentNote } from './findSentNote.ts'
@@ -67,7 +67,7 @@ async function createOnce(note: OfflineNote, saveProgress: SaveProgress): Promis
     firstTriedAt === undefined ? undefined : await findSentNote({ ...note, sentAt: firstTriedAt })
   if (existing) return existing.id
   saveProgress({ firstTriedAt: firstTriedAt ?? Date.now() })
-  const { id } = await serviceApi.note.create.mutate({
+  const { id } = await apiClient.note.create.mutate({
     content,
     type: noteKindOf(type),
     references: references.map(({ toNoteId }) => toNoteId),
@@ -91,5 +91,5 @@ async function uploadOfflineNote(note: OfflineNote, saveProgress: SaveProgress) 
     trashed: note.isRecycle,
     metadata: note.metadata,
   } satisfies Record<Exclude<keyof NoteChange, keyof NewNote>, unknown>
-  await serviceApi.note.update.mutate({ id: serviceId, baseVersion: 0, ...rest })
+  await apiClient.note.update.mutate({ id: serviceId, baseVersion: 0, ...rest })
 }

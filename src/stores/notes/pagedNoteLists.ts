@@ -4,7 +4,7 @@ import type { OfflineNote } from './offlineNote.ts'
 
 export type ListedNote = (LegacyNote & { isExpand: boolean }) | OfflineNote
 
-/** The filter in the header. Null matches either value. */
+/** The filter of the older, paged lists. Null matches either value. */
 export interface NoteListFilter {
   isArchived: boolean | null
   isRecycle: boolean
@@ -39,7 +39,7 @@ type OfflineFilter = Partial<Pick<OfflineNote, 'type' | 'isArchived' | 'isRecycl
 export interface NotePageQuery {
   page: number
   size: number
-  /** Overrides the filter in the header. */
+  /** Overrides the store's filter. */
   filterConfig: Partial<NoteListFilter>
   /** Selects the offline notes of the list. */
   offlineFilter: OfflineFilter

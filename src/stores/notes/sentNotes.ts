@@ -81,7 +81,7 @@ export function createSentNotes(drafts: ReturnType<typeof createNoteDrafts>) {
     recoverSentNotes() {
       for (const note of storage.load()) {
         lockSentNote(note, () => recover(note)).catch((error) =>
-          console.error('A sent note was not looked after:', error),
+          console.error('Recovering an unsent note failed:', error),
         )
       }
     },

@@ -1,7 +1,7 @@
 import { type QueryFilters, useIsFetching, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { firstScreen } from '../../platform/idleTime.ts'
+import { whenFirstScreenShown } from '../../platform/idleTime.ts'
 import { isNoteListPath } from '../frame/noteListPaths.ts'
 
 /** Milliseconds after which a feed without notes counts as ready. */
@@ -16,7 +16,7 @@ export function useFeedReady(delayMs = 0): boolean {
     if (!hasNotes) return
     let isMounted = true
     let timer: ReturnType<typeof setTimeout> | undefined
-    void firstScreen().then(() => {
+    void whenFirstScreenShown().then(() => {
       if (isMounted) timer = setTimeout(() => setReady(true), delayMs)
     })
     return () => {

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 type Toaster = typeof import('./Toaster.tsx')
 type Render = (show: Toaster['show']) => void
 
-/** Loads after the first screen, but before the first toast: without a connection it could not load any more. */
+/** Milliseconds. Preloaded, so that toasts can still say that the connection is lost. */
 const preloadDelay = 2000
 
 let toaster: Toaster | undefined

@@ -72,7 +72,6 @@ export function useConvertNote() {
   )
 }
 
-/** Moves a note to the trash. */
 export function useTrashNote() {
   const api = useApi()
   const client = useQueryClient()

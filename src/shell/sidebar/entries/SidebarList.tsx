@@ -9,8 +9,8 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { motionTransition, transitionStyle } from '../../../ui/overlays/motion/motionTransition.ts'
-import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../../ui/rows/rowParts.tsx'
-import { useRowDrag } from '../../../ui/rows/useRowDrag.ts'
+import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../../ui/sortable/rowParts.tsx'
+import { useRowDrag } from '../../../ui/sortable/useRowDrag.ts'
 import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
 import { EntryIcon } from './EntryIcon.tsx'
 import { type HostSidebarItem, useHostSidebarItems } from './hostSidebarItems.ts'
@@ -31,7 +31,7 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
   const isReady = useFeedReady(300)
   const hosts = withScreen(RootStore.Get(BaseStore).visibleSidebarItems)
   const development = useHostSidebarItems()
-  const { active, activate } = useActiveEntry(hosts)
+  const { active, activate } = useActiveNavItem(hosts)
 
   const entries = new Map<string, Entry>()
   for (const item of hosts) {
@@ -128,7 +128,7 @@ function ActivePill({ place }: { place: number }) {
 }
 
 /** The entry of the current page. A clicked entry is active at once, before its page has rendered. */
-function useActiveEntry(items: readonly RouterItem[]) {
+function useActiveNavItem(items: readonly RouterItem[]) {
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
   const [pressed, setPressed] = useState<{ title: string; at: string }>()

@@ -1,5 +1,5 @@
 import type { AppContribution } from '../../../contracts/appContribution.ts'
-import { type Move, moveRow } from '../../../ui/rows/rowOrder.ts'
+import { type Move, moveRow } from '../../../ui/sortable/rowOrder.ts'
 
 const host = 'host:'
 

@@ -6,7 +6,7 @@ import {
 } from '../../../apps/appContributions.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import type { Move } from '../../../ui/rows/rowOrder.ts'
+import type { Move } from '../../../ui/sortable/rowOrder.ts'
 import {
   appCenterKeys,
   contributionSidebarKey,

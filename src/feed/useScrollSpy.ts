@@ -6,7 +6,7 @@ const userInput = ['wheel', 'touchmove', 'pointerdown', 'keydown']
  * The active entry of an outline or timeline navigator, which follows the scroll position. A clicked entry stays active
  * until the user scrolls again: the last ones can't scroll to the top, and others pass by on the way.
  */
-export function useActiveEntry<Entry>(initial: Entry) {
+export function useScrollSpy<Entry>(initial: Entry) {
   const [active, setActive] = useState(initial)
   const isClicked = useRef(false)
 

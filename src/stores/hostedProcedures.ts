@@ -1,10 +1,7 @@
 import { getUntypedClient } from '@trpc/client'
-import { createApiClient } from '../transport/api.tsx'
+import { apiClient } from '../transport/apiClient.ts'
 
-/** API client of the stores, without the query cache. */
-export const serviceApi = createApiClient()
-
-const untypedClient = getUntypedClient(serviceApi)
+const untypedClient = getUntypedClient(apiClient)
 
 // The client's types come from the local service. Procedures that only the hosted one has are called by path, and the
 // caller provides the types.

@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
 import { builtInItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
 import { initTranslations } from '../../texts/translations.ts'
-import { Bar } from './Bar.tsx'
+import { Bar } from './BottomBar.tsx'
 
 const [home, notes, ai] = ['quenzo', 'notes', 'ai'].flatMap((name) =>
   builtInItems.filter(({ title }) => title === name),

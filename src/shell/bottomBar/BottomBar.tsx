@@ -1,6 +1,11 @@
+import { observer } from 'mobx-react-lite'
 import { type ComponentProps, useEffect, useState } from 'react'
-import { featureKeyForPath } from '../../screens/pages.tsx'
+import { useLocation } from 'react-router'
+import { featureKeyForPath, withScreen } from '../../screens/pages.tsx'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../stores/frame/navigationItems.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -11,6 +16,17 @@ import { motionTransition, transitionStyle } from '../../ui/overlays/motion/moti
 import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 import { useFeatureExposure } from '../layout/useFeatureExposure.ts'
 import { LiquidNavBackground } from './LiquidNavBackground.tsx'
+
+/** The user's own items at the bottom of phones, unless the bar is switched off. */
+export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemClick?: () => void }) {
+  const location = useLocation()
+  const base = RootStore.Get(BaseStore)
+  const { config } = RootStore.Get(QuenzoStore)
+  const items = withScreen(base.visibleMobileNavItems)
+  if (config.value?.isHiddenMobileBar || items.length === 0) return null
+  const active = items.find((item) => base.isSideBarActive(location, item))
+  return <Bar items={items} active={active} onItemClick={onItemClick} />
+})
 
 interface BarProps {
   /** The assistant's item, if any, is the first or the last. */

@@ -6,6 +6,8 @@ import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
+import { reviewRouter } from './routers/reviewRouter.ts'
+import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
 import { router } from './rpc.ts'
 
@@ -19,6 +21,8 @@ export const appRouter = router({
   featureFlags: featureFlagRouter,
   note: noteRouter,
   onboarding: onboardingRouter,
+  review: reviewRouter,
+  search: searchRouter,
   tag: tagRouter,
 })
 

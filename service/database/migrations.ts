@@ -66,6 +66,17 @@ const migrations = [
     collapsedJson TEXT NOT NULL, PRIMARY KEY (ownerId, target, surface)
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE noteIndex (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, hasLink INTEGER NOT NULL,
+    hasTodo INTEGER NOT NULL, searchText TEXT NOT NULL
+  );
+  INSERT INTO noteIndex SELECT id, hasLink(content), hasTodo(content), searchText(title, content) FROM note;
+
+  CREATE TABLE noteReview (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, reviewedAt INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

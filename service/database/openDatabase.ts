@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
 import { migrate } from './migrations.ts'
+import { addNoteFunctions } from './noteFunctions.ts'
 import { sqliteDriver } from './sqliteDriver.ts'
 import type { Tables } from './tables.ts'
 
@@ -12,6 +13,7 @@ export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
   const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'))
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
+  addNoteFunctions(database)
   migrate(database)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: sqliteDriver(database) }) })
 }

@@ -24,6 +24,20 @@ interface NoteTable {
   content: string
 }
 
+/** What searches and filters need of a note's text, worked out when it is written. */
+interface NoteIndexTable {
+  noteId: string
+  hasLink: Flag
+  hasTodo: Flag
+  searchText: string
+}
+
+/** When a note was last reviewed. */
+interface NoteReviewTable {
+  noteId: string
+  reviewedAt: number
+}
+
 /** A state of a note that a later one replaced. */
 interface NoteVersionTable {
   noteId: string
@@ -101,6 +115,8 @@ interface OutboxTable {
 /** Our own tables. Accounts and sessions belong to the auth library, which makes its tables itself. */
 export interface Tables {
   note: NoteTable
+  noteIndex: NoteIndexTable
+  noteReview: NoteReviewTable
   noteVersion: NoteVersionTable
   noteTag: NoteTagTable
   noteReference: NoteReferenceTable

@@ -9,13 +9,22 @@ import { readNotes } from './readNotes.ts'
 
 type Filter = z.output<typeof noteInputs.list>
 
+const indexed = (column: 'hasLink' | 'hasTodo') =>
+  sql`(SELECT ${sql.ref(column)} FROM noteIndex WHERE noteId = note.id)`
+
 function filtered(database: Database, ownerId: string, filter: Filter) {
   const shelf = filter.trashed ? 'trash' : filter.archived ? 'archive' : 'notes'
-  const { type, tagPath, createdFrom, createdTo } = filter
+  const { type, tagPath, createdFrom, createdTo, hasTag, hasFile, hasLink, hasTodo } = filter
   let notes = database.selectFrom('note').where('ownerId', '=', ownerId).where('shelf', '=', shelf)
   if (type) notes = notes.where('type', '=', type)
   if (createdFrom) notes = notes.where('createdAt', '>=', createdFrom.getTime())
   if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
+  if (hasTag !== undefined)
+    notes = notes.where(sql`EXISTS (SELECT 1 FROM noteTag WHERE noteId = note.id)`, '=', Number(hasTag))
+  if (hasFile !== undefined)
+    notes = notes.where(sql`EXISTS (SELECT 1 FROM file WHERE noteId = note.id)`, '=', Number(hasFile))
+  if (hasLink !== undefined) notes = notes.where(indexed('hasLink'), '=', Number(hasLink))
+  if (hasTodo !== undefined) notes = notes.where(indexed('hasTodo'), '=', Number(hasTodo))
   if (!tagPath) return notes
   // Read in the order of the list and tried one by one: a common tag fills the page at once.
   return notes.where(({ exists, selectFrom }) =>

@@ -5,6 +5,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'
 import { keepVersions } from './keepVersions.ts'
+import { writeNoteIndex } from './noteIndex.ts'
 import { writeAttachments, writeReferences } from './noteLinks.ts'
 import { noSuchNote, readNote } from './readNotes.ts'
 
@@ -51,6 +52,7 @@ export function createNote(
         updatedAt: time,
       })
       .execute()
+    await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, note)
     return readNote(transaction, ownerId, id)
   })
@@ -97,6 +99,7 @@ export function changeNote(
       })
       .where('id', '=', id)
       .execute()
+    if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, change)
     return readNote(transaction, ownerId, id)
   })

@@ -57,7 +57,10 @@ export const noteRouter = router({
 
   archive: procedure
     .input(noteInputs.archive)
-    .mutation(({ ctx, input: { id, archived } }) => changeNote(ctx.database, ctx.userId, id, { archived })),
+    // Archived notes also leave the trash: emptying it would delete them.
+    .mutation(({ ctx, input: { id, archived } }) =>
+      changeNote(ctx.database, ctx.userId, id, { archived, trashed: archived ? false : undefined }),
+    ),
 
   purge: procedure
     .input(noteInputs.purge)

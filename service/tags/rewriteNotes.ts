@@ -1,6 +1,7 @@
 import { rewriteHashtags } from '../../src/contracts/hashtags/noteHashtags.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { keepVersions } from '../notes/keepVersions.ts'
+import { writeNoteIndex } from '../notes/noteIndex.ts'
 import { writeNoteTags } from './noteTags.ts'
 import { isWithin } from './ownTags.ts'
 
@@ -33,6 +34,7 @@ export async function rewriteNotes(
       .set((eb) => ({ content, version: eb('version', '+', 1) }))
       .where('id', '=', id)
       .execute()
+    await writeNoteIndex(database, id)
     await writeNoteTags(database, ownerId, id, content)
   }
 }

@@ -7,11 +7,22 @@ import { endOfElement, endOfTarget } from './markupEnds.ts'
  */
 export const readableText = (block: string): string[] => new BlockReader(block).read()
 
+const plainAddress = /(?:^|[\s(*_~])(?:https?:\/\/|www\.)[^\s<]+\.|[\w.+-]+@[\w-]+\.\w/i
+
+/** Whether a block contains a link, written as one or as a plain address. */
+export function containsLink(block: string): boolean {
+  const reader = new BlockReader(block)
+  const shown = reader.read().join('')
+  return reader.hasLink || plainAddress.test(shown)
+}
+
 const markup = /\\[\s\S]|`+|<!--|<\/?[a-z]|!?\[|\]|&#?\w{1,31};|\||\*+|_+|(?<!~)~~?(?!~)/gi
 const punctuation = /[!-/:-@[-`{-~]/
 
 /** Elements whose content is a link or code. */
 const hidingElement = /<(\/?)(a|code|pre|script|style|textarea)(?=[\s>])/iy
+
+const autolink = /^<(?:[a-z][a-z+.-]+:|[^\s@>]+@)[^\s>]*>$/i
 
 /** Parses one block. Each method gets the index of a piece of markup, and returns where to continue. */
 class BlockReader {
@@ -25,6 +36,7 @@ class BlockReader {
   readonly #brackets: { from: number; isImage: boolean }[] = []
   readonly #hidden: { from: number; to: number }[] = []
   #element: { name: string; from: number } | undefined
+  hasLink = false
 
   constructor(block: string) {
     this.#block = block
@@ -110,6 +122,7 @@ class BlockReader {
     if (end === undefined) return from + 1
     hidingElement.lastIndex = from
     const [, closes, name = ''] = hidingElement.exec(this.#block) ?? []
+    if (name === 'a' || autolink.test(this.#block.slice(from, end))) this.hasLink = true
     if (name && !closes) this.#element ??= { name, from }
     if (closes && name === this.#element?.name) {
       this.#hide(this.#element.from, end)
@@ -123,7 +136,10 @@ class BlockReader {
     const end = bracket && this.#block[from] === '(' ? endOfTarget(this.#block, from) : undefined
     if (!bracket || end === undefined) return from
     // A link may contain images, but no other link.
-    if (!bracket.isImage) this.#brackets.length = 0
+    if (!bracket.isImage) {
+      this.#brackets.length = 0
+      this.hasLink = true
+    }
     return this.#hide(bracket.from, end)
   }
 }

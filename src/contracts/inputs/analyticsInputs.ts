@@ -1,7 +1,5 @@
 import { z } from 'zod'
-
-/** Minutes east of UTC. */
-const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)
+import { tzOffsetMinutes } from './shared.ts'
 
 export const analyticsInputs = {
   monthly: z.object({

@@ -40,6 +40,11 @@ export const noteInputs = {
     createdFrom: z.coerce.date().optional(),
     createdTo: z.coerce.date().optional(),
     tagPath: tagPath.optional(),
+    /** Any tag, or none. */
+    hasTag: z.boolean().optional(),
+    hasFile: z.boolean().optional(),
+    hasLink: z.boolean().optional(),
+    hasTodo: z.boolean().optional(),
     archived: z.boolean().optional(),
     trashed: z.boolean().optional(),
     sortBy: z.enum(['updatedAt', 'createdAt']).optional(),

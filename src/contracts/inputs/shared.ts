@@ -27,3 +27,6 @@ export const shareTheme = z.enum([
 export const isoTime = z.iso.datetime()
 
 export const byId = z.object({ id: z.string() })
+
+/** Minutes east of UTC. */
+export const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)

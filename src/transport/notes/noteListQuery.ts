@@ -1,6 +1,7 @@
 import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import type { Note } from '../../contracts/note.ts'
+import { hasLink, hasTodo } from '../../contracts/noteTraits.ts'
 
 /** Which notes a list holds. */
 export type NoteListQuery = Partial<z.output<typeof noteInputs.list>>
@@ -24,6 +25,10 @@ export function matchesQuery(note: Note, query: NoteListQuery): boolean {
     (trashed || note.archived === archived) &&
     (!type || note.type === type) &&
     (isShare === undefined || note.isShare === isShare) &&
+    (query.hasTag === undefined || note.tagPaths.length > 0 === query.hasTag) &&
+    (query.hasFile === undefined || note.attachments.length > 0 === query.hasFile) &&
+    (query.hasLink === undefined || hasLink(note.content) === query.hasLink) &&
+    (query.hasTodo === undefined || hasTodo(note.content) === query.hasTodo) &&
     (!tagPath || note.tagPaths.some((path) => path === tagPath || path.startsWith(`${tagPath}/`))) &&
     (!createdFrom || created >= createdFrom) &&
     (!createdTo || created <= createdTo)

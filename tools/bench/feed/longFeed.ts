@@ -61,14 +61,16 @@ export async function awaitDrawings(page: Page) {
   await page.waitForTimeout(4000)
 }
 
-/** Runs inside the page: counts the mounted cards, and the percentage of points on the list without one. */
+/** Runs inside the page: counts the mounted cards, and the percentage of points between them that lack one. */
 function countCards() {
   const list = document.querySelector('.feed-content')?.getBoundingClientRect()
   const { left = 0, width = 0 } = list ?? {}
+  const isBlank = (x: number, y: number) => document.elementFromPoint(x, y)?.matches('.card-slots') ?? false
   const points = [0.25, 0.75].flatMap((share) =>
     Array.from({ length: 12 }, (_, row) => [left + width * share, 120 + row * 50] as const),
   )
-  const blank = points.filter(([x, y]) => !document.elementFromPoint(x, y)?.closest('[data-note-card-id]'))
+  // A gap between two cards is not blank.
+  const blank = points.filter(([x, y]) => [y - 20, y, y + 20].every((near) => isBlank(x, near)))
   return {
     cards: document.querySelectorAll('[data-note-card-id]').length,
     empty: (100 * blank.length) / points.length,

@@ -1,0 +1,13 @@
+import type { DatabaseSync } from 'node:sqlite'
+import { hasLink, hasTodo } from '../../src/contracts/noteTraits.ts'
+
+/** Folds letter case in every script: SQLite's own LIKE knows only A to Z. */
+export const searchable = (text: string) => text.normalize().toUpperCase()
+
+/** Makes the rules for a note's text available to SQL, so that migrations can apply them to stored notes. */
+export function addNoteFunctions(database: DatabaseSync) {
+  const options = { deterministic: true }
+  database.function('hasLink', options, (content) => Number(hasLink(String(content))))
+  database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
+  database.function('searchText', options, (title, content) => searchable(`${title ?? ''}\n${content}`))
+}

@@ -1,0 +1,84 @@
+import { expect, test, vi } from 'vitest'
+import { startCallers } from '../testCallers.ts'
+
+const { as, upload } = startCallers()
+
+test('a search finds notes by all words, in any script and case, last changed first', async () => {
+  const api = as('searcher')
+  const texts = ['Die ÄPFEL im Garten', '明天的会议记录', 'ΟΔΟΣ 100% *a_b* "x"', 'Äpfel und Birnen']
+  for (const content of texts) await api.note.create({ content })
+  const titled = await api.note.create({ content: 'text', type: 'NOTE', title: 'Garten' })
+  await api.note.archive({ id: titled.id })
+  const trashed = await api.note.create({ content: 'Garten' })
+  await api.note.trash({ id: trashed.id })
+
+  const found = async (query: string) => (await api.search.notes({ query })).items.map((note) => note.content)
+  expect(await found('garten')).toEqual(['text', texts[0]])
+  expect(await found('ARTE äpf')).toEqual([texts[0]])
+  expect(await found('会议')).toEqual([texts[1]])
+  expect(await found('οδοσ')).toEqual([texts[2]])
+  for (const query of ['%', '*a_', '"x"', '0%']) expect(await found(query)).toEqual([texts[2]])
+  for (const query of ['', '  ', 'x'.repeat(10_000), `${'a '.repeat(5000)}zz`])
+    expect(await found(query)).toEqual([])
+
+  const first = await api.search.notes({ query: 'Äpfel', limit: 1 })
+  expect(first.items).toMatchObject([{ content: texts[3] }])
+  const second = await api.search.notes({ query: 'Äpfel', limit: 1, cursor: first.nextCursor })
+  expect(second).toMatchObject({ items: [{ content: texts[0] }] })
+  expect(second.nextCursor).toBeUndefined()
+  expect((await api.search.notes({ query: 'garten', type: 'NOTE' })).items).toHaveLength(1)
+
+  await api.note.update({ id: titled.id, baseVersion: 1, content: 'Wiese', title: null })
+  expect(await found('garten')).toEqual([texts[0]])
+})
+
+test('a list can be filtered by what is in its notes', async () => {
+  const api = as('sorter')
+  await upload('sorter', 'plan.pdf')
+  await api.note.create({ content: 'plain' })
+  await api.note.create({ content: 'https://example.com #tag' })
+  await api.note.create({ content: '- [ ] milk', attachmentIds: ['plan.pdf'] })
+  const listed = async (filter: Parameters<typeof api.note.list>[0]) =>
+    (await api.note.list(filter)).items.map(({ content }) => content.slice(0, 5))
+  expect(await listed({ hasTodo: true })).toEqual(['- [ ]'])
+  expect(await listed({ hasFile: true })).toEqual(['- [ ]'])
+  expect(await listed({ hasLink: true })).toEqual(['https'])
+  expect(await listed({ hasTag: true })).toEqual(['https'])
+  expect(await listed({ hasTag: false })).toEqual(['- [ ]', 'plain'])
+})
+
+test('archiving a trashed note saves it from the trash', async () => {
+  const api = as('archivist')
+  const { id } = await api.note.create({ content: 'keep me' })
+  await api.note.trash({ id })
+  expect(await api.note.archive({ id })).toMatchObject({ archived: true, trashed: false })
+})
+
+test('notes come back for review by the days of their reader, once a day, and stay as they were', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-10T23:30:00Z') })
+  const api = as('reviewer')
+  const add = async (createdAt: string, change = {}) => {
+    const { id } = await api.note.create({ content: createdAt })
+    return api.note.update({ id, baseVersion: 1, createdAt: new Date(createdAt), ...change })
+  }
+  const yesterday = await add('2026-03-09T00:10:00Z')
+  // In Tokyo it is the 11th already.
+  await add('2026-03-10T00:00:00Z')
+  await add('2026-03-03T12:00:00Z')
+  await add('2025-03-10T12:00:00Z')
+  await add('2026-03-09T12:00:00Z', { archived: true })
+
+  const due = async (tzOffsetMinutes: number) =>
+    (await api.review.daily({ tzOffsetMinutes })).map(({ content }) => content.slice(0, 10))
+  expect(await due(0)).toEqual(['2026-03-09', '2026-03-03', '2025-03-10'])
+  expect(await due(540)).toEqual(['2026-03-10'])
+
+  await api.review.markReviewed({ id: yesterday.id })
+  expect(await due(0)).toEqual(['2026-03-03', '2025-03-10'])
+  expect(await api.note.get({ id: yesterday.id })).toEqual(yesterday)
+  await expect(as('stranger').review.markReviewed({ id: yesterday.id })).rejects.toMatchObject({
+    code: 'NOT_FOUND',
+  })
+  expect(await api.review.random({ limit: 3 })).toHaveLength(3)
+  vi.useRealTimers()
+})

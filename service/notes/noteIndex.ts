@@ -1,0 +1,10 @@
+import { sql } from 'kysely'
+import type { Database } from '../database/openDatabase.ts'
+
+/** Call it whenever the title or the text of a note has changed. */
+export async function writeNoteIndex(database: Database, noteId: string) {
+  await sql`REPLACE INTO noteIndex (noteId, hasLink, hasTodo, searchText)
+    SELECT id, hasLink(content), hasTodo(content), searchText(title, content) FROM note WHERE id = ${noteId}`.execute(
+    database,
+  )
+}

@@ -1,0 +1,63 @@
+import { sql } from 'kysely'
+import type { Note } from '../../src/contracts/note.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { noSuchNote, readNotes } from './readNotes.ts'
+
+const day = 24 * 60 * 60 * 1000
+/** Notes come back after so many days. */
+const reviewDays = [1, 7, 30, 90, 180, 365]
+const longestList = 50
+
+const liveNotes = (database: Database, ownerId: string) =>
+  database.selectFrom('note').select('id').where('ownerId', '=', ownerId).where('shelf', '=', 'notes')
+
+/** The notes due today, without those already reviewed today. Days are those of the user's time zone. */
+export async function readDailyReview(
+  database: Database,
+  ownerId: string,
+  tzOffsetMinutes: number,
+): Promise<Note[]> {
+  const offset = tzOffsetMinutes * 60 * 1000
+  const today = Math.floor((Date.now() + offset) / day) * day - offset
+  const due = await liveNotes(database, ownerId)
+    .where(({ eb, or }) =>
+      or(reviewDays.map((days) => eb.between('createdAt', today - days * day, today - (days - 1) * day - 1))),
+    )
+    .where(
+      sql<boolean>`NOT EXISTS (SELECT 1 FROM noteReview WHERE noteId = note.id AND reviewedAt >= ${today})`,
+    )
+    .orderBy('createdAt', 'desc')
+    .limit(longestList)
+    .execute()
+  return readNotes(
+    database,
+    ownerId,
+    due.map(({ id }) => id),
+  )
+}
+
+export async function readRandomReview(database: Database, ownerId: string, limit: number): Promise<Note[]> {
+  const sample = await liveNotes(database, ownerId).orderBy(sql`random()`).limit(limit).execute()
+  return readNotes(
+    database,
+    ownerId,
+    sample.map(({ id }) => id),
+  )
+}
+
+/** Leaves the note itself alone: its times, version and history stay. */
+export async function markReviewed(database: Database, ownerId: string, noteId: string): Promise<void> {
+  const note = await database
+    .selectFrom('note')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', noteId)
+    .executeTakeFirst()
+  if (!note) throw noSuchNote()
+  const reviewedAt = Date.now()
+  await database
+    .insertInto('noteReview')
+    .values({ noteId, reviewedAt })
+    .onConflict((conflict) => conflict.column('noteId').doUpdateSet({ reviewedAt }))
+    .execute()
+}

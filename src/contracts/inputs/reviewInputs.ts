@@ -1,0 +1,8 @@
+import { z } from 'zod'
+import { byId, tzOffsetMinutes } from './shared.ts'
+
+export const reviewInputs = {
+  daily: z.object({ tzOffsetMinutes }),
+  random: z.object({ limit: z.number().int().min(1).max(100).default(30) }),
+  markReviewed: byId,
+}

@@ -1,11 +1,13 @@
 import { accountRouter } from './routers/accountRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
+import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
+import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
@@ -16,11 +18,13 @@ export const appRouter = router({
   account: accountRouter,
   appContribution: appContributionRouter,
   appInstallation: appInstallationRouter,
+  attachment: attachmentRouter,
   blog: blogRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
   note: noteRouter,
   onboarding: onboardingRouter,
+  resourceFolder: resourceFolderRouter,
   review: reviewRouter,
   search: searchRouter,
   tag: tagRouter,

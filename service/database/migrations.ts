@@ -77,6 +77,17 @@ const migrations = [
     noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, reviewedAt INTEGER NOT NULL
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE resourceFolder (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, path TEXT NOT NULL, sortOrder INTEGER NOT NULL,
+    createdAt INTEGER NOT NULL, UNIQUE (ownerId, path)
+  );
+  ALTER TABLE file ADD COLUMN folderId TEXT REFERENCES resourceFolder (id) ON DELETE SET NULL;
+  ALTER TABLE file ADD COLUMN trashed INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE file ADD COLUMN deletedFolder TEXT;
+  CREATE INDEX fileByFolder ON file (folderId);
+  CREATE INDEX fileByCreation ON file (ownerId, trashed, createdAt DESC, id DESC);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -9,5 +9,6 @@ export function addNoteFunctions(database: DatabaseSync) {
   const options = { deterministic: true }
   database.function('hasLink', options, (content) => Number(hasLink(String(content))))
   database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
+  database.function('foldCase', options, (text) => searchable(String(text)))
   database.function('searchText', options, (title, content) => searchable(`${title ?? ''}\n${content}`))
 }

@@ -80,12 +80,25 @@ interface FileTable {
   ownerId: string
   noteId: string | null
   position: number
+  folderId: string | null
+  trashed: ColumnType<0 | 1, boolean | undefined, boolean>
+  /** The path of its folder, if that was deleted: restoring the file makes it again. */
+  deletedFolder: string | null
   name: string
   /** The generated name under which the bytes lie in the data folder. */
   storedAs: string
   mime: string
   size: number
   metadataJson: string
+  createdAt: number
+}
+
+/** A folder of files. Its parents are folders too, by path. */
+interface ResourceFolderTable {
+  id: string
+  ownerId: string
+  path: string
+  sortOrder: number
   createdAt: number
 }
 
@@ -122,6 +135,7 @@ export interface Tables {
   noteReference: NoteReferenceTable
   tag: TagTable
   file: FileTable
+  resourceFolder: ResourceFolderTable
   config: ConfigTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { access, rename, rm } from 'node:fs/promises'
+import { access, link, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -45,6 +45,13 @@ export class FileStore {
       throw error
     }
     return storedAs
+  }
+
+  /** Returns the name of a second file with the same bytes. They take up space once, until both are removed. */
+  async duplicate(storedAs: string): Promise<string> {
+    const copy = `${randomUUID()}${plainEnding(storedAs)}`
+    await link(this.pathOf(storedAs), this.pathOf(copy))
+    return copy
   }
 
   pathOf(storedAs: string): string {

@@ -26,7 +26,10 @@ const broken = () => new UploadRefused(400, 'The upload is not complete. Please 
 
 /** Browsers escape these three signs in a file's name, and no others. */
 const readName = (name: string) =>
-  name.replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign)).trim() || 'file'
+  name
+    .replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign))
+    .trim()
+    .normalize() || 'file'
 
 const readMime = (mime: string) => (/^[\w.+-]+\/[\w.+-]+$/.test(mime) ? mime : 'application/octet-stream')
 

@@ -1,0 +1,143 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { type Attachment, copyName, parentFolderPath } from '../../src/contracts/resource.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { changeNote } from '../notes/saveNote.ts'
+import type { FileStore } from './FileStore.ts'
+import { readAttachmentsById } from './readAttachments.ts'
+
+interface Storage {
+  database: Database
+  files: FileStore
+  userId: string
+}
+
+export async function renameAttachment(
+  { database, userId }: Storage,
+  id: string,
+  name: string,
+): Promise<Attachment> {
+  await database
+    .updateTable('file')
+    .set({ name })
+    .where('ownerId', '=', userId)
+    .where('id', '=', id)
+    .execute()
+  const [file] = await readAttachmentsById(database, userId, [id])
+  if (!file) throw new TRPCError({ code: 'NOT_FOUND', message: 'This file does not exist.' })
+  return file
+}
+
+/** Files that are gone are skipped, as in all changes of several files. */
+export async function moveAttachments({ database, userId }: Storage, ids: string[], folderId: string | null) {
+  if (folderId !== null) {
+    const folder = await database
+      .selectFrom('resourceFolder')
+      .select('id')
+      .where('ownerId', '=', userId)
+      .where('id', '=', folderId)
+      .executeTakeFirst()
+    if (!folder) throw new TRPCError({ code: 'NOT_FOUND', message: 'This folder does not exist.' })
+  }
+  await database
+    .updateTable('file')
+    .set({ folderId })
+    .where('ownerId', '=', userId)
+    .where('id', 'in', ids)
+    .execute()
+}
+
+/** The copies lie beside their originals and belong to no note. */
+export async function duplicateAttachments(
+  { database, files, userId }: Storage,
+  ids: string[],
+): Promise<Attachment[]> {
+  const originals = await database
+    .selectFrom('file')
+    .selectAll()
+    .where('ownerId', '=', userId)
+    .where('id', 'in', ids)
+    .execute()
+  const copies: string[] = []
+  for (const id of ids) {
+    const original = originals.find((file) => file.id === id)
+    if (!original) continue
+    const copy = {
+      ...original,
+      id: randomUUID(),
+      name: copyName(original.name),
+      storedAs: await files.duplicate(original.storedAs),
+      noteId: null,
+      trashed: original.trashed === 1,
+      createdAt: Date.now(),
+    }
+    await database.insertInto('file').values(copy).execute()
+    copies.push(copy.id)
+  }
+  return readAttachmentsById(database, userId, copies)
+}
+
+export async function trashAttachments(
+  { database, userId }: Storage,
+  ids: string[],
+  alsoDeleteNotes = false,
+) {
+  const trashed = await database
+    .updateTable('file')
+    .set({ trashed: true })
+    .where('ownerId', '=', userId)
+    .where('id', 'in', ids)
+    .returning('noteId')
+    .execute()
+  if (!alsoDeleteNotes) return
+  for (const noteId of new Set(trashed.map((file) => file.noteId))) {
+    if (noteId) await changeNote(database, userId, noteId, { trashed: true })
+  }
+}
+
+/** Restored files return to their folder, which is created again if it was deleted. */
+export async function restoreAttachments({ database, userId }: Storage, ids: string[]) {
+  await database.transaction().execute(async (transaction) => {
+    const restored = await transaction
+      .updateTable('file')
+      .set({ trashed: false })
+      .where('ownerId', '=', userId)
+      .where('id', 'in', ids)
+      .returning(['id', 'deletedFolder'])
+      .execute()
+    for (const { id, deletedFolder } of restored) {
+      if (deletedFolder === null) continue
+      const folderId = await ensureFolder(transaction, userId, deletedFolder)
+      await transaction
+        .updateTable('file')
+        .set({ folderId, deletedFolder: null })
+        .where('id', '=', id)
+        .execute()
+    }
+  })
+}
+
+async function ensureFolder(database: Database, ownerId: string, path: string): Promise<string> {
+  const known = await database
+    .selectFrom('resourceFolder')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('path', '=', path)
+    .executeTakeFirst()
+  if (known) return known.id
+  const parent = parentFolderPath(path)
+  if (parent) await ensureFolder(database, ownerId, parent)
+  const id = randomUUID()
+  await database
+    .insertInto('resourceFolder')
+    .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
+    .execute()
+  return id
+}
+
+/** Deletes files in the trash for good. */
+export async function purgeAttachments({ database, files, userId }: Storage, ids?: string[]) {
+  let trash = database.deleteFrom('file').where('ownerId', '=', userId).where('trashed', '=', 1)
+  if (ids) trash = trash.where('id', 'in', ids)
+  for (const { storedAs } of await trash.returning('storedAs').execute()) await files.remove(storedAs)
+}

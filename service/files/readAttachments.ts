@@ -1,0 +1,58 @@
+import { sql } from 'kysely'
+import type { z } from 'zod'
+import type { attachmentInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import type { Attachment, AttachmentListPage } from '../../src/contracts/resource.ts'
+import { searchable } from '../database/noteFunctions.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readCursor, writeCursor } from '../notes/listPosition.ts'
+import { filePath } from './filePath.ts'
+
+const ownFiles = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('file')
+    .select(['id', 'name', 'storedAs', 'mime', 'size', 'folderId', 'noteId', 'trashed', 'createdAt'])
+    .where('ownerId', '=', ownerId)
+
+type Row = Awaited<ReturnType<ReturnType<typeof ownFiles>['execute']>>[number]
+
+const toAttachment = ({ storedAs, trashed, createdAt, ...file }: Row): Attachment => ({
+  ...file,
+  path: filePath({ storedAs }),
+  trashed: trashed === 1,
+  createdAt: new Date(createdAt),
+})
+
+export async function readAttachmentsById(database: Database, ownerId: string, ids: string[]) {
+  const rows = await ownFiles(database, ownerId).where('id', 'in', ids).execute()
+  return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []).map(toAttachment)
+}
+
+/** A page of the user's files, newest first. */
+export async function listAttachments(
+  database: Database,
+  ownerId: string,
+  { folderId, filter, trashed = false, query, cursor, limit }: z.output<typeof attachmentInputs.list>,
+): Promise<AttachmentListPage> {
+  let files = ownFiles(database, ownerId).where('trashed', '=', trashed ? 1 : 0)
+  if (folderId === null || filter === 'unfiled') files = files.where('folderId', 'is', null)
+  else if (folderId !== undefined) files = files.where('folderId', '=', folderId)
+  if (filter === 'with-note') files = files.where('noteId', 'is not', null)
+  if (query) files = files.where(sql<boolean>`instr(foldCase(name), ${searchable(query)}) > 0`)
+  if (cursor !== undefined) {
+    const last = readCursor(cursor)
+    files = files.where(({ eb, refTuple, tuple }) =>
+      eb(refTuple('createdAt', 'id'), '<', tuple(last.time, last.id)),
+    )
+  }
+  // The extra file tells whether another page follows.
+  const found = await files
+    .orderBy('createdAt', 'desc')
+    .orderBy('id', 'desc')
+    .limit(limit + 1)
+    .execute()
+  const page = found.slice(0, limit)
+  const end = page.at(-1)
+  const items = page.map(toAttachment)
+  if (!end || found.length <= limit) return { items }
+  return { items, nextCursor: writeCursor({ id: end.id, time: end.createdAt, since: 0, pinned: false }) }
+}

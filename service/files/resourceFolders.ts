@@ -1,0 +1,94 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../src/contracts/resource.ts'
+import type { Database } from '../database/openDatabase.ts'
+
+const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
+
+const ownFolders = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('resourceFolder')
+    .select(['id', 'path', 'sortOrder', 'createdAt'])
+    .where('ownerId', '=', ownerId)
+
+type Row = Awaited<ReturnType<ReturnType<typeof ownFolders>['execute']>>[number]
+
+const toFolder = ({ createdAt, ...folder }: Row): ResourceFolder => ({
+  ...folder,
+  name: folder.path.slice(folder.path.lastIndexOf('/') + 1),
+  createdAt: new Date(createdAt),
+})
+
+async function readFolder(database: Database, ownerId: string, id: string): Promise<ResourceFolder> {
+  const folder = await ownFolders(database, ownerId).where('id', '=', id).executeTakeFirst()
+  if (!folder) throw new TRPCError({ code: 'NOT_FOUND', message: 'This folder does not exist.' })
+  return toFolder(folder)
+}
+
+async function requireFree(database: Database, ownerId: string, path: string) {
+  const parent = parentFolderPath(path)
+  const known = await ownFolders(database, ownerId).where('path', 'in', [path, parent]).execute()
+  if (known.some((folder) => folder.path === path)) throw refusal('A folder of this name exists already.')
+  if (parent && known.length === 0) throw refusal('The folder above does not exist.')
+}
+
+/** Matches a folder and all those inside it. */
+const isWithin = (path: string) =>
+  sql<boolean>`(path = ${path} OR substr(path, 1, length(${path}) + 1) = ${`${path}/`})`
+
+export const readFolderTree = async (database: Database, ownerId: string): Promise<ResourceFolder[]> =>
+  (await ownFolders(database, ownerId).orderBy('path').execute()).map(toFolder)
+
+export async function createFolder(database: Database, ownerId: string, parentPath: string, name: string) {
+  const path = joinFolderPath(parentPath, name)
+  await requireFree(database, ownerId, path)
+  const id = randomUUID()
+  await database
+    .insertInto('resourceFolder')
+    .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })
+    .execute()
+  return readFolder(database, ownerId, id)
+}
+
+/** Renames or moves a folder. All folders inside it follow. */
+export async function changeFolderPath(
+  database: Database,
+  ownerId: string,
+  id: string,
+  newPath: (folder: ResourceFolder) => string,
+) {
+  const folder = await readFolder(database, ownerId, id)
+  const path = newPath(folder)
+  if (path === folder.path) return folder
+  if (path.startsWith(`${folder.path}/`)) throw refusal('A folder cannot be moved into itself.')
+  await requireFree(database, ownerId, path)
+  await database
+    .updateTable('resourceFolder')
+    .set({ path: sql`${path} || substr(path, length(${folder.path}) + 1)` })
+    .where('ownerId', '=', ownerId)
+    .where(isWithin(folder.path))
+    .execute()
+  return readFolder(database, ownerId, id)
+}
+
+/** Deletes a folder with those inside it. Their files go to the trash and remember where they were. */
+export async function deleteFolder(database: Database, ownerId: string, id: string) {
+  await database.transaction().execute(async (transaction) => {
+    const { path } = await readFolder(transaction, ownerId, id)
+    const folders = transaction
+      .selectFrom('resourceFolder')
+      .select('id')
+      .where('ownerId', '=', ownerId)
+      .where(isWithin(path))
+    await transaction
+      .updateTable('file')
+      .set({
+        trashed: true,
+        deletedFolder: sql`(SELECT path FROM resourceFolder WHERE resourceFolder.id = file.folderId)`,
+      })
+      .where('folderId', 'in', folders)
+      .execute()
+    await transaction.deleteFrom('resourceFolder').where('id', 'in', folders).execute()
+  })
+}

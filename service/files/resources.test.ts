@@ -1,0 +1,93 @@
+import { existsSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { startCallers } from '../testCallers.ts'
+
+const { as, upload } = startCallers()
+
+test('a list pages through the files that its filter names, newest first', async () => {
+  const api = as('ada')
+  const names = ['Äpfel.txt', '100%.txt', 'a_b.txt', '会议.txt', 'x.txt']
+  for (const name of names) await upload('ada', name)
+  await api.note.create({ content: 'with a file', attachmentIds: ['x.txt'] })
+  const listed = async (filter: Parameters<typeof api.attachment.list>[0] = {}) =>
+    (await api.attachment.list(filter)).items.map(({ name }) => name)
+
+  expect((await listed()).toSorted()).toEqual(names.toSorted())
+  expect(await listed({ query: 'äPFEL' })).toEqual(['Äpfel.txt'])
+  expect(await listed({ query: '%' })).toEqual(['100%.txt'])
+  expect(await listed({ query: '_' })).toEqual(['a_b.txt'])
+  expect(await listed({ filter: 'with-note' })).toEqual(['x.txt'])
+  expect(await as('bob').attachment.list({})).toEqual({ items: [] })
+
+  const read: string[] = []
+  for (let cursor: string | undefined, page = 0; page === 0 || cursor; page++) {
+    const answer = await api.attachment.list({ limit: 2, cursor })
+    read.push(...answer.items.map(({ name }) => name))
+    cursor = answer.nextCursor
+    if (page === 0) await upload('ada', 'arrived meanwhile.txt')
+  }
+  expect(read).toEqual(await listed().then((all) => all.filter((name) => !name.startsWith('arrived'))))
+})
+
+test('folders nest, move with all that is in them, and refuse what cannot be', async () => {
+  const api = as('folders')
+  const { create, move, rename, tree } = api.resourceFolder
+  const photos = await create({ name: '📷 photos', parentPath: '' })
+  expect(photos).toMatchObject({ name: '📷 photos', path: '📷 photos', sortOrder: 0 })
+  await create({ name: '2026', parentPath: '📷 photos' })
+  const old = await create({ name: 'old', parentPath: '' })
+  await create({ name: '📷 photos!', parentPath: '' })
+
+  expect(await rename({ id: photos.id, name: 'pictures' })).toMatchObject({ path: 'pictures' })
+  expect(await move({ id: photos.id, newParentPath: 'old' })).toMatchObject({ name: 'pictures' })
+  const paths = (await tree()).map(({ path }) => path)
+  expect(paths).toEqual(['old', 'old/pictures', 'old/pictures/2026', '📷 photos!'])
+
+  await expect(create({ name: 'old', parentPath: '' })).rejects.toThrow('exists already')
+  await expect(create({ name: 'a', parentPath: 'none' })).rejects.toThrow('does not exist')
+  await expect(create({ name: 'a/b', parentPath: '' })).rejects.toThrow()
+  await expect(move({ id: old.id, newParentPath: 'old/pictures' })).rejects.toThrow('into itself')
+  await expect(as('stranger').resourceFolder.delete({ id: old.id })).rejects.toMatchObject({
+    code: 'NOT_FOUND',
+  })
+})
+
+test('a file from a deleted folder comes back to its place', async () => {
+  const api = as('returning')
+  const a = await api.resourceFolder.create({ name: 'a', parentPath: '' })
+  const b = await api.resourceFolder.create({ name: 'b', parentPath: 'a' })
+  await upload('returning', 'deep.txt')
+  await api.attachment.move({ ids: ['deep.txt', 'gone'], folderId: b.id })
+  await api.resourceFolder.delete({ id: a.id })
+  expect(await api.attachment.list({})).toEqual({ items: [] })
+  expect((await api.attachment.list({ trashed: true })).items).toMatchObject([
+    { folderId: null, trashed: true },
+  ])
+
+  await api.attachment.restore({ ids: ['deep.txt'] })
+  const folders = await api.resourceFolder.tree()
+  expect(folders.map(({ path }) => path)).toEqual(['a', 'a/b'])
+  expect((await api.attachment.list({ folderId: folders[1]?.id })).items).toMatchObject([{ id: 'deep.txt' }])
+})
+
+test('a copy outlives its original, and only trashed files are deleted for good', async () => {
+  const api = as('copying')
+  const original = await upload('copying', 'report.pdf')
+  const note = await api.note.create({ content: 'report', attachmentIds: ['report.pdf'] })
+  const { items } = await api.attachment.duplicate({ ids: ['gone', 'report.pdf'] })
+  expect(items).toMatchObject([{ name: 'report copy.pdf', noteId: null, size: 7 }])
+
+  await api.attachment.purge({ ids: ['report.pdf'] })
+  expect(existsSync(original)).toBe(true)
+  await api.attachment.deleteMany({ ids: ['report.pdf'], alsoDeleteNotes: true })
+  expect(await api.note.get({ id: note.id })).toMatchObject({
+    trashed: true,
+    attachments: [{ id: 'report.pdf' }],
+  })
+  await api.attachment.emptyTrash()
+  expect(existsSync(original)).toBe(false)
+  expect((await api.attachment.list({})).items).toMatchObject([{ name: 'report copy.pdf' }])
+  expect(await api.attachment.rename({ id: items[0]?.id ?? '', name: ' a\u0308.pdf ' })).toMatchObject({
+    name: 'ä.pdf',
+  })
+})

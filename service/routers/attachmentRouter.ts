@@ -1,0 +1,47 @@
+import { attachmentInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import {
+  duplicateAttachments,
+  moveAttachments,
+  purgeAttachments,
+  renameAttachment,
+  restoreAttachments,
+  trashAttachments,
+} from '../files/changeAttachments.ts'
+import { listAttachments } from '../files/readAttachments.ts'
+import { procedure, router } from '../rpc.ts'
+
+export const attachmentRouter = router({
+  list: procedure
+    .input(attachmentInputs.list)
+    .query(({ ctx, input }) => listAttachments(ctx.database, ctx.userId, input)),
+
+  rename: procedure
+    .input(attachmentInputs.rename)
+    .mutation(({ ctx, input }) => renameAttachment(ctx, input.id, input.name)),
+
+  duplicate: procedure
+    .input(attachmentInputs.duplicate)
+    .mutation(async ({ ctx, input }) => ({ items: await duplicateAttachments(ctx, input.ids) })),
+
+  move: procedure
+    .input(attachmentInputs.move)
+    .mutation(({ ctx, input }) => moveAttachments(ctx, input.ids, input.folderId)),
+
+  delete: procedure
+    .input(attachmentInputs.delete)
+    .mutation(({ ctx, input }) => trashAttachments(ctx, [input.id], input.alsoDeleteNotes)),
+
+  deleteMany: procedure
+    .input(attachmentInputs.deleteMany)
+    .mutation(({ ctx, input }) => trashAttachments(ctx, input.ids, input.alsoDeleteNotes)),
+
+  restore: procedure
+    .input(attachmentInputs.restore)
+    .mutation(({ ctx, input }) => restoreAttachments(ctx, input.ids)),
+
+  purge: procedure
+    .input(attachmentInputs.purge)
+    .mutation(({ ctx, input }) => purgeAttachments(ctx, input.ids)),
+
+  emptyTrash: procedure.mutation(({ ctx }) => purgeAttachments(ctx)),
+})

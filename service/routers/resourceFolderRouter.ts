@@ -1,0 +1,30 @@
+import { resourceFolderInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import { joinFolderPath, parentFolderPath } from '../../src/contracts/resource.ts'
+import { changeFolderPath, createFolder, deleteFolder, readFolderTree } from '../files/resourceFolders.ts'
+import { procedure, router } from '../rpc.ts'
+
+export const resourceFolderRouter = router({
+  tree: procedure.query(({ ctx }) => readFolderTree(ctx.database, ctx.userId)),
+
+  create: procedure
+    .input(resourceFolderInputs.create)
+    .mutation(({ ctx, input }) => createFolder(ctx.database, ctx.userId, input.parentPath, input.name)),
+
+  rename: procedure
+    .input(resourceFolderInputs.rename)
+    .mutation(({ ctx, input: { id, name } }) =>
+      changeFolderPath(ctx.database, ctx.userId, id, ({ path }) =>
+        joinFolderPath(parentFolderPath(path), name),
+      ),
+    ),
+
+  move: procedure
+    .input(resourceFolderInputs.move)
+    .mutation(({ ctx, input: { id, newParentPath } }) =>
+      changeFolderPath(ctx.database, ctx.userId, id, ({ name }) => joinFolderPath(newParentPath, name)),
+    ),
+
+  delete: procedure
+    .input(resourceFolderInputs.delete)
+    .mutation(({ ctx, input }) => deleteFolder(ctx.database, ctx.userId, input.id)),
+})

@@ -1,0 +1,39 @@
+import { z } from 'zod'
+import { byId, tagPath } from './shared.ts'
+
+const ids = z.array(z.string()).min(1).max(200)
+/** Some systems send "ä" as two characters, which no search would find. */
+const composed = z.string().trim().normalize()
+
+export const attachmentInputs = {
+  list: z.object({
+    cursor: z.string().optional(),
+    limit: z.number().int().min(1).max(100).default(30),
+    folderId: z.string().nullish(),
+    filter: z.enum(['all', 'unfiled', 'with-note']).optional(),
+    trashed: z.boolean().optional(),
+    query: composed.max(200).optional(),
+  }),
+  rename: z.object({ id: z.string(), name: composed.min(1).max(255) }),
+  duplicate: z.object({ ids: ids.max(50) }),
+  move: z.object({ ids, folderId: z.string().nullable() }),
+  delete: z.object({ id: z.string(), alsoDeleteNotes: z.boolean().optional() }),
+  deleteMany: z.object({ ids, alsoDeleteNotes: z.boolean().optional() }),
+  restore: z.object({ ids }),
+  purge: z.object({ ids }),
+}
+
+const folderName = composed
+  .min(1)
+  .max(120)
+  .refine((name) => !name.includes('/'), "name cannot contain '/'")
+
+/** The empty path is the root. */
+const parentPath = tagPath.normalize().or(z.literal(''))
+
+export const resourceFolderInputs = {
+  create: z.object({ name: folderName, parentPath }),
+  rename: z.object({ id: z.string(), name: folderName }),
+  move: z.object({ id: z.string(), newParentPath: parentPath }),
+  delete: byId,
+}

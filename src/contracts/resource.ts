@@ -1,0 +1,46 @@
+import type { Time } from './note.ts'
+
+/** A stored file. */
+export interface Attachment {
+  id: string
+  name: string
+  /** Of its content, on the API origin. */
+  path: string
+  mime: string
+  size: number
+  /** Null at the root. */
+  folderId: string | null
+  noteId: string | null
+  trashed: boolean
+  createdAt: Time
+}
+
+export interface AttachmentListPage {
+  items: Attachment[]
+  /** Absent on the last page. */
+  nextCursor?: string
+}
+
+export interface ResourceFolder {
+  id: string
+  name: string
+  /** The names of its ancestors and itself, joined by "/". */
+  path: string
+  sortOrder: number
+  createdAt: Time
+}
+
+/** The root is the empty path. */
+export const joinFolderPath = (parentPath: string, name: string) =>
+  parentPath ? `${parentPath}/${name}` : name
+
+export const parentFolderPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
+
+const copyMark = ' copy'
+
+/** "report.pdf" becomes "report copy.pdf". */
+export function copyName(name: string): string {
+  const dot = name.lastIndexOf('.')
+  const end = dot > 0 ? dot : name.length
+  return name.slice(0, end) + copyMark + name.slice(end)
+}

@@ -1,4 +1,5 @@
 import { accountRouter } from './routers/accountRouter.ts'
+import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { attachmentRouter } from './routers/attachmentRouter.ts'
@@ -16,6 +17,7 @@ import { router } from './rpc.ts'
 /** Every procedure that the client may call. The client's types come from here. */
 export const appRouter = router({
   account: accountRouter,
+  analytics: analyticsRouter,
   appContribution: appContributionRouter,
   appInstallation: appInstallationRouter,
   attachment: attachmentRouter,

@@ -69,9 +69,10 @@ const migrations = [
   `
   CREATE TABLE noteIndex (
     noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, hasLink INTEGER NOT NULL,
-    hasTodo INTEGER NOT NULL, searchText TEXT NOT NULL
+    hasTodo INTEGER NOT NULL, words INTEGER NOT NULL, searchText TEXT NOT NULL
   );
-  INSERT INTO noteIndex SELECT id, hasLink(content), hasTodo(content), searchText(title, content) FROM note;
+  INSERT INTO noteIndex 
+    SELECT id, hasLink(content), hasTodo(content), countWords(content), searchText(title, content) FROM note;
 
   CREATE TABLE noteReview (
     noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, reviewedAt INTEGER NOT NULL

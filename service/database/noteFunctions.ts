@@ -1,4 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite'
+import { countWords } from '../../src/contracts/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/noteTraits.ts'
 
 /** Folds letter case in every script: SQLite's own LIKE knows only A to Z. */
@@ -9,6 +10,7 @@ export function addNoteFunctions(database: DatabaseSync) {
   const options = { deterministic: true }
   database.function('hasLink', options, (content) => Number(hasLink(String(content))))
   database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
+  database.function('countWords', options, (content) => countWords(String(content)))
   database.function('foldCase', options, (text) => searchable(String(text)))
   database.function('searchText', options, (title, content) => searchable(`${title ?? ''}\n${content}`))
 }

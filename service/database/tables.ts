@@ -29,6 +29,7 @@ interface NoteIndexTable {
   noteId: string
   hasLink: Flag
   hasTodo: Flag
+  words: number
   searchText: string
 }
 

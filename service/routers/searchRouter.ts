@@ -1,4 +1,5 @@
 import { searchInputs } from '../../src/contracts/inputs/searchInputs.ts'
+import type { RelatedNotes } from '../../src/contracts/note.ts'
 import { searchNotes } from '../notes/searchNotes.ts'
 import { procedure, router } from '../rpc.ts'
 
@@ -6,4 +7,7 @@ export const searchRouter = router({
   notes: procedure
     .input(searchInputs.notes)
     .query(({ ctx, input }) => searchNotes(ctx.database, ctx.userId, input)),
+
+  // Only notes found by meaning are related, and nothing here reads meaning yet.
+  related: procedure.input(searchInputs.related).query((): RelatedNotes => ({ mode: 'lexical', items: [] })),
 })

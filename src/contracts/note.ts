@@ -49,6 +49,12 @@ export interface NoteListPage {
   nextCursor?: string
 }
 
+export interface RelatedNotes {
+  /** "embedding" if the notes were found by meaning. */
+  mode: 'embedding' | 'lexical'
+  items: Note[]
+}
+
 /** An earlier state of a note, from its history. */
 export interface NoteVersion {
   version: number

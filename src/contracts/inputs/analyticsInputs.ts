@@ -3,7 +3,7 @@ import { tzOffsetMinutes } from './shared.ts'
 
 export const analyticsInputs = {
   monthly: z.object({
-    month: z.string().regex(/^\d{4}-\d{2}$/, 'month must be YYYY-MM'),
+    month: z.string().regex(/^\d{4}-(?:0[1-9]|1[0-2])$/, 'month must be YYYY-MM'),
     tzOffsetMinutes,
   }),
   insights: z.object({ tzOffsetMinutes }),

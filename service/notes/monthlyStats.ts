@@ -1,0 +1,50 @@
+import type { MonthlyStats } from '../../src/contracts/analytics.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { writtenNotes } from './writtenNotes.ts'
+
+const day = 24 * 60 * 60 * 1000
+/** Further tags are summed up as "Others". */
+const namedTags = 9
+
+export async function monthlyStats(
+  database: Database,
+  ownerId: string,
+  { month, tzOffsetMinutes }: { month: string; tzOffsetMinutes: number },
+): Promise<MonthlyStats> {
+  const offset = tzOffsetMinutes * 60 * 1000
+  const [year = 0, number = 0] = month.split('-').map(Number)
+  const from = Date.UTC(year, number - 1) - offset
+  const to = Date.UTC(year, number) - offset
+  const notes = await writtenNotes(database, ownerId)
+    .where('note.createdAt', '>=', from)
+    .where('note.createdAt', '<', to)
+    .execute()
+  const wordsByDay = new Map<number, number>()
+  for (const { createdAt, words } of notes) {
+    const index = Math.floor((createdAt + offset) / day)
+    wordsByDay.set(index, (wordsByDay.get(index) ?? 0) + words)
+  }
+
+  const tags = await database
+    .selectFrom('noteTag')
+    .innerJoin('note', 'note.id', 'noteTag.noteId')
+    .select(({ fn }) => ['path as tagName', fn.countAll<number>().as('count')])
+    .where('noteTag.ownerId', '=', ownerId)
+    // Parents that only their children name have no position.
+    .where('position', 'is not', null)
+    .where('shelf', '!=', 'trash')
+    .where('createdAt', '>=', from)
+    .where('createdAt', '<', to)
+    .groupBy('path')
+    .orderBy('count', 'desc')
+    .orderBy('path')
+    .execute()
+  const others = tags.slice(namedTags).reduce((sum, { count }) => sum + count, 0)
+  return {
+    noteCount: notes.length,
+    totalWords: notes.reduce((sum, { words }) => sum + words, 0),
+    maxDailyWords: Math.max(0, ...wordsByDay.values()),
+    activeDays: wordsByDay.size,
+    tagStats: [...tags.slice(0, namedTags), ...(others > 0 ? [{ tagName: 'Others', count: others }] : [])],
+  }
+}

@@ -42,6 +42,11 @@ export const pages: readonly Page[] = [
     screen: onDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),
     title: 'detail',
   },
+  {
+    path: '/analytics',
+    screen: onDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
+    featureKey: 'analytics',
+  },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {

@@ -1,5 +1,3 @@
-import type { z } from 'zod'
-import type { analyticsInputs } from '../../contracts/inputs/analyticsInputs.ts'
 import { defaultUserConfig, type UserConfig } from '../../contracts/userConfig.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { hostedQuery } from '../hostedProcedures.ts'
@@ -90,8 +88,5 @@ export const LegacyApi = {
     musicMetadata: { query: async (_file?: { filePath: string }) => ({}) },
     latestClientVersion: { query: async () => '' },
   },
-  analytics: {
-    monthly: hostedQuery<z.input<typeof analyticsInputs.monthly>>('analytics.monthly'),
-    insights: hostedQuery<z.input<typeof analyticsInputs.insights>>('analytics.insights'),
-  },
+  analytics: apiClient.analytics,
 }

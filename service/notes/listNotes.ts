@@ -25,17 +25,19 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
     notes = notes.where(sql`EXISTS (SELECT 1 FROM file WHERE noteId = note.id)`, '=', Number(hasFile))
   if (hasLink !== undefined) notes = notes.where(indexed('hasLink'), '=', Number(hasLink))
   if (hasTodo !== undefined) notes = notes.where(indexed('hasTodo'), '=', Number(hasTodo))
-  if (!tagPath) return notes
-  // Read in the order of the list and tried one by one: a common tag fills the page at once.
-  return notes.where(({ exists, selectFrom }) =>
-    exists(
-      selectFrom('noteTag')
-        .select('noteId')
-        .where('noteTag.ownerId', '=', ownerId)
-        .where('path', '=', tagPath)
-        .whereRef('noteId', '=', 'note.id'),
-    ),
-  )
+  for (const path of [...(tagPath ? [tagPath] : []), ...(filter.tagPaths ?? [])]) {
+    // Read in the order of the list and tried one by one: a common tag fills the page at once.
+    notes = notes.where(({ exists, selectFrom }) =>
+      exists(
+        selectFrom('noteTag')
+          .select('noteId')
+          .where('noteTag.ownerId', '=', ownerId)
+          .where('path', '=', path)
+          .whereRef('noteId', '=', 'note.id'),
+      ),
+    )
+  }
+  return notes
 }
 
 /** A page of the user's notes: pinned ones first, then the others, each newest first. */

@@ -15,9 +15,11 @@ import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { FloatingAddButton } from './addButton/FloatingAddButton.tsx'
 import { FeedFailure } from './list/FeedFailure.tsx'
 import { FeedList } from './list/FeedList.tsx'
+import { NothingMatches } from './list/NothingMatches.tsx'
 import { useDelayedFlag } from './list/useDelayedFlag.ts'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
 import { feedConfig, rememberFeedConfig } from './view/feedConfig.ts'
+import { filterOf } from './view/listFilter.ts'
 import { resolveViewSettings, viewKindOf } from './view/viewSettings.ts'
 import './list/feed.css'
 
@@ -56,7 +58,8 @@ const FeedNotes = observer(function FeedNotes() {
   const client = useQueryClient()
   const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
   const sortBy = settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'
-  const query = { ...feedQuery(list, address), sortBy } as const
+  const filter = filterOf(list)
+  const query = { ...feedQuery(list, address), ...filter, sortBy } as const
   const feed = useFeedNotes(query, store.forceQuery)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
 
@@ -85,7 +88,7 @@ const FeedNotes = observer(function FeedNotes() {
   }
   return (
     <div className="relative h-full">
-      <LoadingEmptyState isEmpty={notes.length === 0} />
+      {filter && notes.length === 0 ? <NothingMatches /> : <LoadingEmptyState isEmpty={notes.length === 0} />}
       {notes.length > 0 && (
         <FeedList
           // Remount for each list, or it would keep the scroll position of the last one.

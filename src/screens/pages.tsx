@@ -10,6 +10,8 @@ export interface Page {
   title?: string
   /** Counts how often people use its entry in the navigation. */
   featureKey?: string
+  /** A list of notes whose look can be changed. */
+  hasViewOptions?: boolean
   /** Scrolls on below the bottom bar of phones. */
   isBehindBottomBar?: boolean
   /** Fills the window, without sidebar and header. */
@@ -31,12 +33,12 @@ const authScreen = (initialMode: 'signin' | 'signup') =>
  * page is one line here and its component. Where two paths match, the first one counts.
  */
 export const pages: readonly Page[] = [
-  { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true },
-  { path: '/notes', screen: HomeFeedPage, featureKey: 'notes' },
-  { path: '/todo', screen: HomeFeedPage, title: 'todo' },
-  { path: '/archived', screen: HomeFeedPage },
+  { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true, hasViewOptions: true },
+  { path: '/notes', screen: HomeFeedPage, featureKey: 'notes', hasViewOptions: true },
+  { path: '/todo', screen: HomeFeedPage, title: 'todo', hasViewOptions: true },
+  { path: '/archived', screen: HomeFeedPage, hasViewOptions: true },
   { path: '/trash', screen: HomeFeedPage, featureKey: 'trash' },
-  { path: '/all', screen: HomeFeedPage, title: 'total' },
+  { path: '/all', screen: HomeFeedPage, title: 'total', hasViewOptions: true },
   {
     path: '/detail/*',
     screen: onDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),

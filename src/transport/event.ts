@@ -22,6 +22,9 @@ interface Events {
   'editor:replace': [markdown?: string]
   /** Notes were written, so the tags in their texts may have changed. */
   'tags:refresh': []
+  'open-global-search': []
+  /** Opens the view settings of the current list on phones. */
+  'open-view-options': []
   /** Closes the drawer on phones: something outside it wants to be seen. */
   'close-sidebar': []
   /** Hover or focus on the button that brings back the collapsed sidebar. */
@@ -41,6 +44,8 @@ const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'editor:insert': new Set(),
   'editor:replace': new Set(),
   'tags:refresh': new Set(),
+  'open-global-search': new Set(),
+  'open-view-options': new Set(),
   'close-sidebar': new Set(),
   'sidebar:hover-reveal': new Set(),
 }

@@ -40,6 +40,8 @@ export const noteInputs = {
     createdFrom: z.coerce.date().optional(),
     createdTo: z.coerce.date().optional(),
     tagPath: tagPath.optional(),
+    /** All of them, besides `tagPath`. */
+    tagPaths: z.array(tagPath).max(20).optional(),
     /** Any tag, or none. */
     hasTag: z.boolean().optional(),
     hasFile: z.boolean().optional(),

@@ -13,10 +13,10 @@ import { focusOverlayEditor } from '../../editor/caret/focusLastEditor.ts'
 import { newNoteDraft } from '../../editor/composer/drafts/newNoteDraft.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
@@ -39,7 +39,9 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const stored = RootStore.Get(QuenzoStore).config.value?.floatingAddButtonPosition
   const place = useMemo(() => (isWide ? placeFromStored(stored, windowSize()) : undefined), [isWide, stored])
   const { dragged, isClick, handlers } = useButtonDrag(place, (dropped) => {
-    void saveButtonPlace(toStored(dropped, windowSize()))
+    saveSetting('floatingAddButtonPosition', toStored(dropped, windowSize())).catch((error) =>
+      console.error('Failed to save add button position', error),
+    )
   })
   const isFeedReady = useFeedReady()
   useEffect(() => {
@@ -74,22 +76,6 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
     </>
   )
 })
-
-const key = 'floatingAddButtonPosition'
-
-/** Saves the position optimistically, and reverts it on failure. */
-async function saveButtonPlace(place: Place) {
-  const { config } = RootStore.Get(QuenzoStore)
-  const before = config.value?.[key]
-  const show = (changes: object) => config.setValue({ ...config.value, ...changes })
-  show({ [key]: place })
-  try {
-    show(await LegacyApi.config.update.mutate({ key, value: place }))
-  } catch (error) {
-    show({ [key]: before })
-    console.error('Failed to save add button position', error)
-  }
-}
 
 interface KeyboardOpener {
   /** Only works in the handler of a user event. */

@@ -1,11 +1,19 @@
 import { observer } from 'mobx-react-lite'
+import { useLocation } from 'react-router'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { online } from '../../stores/state/online.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { HeaderSearchBar } from '../search/HeaderSearchBar.tsx'
+
+const ViewOptions = onDemand(async () => (await import('../listTools/ViewOptions.tsx')).ViewOptions)
+const AppToolbar = onDemand(async () => (await import('../listTools/AppToolbar.tsx')).AppToolbar)
 
 interface HeaderProps {
   /** Toggles the drawer of phones. */
@@ -17,6 +25,9 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
   const { t } = useTranslation()
   const isPhone = !useMediaQuery(wideScreen)
   const base = RootStore.Get(BaseStore)
+  const isFeedReady = useFeedReady()
+  const { pathname } = useLocation()
+  const hasViewOptions = isFeedReady && pageAt(pathname)?.hasViewOptions === true
   const revealSidebar = () => event.emit('sidebar:hover-reveal')
   const pinSidebar = () => {
     base.toggleSidebar()
@@ -48,7 +59,21 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
         />
       )}
       <h1 className="app-header-title">{t(base.currentTitle)}</h1>
+      {hasViewOptions && <ViewOptions />}
       <OfflineBadge />
+      <div className="app-header-tools">
+        <HeaderSearchBar isPc={!isPhone} />
+        {isPhone && (
+          <IconButton
+            tooltip="search"
+            icon="lets-icons:search"
+            size={22}
+            containerSize={40}
+            onClick={() => event.emit('open-global-search')}
+          />
+        )}
+        {isPhone && isFeedReady && <AppToolbar includeMobileUtilities includeViewOptions={hasViewOptions} />}
+      </div>
     </header>
   )
 })

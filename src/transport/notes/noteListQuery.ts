@@ -29,7 +29,9 @@ export function matchesQuery(note: Note, query: NoteListQuery): boolean {
     (query.hasFile === undefined || note.attachments.length > 0 === query.hasFile) &&
     (query.hasLink === undefined || hasLink(note.content) === query.hasLink) &&
     (query.hasTodo === undefined || hasTodo(note.content) === query.hasTodo) &&
-    (!tagPath || note.tagPaths.some((path) => path === tagPath || path.startsWith(`${tagPath}/`))) &&
+    [...(tagPath ? [tagPath] : []), ...(query.tagPaths ?? [])].every((wanted) =>
+      note.tagPaths.some((path) => path === wanted || path.startsWith(`${wanted}/`)),
+    ) &&
     (!createdFrom || created >= createdFrom) &&
     (!createdTo || created <= createdTo)
   )

@@ -1,0 +1,45 @@
+import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  for (const text of ['Die ÄPFEL im Garten', 'Paint the fence', '- [ ] buy seeds'])
+    await writeElsewhere(page, text)
+  await page.goto('/', { waitUntil: 'networkidle' })
+})
+
+test('a note is found by a word in its middle, and opened by keyboard alone', async ({ page, visitor }) => {
+  await page.keyboard.press('Control+k')
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  await expect(search).toBeFocused()
+  await search.fill('äpfe')
+  await expect(page.getByRole('option')).toHaveText([/ÄPFEL/])
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/detail\?id=/)
+  await expect(page.getByText('Die ÄPFEL im Garten')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('article')).toHaveCount(3)
+})
+
+test('a filter narrows the lists until it is reset', async ({ page, visitor }) => {
+  const header = page.getByRole('banner')
+  if (visitor.isOnPhone) {
+    await header.getByRole('button', { name: visitor.text('more') }).click()
+    await page.getByRole('menuitem', { name: visitor.text('filter') }).click()
+  } else {
+    await header.getByRole('button', { name: visitor.text('filter') }).click()
+  }
+  await page.getByLabel(visitor.text('has-todo')).check()
+  await page.getByRole('button', { name: visitor.text('apply-filter') }).click()
+  await expect(page.getByRole('article')).toHaveText([/buy seeds/])
+
+  await visitor.showSidebar()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page.getByText(visitor.text('no-note-matches-filter'))).toBeVisible()
+  await visitor.button('reset').click()
+  await page.goBack()
+  await expect(page.getByRole('article')).toHaveCount(3)
+})

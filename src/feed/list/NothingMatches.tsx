@@ -1,0 +1,14 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { resetListFilter } from '../view/resetListFilter.ts'
+
+/** Shown in place of a list that its filter leaves empty. */
+export function NothingMatches() {
+  const { t } = useTranslation()
+  return (
+    <div className="feed-failure">
+      <p role="status">{t('no-note-matches-filter')}</p>
+      <Button onClick={resetListFilter}>{t('reset')}</Button>
+    </div>
+  )
+}

@@ -1,0 +1,220 @@
+import './listTools.css'
+import { observer } from 'mobx-react-lite'
+import { type ReactElement, type ReactNode, type RefObject, useState } from 'react'
+import { listFilter } from '../../feed/view/listFilter.ts'
+import { resetListFilter } from '../../feed/view/resetListFilter.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
+import { classes } from '../../ui/controls/classes.ts'
+import { BackAwareSelect, type SelectOption } from '../../ui/controls/fields/Select.tsx'
+import { BackAwarePopover, Popover, PopoverContent } from '../../ui/controls/floating/Popover.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { type FilterChoices, noChoices, shareOf, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { TagSelect } from './TagSelect.tsx'
+
+interface NoteFilterPopoverProps {
+  /** Square corners, for the search pill around it. */
+  embedded?: boolean
+  trigger?: ReactElement
+  /** Positions a popover without a trigger. */
+  anchor?: RefObject<HTMLElement | null>
+  isOpen?: boolean
+  onOpenChange?: (isOpen: boolean) => void
+}
+
+/** Narrows the lists of notes. */
+export const NoteFilterPopover = observer(function NoteFilterPopover(props: NoteFilterPopoverProps) {
+  const { embedded = false, trigger, anchor, isOpen, onOpenChange } = props
+  const { t } = useTranslation()
+  const [isOpenItself, setOpenItself] = useState(false)
+  const store = RootStore.Get(QuenzoStore)
+  const [choices, setChoices] = useState<FilterChoices>(() => ({
+    ...noChoices,
+    share: shareOf(store.noteListFilterConfig.isShare),
+  }))
+  const change = (changed: Partial<FilterChoices>) => setChoices({ ...choices, ...changed })
+
+  function setOpen(open: boolean) {
+    setOpenItself(open)
+    onOpenChange?.(open)
+  }
+
+  function apply() {
+    const tag = store.tagList.value?.falttenTags.find(({ id }) => id === choices.tagId)
+    listFilter.set(toListFilter(choices, tag?.metadata.path))
+    Object.assign(store.noteListFilterConfig, toFilterConfig(choices))
+    void store.noteList.resetAndCall({}).catch(() => {})
+    setOpen(false)
+  }
+
+  function reset() {
+    setChoices(noChoices)
+    resetListFilter()
+    setOpen(false)
+  }
+
+  const content = (
+    <>
+      <DateRange range={choices.range} onChange={(range) => change({ range })} />
+      <Section icon="fluent:tag-search-24-regular" label={t('tag-status')}>
+        <BackAwareSelect
+          aria-label={t('tag-status')}
+          placeholder={t('select-tag-status')}
+          value={choices.tagStatus}
+          onValueChange={(tagStatus) => change({ tagStatus })}
+          options={
+            [
+              { value: 'all', label: t('all'), icon: <Icon icon="solar:notes-bold" width={18} /> },
+              { value: 'with', label: t('with-tags'), icon: <Icon icon="lucide:tags" width={18} /> },
+              {
+                value: 'without',
+                label: t('without-tags'),
+                icon: <Icon icon="majesticons:tag-off-line" width={18} />,
+              },
+            ] satisfies SelectOption<FilterChoices['tagStatus']>[]
+          }
+        />
+      </Section>
+      {choices.tagStatus === 'with' && (
+        <TagSelect selectedTag={choices.tagId} onSelectionChange={(tagId) => change({ tagId })} />
+      )}
+      <Section icon="solar:global-linear" label={t('share-status')}>
+        <BackAwareSelect
+          aria-label={t('share-status')}
+          value={choices.share}
+          onValueChange={(share) => change({ share })}
+          options={
+            [
+              { value: 'all', label: t('all') },
+              { value: 'public', label: t('public'), icon: <Icon icon="solar:global-linear" width={18} /> },
+              {
+                value: 'private',
+                label: t('not-public'),
+                icon: <Icon icon="solar:lock-password-bold" width={18} />,
+              },
+            ] satisfies SelectOption<FilterChoices['share']>[]
+          }
+        />
+      </Section>
+      <fieldset className="filter-section">
+        <legend className="filter-label">
+          <Icon icon="material-symbols:conditions" width={18} />
+          {t('additional-conditions')}
+        </legend>
+        {conditions.map(({ value, label }) => (
+          <label key={value} className="filter-condition">
+            <input
+              type="radio"
+              name="note-filter-condition"
+              checked={choices.condition === value}
+              onChange={() => change({ condition: value })}
+            />
+            {t(label)}
+          </label>
+        ))}
+      </fieldset>
+      <div className="filter-actions">
+        <Button variant="primary" startContent={<Icon icon="solar:filter-bold" width={18} />} onClick={apply}>
+          {t('apply-filter')}
+        </Button>
+        <Button startContent={<Icon icon="fluent:arrow-reset-20-filled" width={18} />} onClick={reset}>
+          {t('reset')}
+        </Button>
+      </div>
+    </>
+  )
+  const popover = { align: 'start', className: 'filter-popover', 'aria-label': t('filter') } as const
+  if (anchor) {
+    return (
+      <Popover open={isOpen} onOpenChange={setOpen}>
+        <PopoverContent anchor={anchor} {...popover} align="end">
+          {content}
+        </PopoverContent>
+      </Popover>
+    )
+  }
+  const isFiltered = listFilter.get() !== null
+  return (
+    <BackAwarePopover
+      isOpen={isOpen ?? isOpenItself}
+      onOpenChange={setOpen}
+      trigger={
+        trigger ?? (
+          <Button
+            size="icon"
+            variant="ghost"
+            className={classes(embedded && 'rounded-none', isFiltered && 'text-primary-text')}
+            aria-label={t(isFiltered ? 'filter-active' : 'filter')}
+          >
+            <Icon icon="solar:filter-bold" width={18} />
+          </Button>
+        )
+      }
+      {...popover}
+    >
+      {content}
+    </BackAwarePopover>
+  )
+})
+
+const conditions = [
+  { value: '', label: 'no-condition' },
+  { value: 'hasLink', label: 'has-link' },
+  { value: 'hasFile', label: 'has-file' },
+  { value: 'hasTodo', label: 'has-todo' },
+] satisfies { value: FilterChoices['condition']; label: string }[]
+
+interface SectionProps {
+  icon: string
+  label: string
+  children: ReactNode
+}
+
+const Section = ({ icon, label, children }: SectionProps) => (
+  <div className="filter-section">
+    <span className="filter-label">
+      <Icon icon={icon} width={18} />
+      {label}
+    </span>
+    {children}
+  </div>
+)
+
+const dayText = (day: Date) =>
+  [day.getFullYear(), day.getMonth() + 1, day.getDate()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('-')
+
+interface DateRangeProps {
+  range: FilterChoices['range']
+  onChange: (range: FilterChoices['range']) => void
+}
+
+function DateRange({ range: { from, to }, onChange }: DateRangeProps) {
+  const { t } = useTranslation()
+  return (
+    <Section icon="solar:sort-by-time-broken" label={t('time-range')}>
+      <BackAwarePopover
+        align="start"
+        aria-label={t('time-range')}
+        trigger={
+          <button type="button" className="field-frame filter-range">
+            <span>{from ? dayText(from) : t('start-date')}</span>
+            <span className="text-muted">{t('to')}</span>
+            <span>{to ? dayText(to) : t('end-date')}</span>
+          </button>
+        }
+      >
+        <Calendar
+          mode="range"
+          selected={{ from, to }}
+          defaultMonth={to ?? from}
+          onSelect={(range) => onChange(range ?? {})}
+        />
+      </BackAwarePopover>
+    </Section>
+  )
+}

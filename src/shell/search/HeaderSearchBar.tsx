@@ -1,0 +1,97 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { listFilter } from '../../feed/view/listFilter.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { hasActiveNoteFilter, stripFilterParams } from '../listTools/noteFilter.ts'
+import { loadShortcuts, matchShortcut } from '../shortcuts.ts'
+
+const GlobalSearchDialog = onDemand(async () => (await import('./GlobalSearchDialog.tsx')).GlobalSearchDialog)
+const NoteFilterPopover = onDemand(
+  async () => (await import('../listTools/NoteFilterPopover.tsx')).NoteFilterPopover,
+)
+
+interface HeaderSearchBarProps {
+  /** Shows the search pill with the filter. Phones have other ways to both. */
+  isPc: boolean
+}
+
+/** Hosts the global search, which opens by shortcut, by event and from the search pill. */
+export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: HeaderSearchBarProps) {
+  const [isOpen, setOpen] = useState(false)
+  const [isMounted, setMounted] = useState(false)
+  if (isOpen && !isMounted) setMounted(true)
+
+  useEffect(() => {
+    const open = () => setOpen(true)
+    const onKeyDown = (press: KeyboardEvent) => {
+      if (!matchShortcut(press, loadShortcuts().globalSearch)) return
+      press.preventDefault()
+      event.emit('open-global-search')
+    }
+    event.on('open-global-search', open)
+    window.addEventListener('keydown', onKeyDown)
+    return () => {
+      event.off('open-global-search', open)
+      window.removeEventListener('keydown', onKeyDown)
+    }
+  }, [])
+
+  const isFeedReady = useFeedReady()
+  useEffect(() => {
+    // Otherwise what people type right after the shortcut would be lost.
+    if (isFeedReady) GlobalSearchDialog.preload().catch(() => {})
+  }, [isFeedReady])
+
+  return (
+    <>
+      {isPc && <SearchPill />}
+      {isMounted && <GlobalSearchDialog isOpen={isOpen} onOpenChange={setOpen} />}
+    </>
+  )
+})
+
+const SearchPill = observer(function SearchPill() {
+  const { t } = useTranslation()
+  const { pathname, search } = useLocation()
+  const navigate = useNavigate()
+  const isFeedReady = useFeedReady()
+  const store = RootStore.Get(QuenzoStore)
+  const { searchText, noteListFilterConfig } = store
+  const isFiltered = listFilter.get() !== null || hasActiveNoteFilter(searchText, noteListFilterConfig)
+
+  function clear() {
+    store.searchText = ''
+    Object.assign(noteListFilterConfig, {
+      tagId: null,
+      withoutTag: false,
+      withFile: false,
+      withLink: false,
+      hasTodo: false,
+      isShare: null,
+    })
+    navigate(pathname + stripFilterParams(search))
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  }
+
+  return (
+    <div className="search-pill" data-filtered={isFiltered || undefined}>
+      <button type="button" onClick={() => event.emit('open-global-search')}>
+        <Icon icon="lets-icons:search" width={16} />
+        {searchText ? <span className="search-pill-text">{searchText}</span> : t('search')}
+      </button>
+      {searchText && (
+        <button type="button" aria-label={t('clear')} onClick={clear}>
+          <Icon icon="ph:x-bold" width={14} />
+        </button>
+      )}
+      {isFeedReady && <NoteFilterPopover embedded />}
+    </div>
+  )
+})

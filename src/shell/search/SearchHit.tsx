@@ -1,0 +1,79 @@
+import { useRef } from 'react'
+import type { Note } from '../../contracts/note.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { noteTitleOrFirstLine, searchSnippet, splitHighlights, stripMarkdownMarks } from './noteHits.ts'
+import { useHitActions } from './useNoteSearch.ts'
+
+interface SearchHitProps {
+  id: string
+  note: Note
+  query: string
+  isCurrent: boolean
+  onSelect: () => void
+  onOpen: () => void
+  isMenuOpen: boolean
+  onMenuOpenChange: (isOpen: boolean) => void
+}
+
+export function SearchHit(props: SearchHitProps) {
+  const { id, note, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
+  const { t } = useTranslation()
+  const button = useRef<HTMLButtonElement>(null)
+  const { togglePin, trash } = useHitActions()
+  return (
+    // Moves, not enters: a row that scrolls under a resting pointer stays unselected.
+    <div
+      className="search-hit"
+      data-current={isCurrent || undefined}
+      onPointerMove={isCurrent ? undefined : onSelect}
+    >
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the search field handles the keys */}
+      {/* biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field */}
+      <div id={id} role="option" aria-selected={isCurrent} className="search-hit-text" onClick={onOpen}>
+        <p className="search-hit-title">
+          <HighlightedText text={noteTitleOrFirstLine(note, t('untitled'))} query={query} />
+          {note.isTop && <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />}
+        </p>
+        <p className="search-hit-snippet">
+          <HighlightedText text={searchSnippet(stripMarkdownMarks(note.content), query)} query={query} />
+        </p>
+      </div>
+      <button
+        ref={button}
+        type="button"
+        className="search-hit-more"
+        aria-label={t('note-actions')}
+        aria-haspopup="menu"
+        aria-expanded={isMenuOpen}
+        onFocus={onSelect}
+        onClick={() => onMenuOpenChange(!isMenuOpen)}
+      >
+        <Icon icon="tabler:dots" width={18} />
+      </button>
+      {isMenuOpen && (
+        <DropdownMenu open onOpenChange={onMenuOpenChange}>
+          <DropdownMenuContent anchor={button} align="end">
+            <DropdownMenuItem onClick={() => void togglePin(note).catch(() => {})}>
+              <MenuItemLabel
+                icon={<Icon icon="lets-icons:pin" width={18} />}
+                label={t(note.isTop ? 'unpin' : 'pin')}
+              />
+            </DropdownMenuItem>
+            <DropdownMenuItem variant="destructive" onClick={() => void trash(note).catch(() => {})}>
+              <MenuItemLabel icon={<Icon icon="hugeicons:delete-02" width={18} />} label={t('delete')} />
+            </DropdownMenuItem>
+          </DropdownMenuContent>
+        </DropdownMenu>
+      )}
+    </div>
+  )
+}
+
+export const HighlightedText = ({ text, query }: { text: string; query: string }) =>
+  splitHighlights(text, query).map((run, index) =>
+    // biome-ignore lint/suspicious/noArrayIndexKey: runs have no identity
+    run.highlighted ? <mark key={index}>{run.text}</mark> : run.text,
+  )

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { noteTitleOrFirstLine, searchSnippet, splitHighlights } from './noteHits.ts'
+
+test('longer words are highlighted first', () => {
+  expect(splitHighlights('Abba', 'a ab')).toEqual([
+    { text: 'Ab', highlighted: true },
+    { text: 'b', highlighted: false },
+    { text: 'a', highlighted: true },
+  ])
+  expect(splitHighlights('1 * 2 (x)', '* (x')).toMatchObject([
+    {},
+    { text: '*', highlighted: true },
+    {},
+    { text: '(x' },
+    {},
+  ])
+})
+
+test.each([
+  [{ title: ' Plan ', content: 'text' }, 'Plan'],
+  [{ title: null, content: '# **Bold**\nnext' }, 'Bold next'],
+  [{ title: '', content: '***' }, 'Untitled'],
+])('%j is titled %j', (note, title) => {
+  expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)
+})
+
+test('a snippet shows the first word that was found', () => {
+  const text = `${'word '.repeat(100)}needle ${'more '.repeat(100)}`
+  expect(searchSnippet(text, 'NEEDLE')).toMatch(/^…word .*needle more/)
+  expect(searchSnippet('short needle', 'needle')).toBe('short needle')
+})

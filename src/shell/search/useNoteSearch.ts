@@ -1,0 +1,52 @@
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import type { Note, NoteKind, NoteListPage } from '../../contracts/note.ts'
+import { useApi } from '../../transport/api.tsx'
+import { useNoteMutations, useTrashNote } from '../../transport/notes/noteMutations.ts'
+
+interface NoteSearchOptions {
+  enabled?: boolean
+  mode?: 'lexical' | 'ai'
+  type?: NoteKind
+  limit?: number
+}
+
+export function useNoteSearch(
+  text: string,
+  { enabled = true, mode = 'lexical', type, limit }: NoteSearchOptions = {},
+) {
+  const query = text.trim()
+  return useQuery(
+    useApi().search.notes.queryOptions(
+      { query, mode, type, limit },
+      {
+        enabled: enabled && query !== '',
+        placeholderData: keepPreviousData,
+        select: ({ items }: NoteListPage) => items,
+      },
+    ),
+  )
+}
+
+/** Changes of notes that the results show without another search. */
+export function useHitActions() {
+  const { search } = useApi()
+  const client = useQueryClient()
+  const { update } = useNoteMutations()
+  const { mutateAsync: trash } = useTrashNote()
+  const showInHits = (change: (items: Note[]) => Note[]) =>
+    client.setQueriesData<NoteListPage>(
+      search.notes.pathFilter(),
+      (page) => page && { ...page, items: change(page.items) },
+    )
+
+  return {
+    async togglePin({ id, version, isTop }: Note) {
+      const saved = await update.mutateAsync({ id, baseVersion: version, isTop: !isTop })
+      showInHits((items) => items.map((note) => (note.id === id ? saved : note)))
+    },
+    async trash({ id }: Note) {
+      await trash({ id })
+      showInHits((items) => items.filter((note) => note.id !== id))
+    },
+  }
+}

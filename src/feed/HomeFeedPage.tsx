@@ -6,12 +6,14 @@ import { NoteType } from '../contracts/legacyNote.ts'
 import { CaptureComposer } from '../editor/composer/capture/CaptureComposer.tsx'
 import { markFirstScreenShown } from '../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
-import { noteListKeyOf } from '../stores/frame/noteListPaths.ts'
+import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
 import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
 import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
+import { onDemand } from '../ui/onDemand.tsx'
 import { FloatingAddButton } from './addButton/FloatingAddButton.tsx'
 import { FeedFailure } from './list/FeedFailure.tsx'
 import { FeedList } from './list/FeedList.tsx'
@@ -32,13 +34,25 @@ export const HomeFeedPage = () => (
   </div>
 )
 
+const RecycleBinHead = onDemand(async () => (await import('./trash/RecycleBinHead.tsx')).RecycleBinHead)
+
+/** The notes of a list, in the order that the user has chosen. Call it in an observer. */
+function listQuery(list: NoteListKey, address: URLSearchParams): NoteListQuery {
+  const { isOrderByCreateTime } = resolveViewSettings(feedConfig(), viewKindOf(list))
+  return {
+    ...feedQuery(list, address),
+    ...filterOf(list),
+    sortBy: isOrderByCreateTime ? 'createdAt' : 'updatedAt',
+  }
+}
+
 /** The composer above a list, or a button that opens it in a dialog. */
 const FeedHead = observer(function FeedHead() {
   const { pathname, search } = useLocation()
   const list = noteListKeyOf(pathname, new URLSearchParams(search))
   const isWide = useMediaQuery(wideScreen)
   const config = feedConfig()
-  if (list === 'trash') return null
+  if (list === 'trash') return <RecycleBinHead query={listQuery(list, new URLSearchParams(search))} />
   if (!isWide || config?.hidePcEditor) return <FloatingAddButton />
   if (list === 'archived') return null
   const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))
@@ -57,9 +71,8 @@ const FeedNotes = observer(function FeedNotes() {
   const store = RootStore.Get(QuenzoStore)
   const client = useQueryClient()
   const settings = resolveViewSettings(feedConfig(), viewKindOf(list))
-  const sortBy = settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'
   const filter = filterOf(list)
-  const query = { ...feedQuery(list, address), ...filter, sortBy } as const
+  const query = listQuery(list, address)
   const feed = useFeedNotes(query, store.forceQuery)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
 

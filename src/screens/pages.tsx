@@ -45,6 +45,11 @@ export const pages: readonly Page[] = [
     title: 'detail',
   },
   {
+    path: '/review',
+    screen: onDemand(async () => (await import('../feed/review/DailyReviewPage.tsx')).DailyReviewPage),
+    title: 'daily-review',
+  },
+  {
     path: '/analytics',
     screen: onDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
     featureKey: 'analytics',

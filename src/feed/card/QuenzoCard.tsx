@@ -10,6 +10,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
@@ -18,6 +19,10 @@ import { type CardNote, cardNote } from './cardNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
 import { NoteCardHeader } from './NoteCardHeader.tsx'
+
+const SelectionOverlay = onDemand(
+  async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
+)
 
 const controls = 'a, button, input, label, select, summary, audio, video, [role="button"], [role="slider"]'
 
@@ -50,6 +55,7 @@ export const QuenzoCard = observer(function QuenzoCard({
   defaultExpanded = false,
 }: QuenzoCardProps) {
   const config = feedConfig()
+  const isSelecting = RootStore.Get(QuenzoStore).isMultiSelectMode
   const isSharePage = window.location.pathname.includes('/share/')
   const note = cardNote(quenzoItem, { forceBlog, isSharePage, config })
 
@@ -78,8 +84,12 @@ export const QuenzoCard = observer(function QuenzoCard({
     <NoteCardBody quenzoItem={note} isShareMode={isShareMode} isExpanded={defaultExpanded} />
   )
   return (
-    <div data-note-card-id={note.id} className={equalHeight ? 'h-full' : undefined}>
+    <div
+      data-note-card-id={note.id}
+      className={classes(equalHeight && 'h-full', isSelecting && 'relative') || undefined}
+    >
       <article
+        inert={isSelecting}
         className={classes('note-card', className)}
         data-glass={glassEffect || undefined}
         data-article={note.isBlog || undefined}
@@ -96,6 +106,7 @@ export const QuenzoCard = observer(function QuenzoCard({
         {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
         <NoteCardFooter quenzoItem={note} isShareMode={isShareMode} />
       </article>
+      {isSelecting && <SelectionOverlay id={note.id} title={note.title} />}
     </div>
   )
 })

@@ -1,11 +1,17 @@
-import { type CSSProperties, useRef } from 'react'
+import { observer } from 'mobx-react-lite'
+import { type CSSProperties, type RefObject, useRef } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { clamp } from '../../platform/clamp.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 import type { NoteViewSettings } from '../view/viewSettings.ts'
 import { FeedCards } from './FeedCards.tsx'
 import { useStableList } from './useStableList.ts'
@@ -28,6 +34,8 @@ export function FeedList(props: FeedListProps) {
   const { list, notes, settings, hasMore, isFetching, hasFailed, onMore, onRefresh } = props
   const content = useRef<HTMLDivElement>(null)
   const shown = useStableList(content, notes)
+  const isWide = useMediaQuery(wideScreen)
+  const isFeedReady = useFeedReady()
   const gap = clamp(settings.cardGap, 4, 24)
   const style: CSSProperties & Record<'--card-gap', string> = {
     '--card-gap': `${gap}px`,
@@ -46,12 +54,43 @@ export function FeedList(props: FeedListProps) {
         style={style}
         data-under-bar={list === 'quenzo' || undefined}
       >
+        <MarqueeSelectionOfList surface={content} />
+        {!isWide && isFeedReady && <SwipeGestures surface={content} />}
         <FeedCards notes={shown} settings={settings} gap={gap} isNoteList={list === 'notes'} />
         <FeedEnd count={notes.length} hasMore={hasMore} hasFailed={hasFailed} onRetry={onMore} />
       </div>
     </ScrollArea>
   )
 }
+
+const SwipeGestures = onDemand(async () => (await import('../swipe/SwipeGestures.tsx')).SwipeGestures)
+
+const MarqueeSelection = onDemand(
+  async () => (await import('../selection/MarqueeSelection.tsx')).MarqueeSelection,
+)
+
+/** Selects cards by dragging a rectangle, while notes are being selected on a wide screen. */
+const MarqueeSelectionOfList = observer(function MarqueeSelectionOfList({
+  surface,
+}: {
+  surface: RefObject<HTMLElement | null>
+}) {
+  const store = RootStore.Get(QuenzoStore)
+  const isActive = useMediaQuery(wideScreen) && store.isMultiSelectMode
+  return (
+    isActive && (
+      <MarqueeSelection
+        active
+        surfaceRef={surface}
+        selectedIds={store.curMultiSelectIds}
+        onSelectionChange={(ids) => {
+          store.curMultiSelectIds = ids
+          store.isMultiSelectMode = ids.length > 0
+        }}
+      />
+    )
+  )
+})
 
 interface FeedEndProps {
   count: number

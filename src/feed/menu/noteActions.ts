@@ -3,6 +3,7 @@ import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveChange } from '../card/saveChange.ts'
+import { placedFields } from '../slots/useCardField.ts'
 
 /** Changes the selected note once the service has saved the change. */
 async function changeSelected(changeOf: (note: LegacyNote) => Omit<NoteToSave, 'id'>) {
@@ -24,3 +25,22 @@ export const toggleNoteArchive = () =>
   changeSelected(({ isRecycle, isArchived }) =>
     isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived },
   )
+
+export function startMultiSelect() {
+  const store = RootStore.Get(QuenzoStore)
+  const id = store.curSelectedNote?.id
+  if (!id) return
+  store.isMultiSelectMode = true
+  if (!store.curMultiSelectIds.includes(id)) store.onMultiSelectNote(id)
+}
+
+/** Selects all notes that the list on screen has loaded. */
+export function selectAllNotes() {
+  const store = RootStore.Get(QuenzoStore)
+  const fields = [...document.querySelectorAll('.feed-content [data-card-field]')]
+  const ids = fields.flatMap((field) =>
+    (placedFields.get(field)?.groups ?? []).flatMap(({ items }) => items.map(({ id }) => id)),
+  )
+  store.isMultiSelectMode = true
+  store.curMultiSelectIds = [...new Set(ids)]
+}

@@ -8,7 +8,13 @@ import { useTrashNote } from '../../transport/notes/noteMutations.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
-import { ConvertItemFunction, toggleNoteArchive, toggleNotePin } from './noteActions.ts'
+import {
+  ConvertItemFunction,
+  selectAllNotes,
+  startMultiSelect,
+  toggleNoteArchive,
+  toggleNotePin,
+} from './noteActions.ts'
 
 export interface NoteCommand {
   name: string
@@ -37,6 +43,17 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
 
   const commands: NoteCommand[] = [
     { name: 'EditItem', icon: 'tabler:edit', label: t('edit'), run: () => ShowEditQuenzoModel('5xl') },
+    ...(window.location.pathname === '/detail'
+      ? []
+      : [
+          {
+            name: 'MutiSelectItem',
+            icon: 'mingcute:multiselect-line',
+            label: t('multiple-select'),
+            run: startMultiSelect,
+          },
+          { name: 'SelectAllItem', icon: 'lucide:square-check', label: t('select-all'), run: selectAllNotes },
+        ]),
     {
       name: 'EditTimeItem',
       icon: 'mdi:clock-edit-outline',

@@ -45,6 +45,9 @@ function onlyMounted(near: readonly CardGroup[], mounted: readonly CardGroup[]):
   }))
 }
 
+/** The layout of each field on the page, also of cards that are not mounted. */
+export const placedFields = new WeakMap<Element, PlacedCards<LegacyNote>>()
+
 export type CardField = ReturnType<typeof useCardField>
 
 /** Lays out the cards of a list and selects those to mount. Spread `attributes` onto the element around them. */
@@ -67,6 +70,9 @@ export function useCardField(
     [sized, columns, gap, lead, measured],
   )
   const onGrowth = useReadersPlace(ref, placed, scrolled)
+  useLayoutEffect(() => {
+    if (ref.current) placedFields.set(ref.current, placed)
+  }, [placed])
 
   const isLong = notes.reduce((sum, { length }) => sum + length, 0) > longList
   const near = useMemo(

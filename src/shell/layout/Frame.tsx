@@ -80,6 +80,10 @@ const FullscreenNote = onDemand(
   async () => (await import('../../feed/fullscreen/FullscreenNote.tsx')).FullscreenNote,
 )
 
+const QuenzoMultiSelectPop = onDemand(
+  async () => (await import('../../feed/selection/QuenzoMultiSelectPop.tsx')).QuenzoMultiSelectPop,
+)
+
 /** Widgets of the whole application. They load after the first notes, which need none of them. */
 export const DeferredGlobalWidgets = () =>
   useFeedReady() && (
@@ -87,6 +91,7 @@ export const DeferredGlobalWidgets = () =>
       <QuenzoRightClickMenu />
       <CardTooltip />
       <FullscreenNote />
+      <QuenzoMultiSelectPop />
     </>
   )
 

@@ -7,6 +7,9 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
 
+/** No item of the navigation leads to this page. */
+const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }
+
 interface UserMenuEntry {
   id: string
   label: string
@@ -37,7 +40,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const hidden = base.routerList.filter(
     ({ title, hiddenSidebar }) => hiddenSidebar || base.isSidebarHidden(title),
   )
-  const places: UserMenuEntry[] = withScreen(hidden).map((item) => ({
+  const places: UserMenuEntry[] = withScreen([...hidden, dailyReview]).map((item) => ({
     id: item.title,
     label: t(item.title),
     icon: item.icon,

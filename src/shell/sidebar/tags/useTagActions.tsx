@@ -1,20 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { runWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import { translations } from '../../../texts/translations.ts'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
-import { Button } from '../../../ui/controls/buttons/Button.tsx'
-import { useAsyncAction } from '../../../ui/controls/buttons/useAsyncAction.ts'
-import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
+import { showRenameTagDialog } from '../../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { type Move, moveRow } from '../../../ui/sortable/rowOrder.ts'
 import { reloadTagList } from './reloadTagList.ts'
 import { renameTagPaths } from './renameTagPaths.ts'
@@ -68,9 +63,6 @@ export function useTagActions() {
 
 export type TagActions = ReturnType<typeof useTagActions>
 
-export const showRenameTagDialog = (form: TagRenameFormProps) =>
-  DialogStore.show({ title: translations.t('update-tag-name'), content: <TagRenameForm {...form} /> })
-
 const TagEmojiPicker = onDemand(async () => (await import('./TagEmojiPicker.tsx')).TagEmojiPicker)
 
 export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) =>
@@ -85,41 +77,6 @@ export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) 
       />
     ),
   })
-
-interface TagRenameFormProps {
-  defaultValue: string
-  onSave: (name: string) => Promise<unknown>
-}
-
-export function TagRenameForm({ defaultValue, onSave }: TagRenameFormProps) {
-  const { t } = useTranslation()
-  const [tagName, setTagName] = useState(defaultValue)
-  const [isSaving, save] = useAsyncAction(async () => {
-    await onSave(tagName)
-    DialogStore.close()
-  })
-
-  return (
-    <form
-      className="flex flex-col gap-4"
-      onSubmit={(event) => {
-        event.preventDefault()
-        void save()
-      }}
-    >
-      <TextField
-        aria-label={t('update-tag-name')}
-        autoComplete="off"
-        autoFocus
-        value={tagName}
-        onChange={(event) => setTagName(event.target.value)}
-      />
-      <Button type="submit" variant="primary" className="self-end" isLoading={isSaving}>
-        {t('save')}
-      </Button>
-    </form>
-  )
-}
 
 /** Returns a function that refetches what a change of tags affects. A renamed tag changes the text of notes on every page. */
 function useInvalidateTagData({ rewritesNotes = false } = {}) {

@@ -1,0 +1,46 @@
+import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { choose } from './reading.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('several notes are tagged and archived together', async ({ page, visitor }) => {
+  for (const text of ['Beans #garden', 'Roses', 'Tulips', 'Bread']) await writeElsewhere(page, text)
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = (text: string) => page.getByRole('article').filter({ hasText: text })
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+
+  await choose(visitor, card('Roses'), 'multiple-select')
+  await page.getByRole('checkbox', { name: 'Tulips' }).click()
+  await bar.getByRole('button', { name: visitor.text('add-tag') }).click()
+  await page.getByRole('combobox', { name: visitor.text('select-a-tag') }).click()
+  await page.getByRole('option', { name: 'garden' }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('save') })
+    .click()
+  await expect(card('#garden')).toHaveCount(3)
+  await expect(bar).toBeHidden()
+
+  await choose(visitor, card('Roses'), 'multiple-select')
+  await page.getByRole('checkbox', { name: 'Tulips' }).click()
+  await bar.getByRole('button', { name: visitor.text('archive') }).click()
+  await expect(page.getByRole('article')).toHaveCount(2)
+})
+
+test('a selection ends with its list, and the trash can be emptied', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Stays')
+  await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Goes') })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'multiple-select')
+  await visitor.showSidebar()
+  await page.getByRole('link', { name: visitor.text('trash'), exact: true }).click()
+  await expect(page.getByText('Goes')).toBeVisible()
+  await expect(page.getByRole('region', { name: visitor.text('multiple-select') })).toBeHidden()
+
+  await visitor.button('empty-trash').click()
+  await visitor.button('empty-notes-only').click()
+  await expect(page.getByText('Goes')).toBeHidden()
+  await page.goto('/')
+  await expect(page.getByText('Stays')).toBeVisible()
+})

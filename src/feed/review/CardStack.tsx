@@ -1,0 +1,92 @@
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
+import { clamp } from '../../platform/clamp.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+
+interface CardStackProps<Item extends { id: string }> {
+  items: readonly Item[]
+  /** The position of the card on top. */
+  index: number
+  onIndexChange: (index: number) => void
+  card: (item: Item) => ReactNode
+}
+
+/** Part of the width that a card must be dragged to turn to the next one. */
+const turnDistance = 0.25
+/** Pixels per millisecond of a flick that turns it too. */
+const flickSpeed = 0.5
+
+/** Cards that are swiped away sideways. Only the top card and its neighbours are rendered. */
+export function CardStack<Item extends { id: string }>({
+  items,
+  index,
+  onIndexChange,
+  card,
+}: CardStackProps<Item>) {
+  const { t } = useTranslation()
+  const drag = useRef<{ pointerId: number; x: number; time: number }>(undefined)
+  const [offset, setOffset] = useState(0)
+  const turn = (by: number) => onIndexChange(clamp(index + by, 0, items.length - 1))
+
+  function end(event: React.PointerEvent<HTMLElement>) {
+    const start = drag.current
+    if (start?.pointerId !== event.pointerId) return
+    drag.current = undefined
+    setOffset(0)
+    if (event.type === 'pointercancel') return
+    const distance = event.clientX - start.x
+    const speed = Math.abs(distance) / Math.max(1, event.timeStamp - start.time)
+    const isTurn = Math.abs(distance) > event.currentTarget.offsetWidth * turnDistance || speed > flickSpeed
+    if (isTurn && Math.abs(distance) > 20) turn(distance < 0 ? 1 : -1)
+  }
+
+  function onKeyDown({ key, target, currentTarget }: KeyboardEvent) {
+    if (target === currentTarget) turn({ ArrowRight: 1, ArrowLeft: -1 }[key] ?? 0)
+  }
+
+  return (
+    <section
+      className="card-stack"
+      aria-label={t('daily-review')}
+      aria-roledescription="carousel"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys turn the cards
+      tabIndex={0}
+      data-dragging={offset !== 0 || undefined}
+      onKeyDown={onKeyDown}
+      onPointerDown={({ pointerId, clientX: x, timeStamp: time, button, target }) => {
+        const isControl =
+          target instanceof Element && target.closest('a, button, input, audio, video, pre, table')
+        if (button === 0 && !isControl) drag.current = { pointerId, x, time }
+      }}
+      onPointerMove={({ pointerId, clientX, currentTarget }) => {
+        if (drag.current?.pointerId !== pointerId) return
+        const distance = clientX - drag.current.x
+        if (Math.abs(distance) > 6) currentTarget.setPointerCapture(pointerId)
+        const isAtEnd = distance > 0 ? index === 0 : index === items.length - 1
+        setOffset(isAtEnd ? distance / 2 : distance)
+      }}
+      onPointerUp={end}
+      onPointerCancel={end}
+    >
+      {items.map((item, place) => {
+        const behind = place - index
+        if (Math.abs(behind) > 1) return null
+        return (
+          <div
+            key={item.id}
+            className="card-stack-card"
+            data-id={item.id}
+            inert={behind !== 0}
+            style={{
+              zIndex: 2 - Math.abs(behind),
+              transform: behind
+                ? `translateX(${behind * 5}%) rotate(${behind * 2}deg) scale(0.95)`
+                : `translateX(${offset}px) rotate(${offset / 40}deg)`,
+            }}
+          >
+            {card(item)}
+          </div>
+        )
+      })}
+    </section>
+  )
+}

@@ -1,0 +1,216 @@
+import './review.css'
+import { useQuery } from '@tanstack/react-query'
+import { observer } from 'mobx-react-lite'
+import { type ReactElement, useEffect, useState } from 'react'
+import { NoteAttachmentList } from '../../attachments/NoteAttachmentList.tsx'
+import { NoteType, toLegacyNote } from '../../contracts/legacyNote.ts'
+import type { Note } from '../../contracts/note.ts'
+import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { formatTime } from '../../stores/time/formatTime.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi, useApiClient } from '../../transport/api.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { saveChange } from '../card/saveChange.ts'
+import { changeTicks, currentText } from '../card/unsavedTexts.ts'
+import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
+import { FeedFailure } from '../list/FeedFailure.tsx'
+import { CardStack } from './CardStack.tsx'
+import { fireConfetti } from './fireConfetti.ts'
+import { useReviewNotes } from './useReviewNotes.ts'
+
+/** Brings older notes back, one card at a time. */
+export function DailyReviewPage() {
+  const { t } = useTranslation()
+  const isWide = useMediaQuery(wideScreen)
+  const [isRandom, setRandom] = useState(false)
+  const [index, setIndex] = useState(0)
+  const { data: notes, isFetching, isError, refetch, remove } = useReviewNotes(isRandom)
+  const top = Math.min(index, (notes?.length ?? 1) - 1)
+  const current = notes?.[top]
+
+  const isDone = !isRandom && notes?.length === 0
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one burst, whatever the window's width becomes
+  useEffect(() => {
+    if (isDone) fireConfetti(isWide)
+  }, [isDone])
+
+  function changeMode() {
+    setRandom(!isRandom)
+    setIndex(0)
+  }
+
+  return (
+    <ScrollArea className="h-full" fixMobileTopBar>
+      <div className="review">
+        <div className="flex items-center gap-2">
+          <Button
+            variant={isRandom ? 'primary' : undefined}
+            aria-pressed={isRandom}
+            startContent={<Icon icon="tabler:cards" width={16} />}
+            onClick={changeMode}
+          >
+            {t('random-mode')}
+          </Button>
+          {isRandom && (
+            <IconButton
+              tooltip="another-sample"
+              icon="fluent:arrow-sync-24-filled"
+              size={20}
+              containerSize={40}
+              loading={isFetching}
+              classNames={{ icon: 'transition-transform hover:rotate-180' }}
+              onClick={() => {
+                setIndex(0)
+                void refetch()
+              }}
+            />
+          )}
+        </div>
+        {!notes &&
+          (isError ? (
+            <FeedFailure isLoading={isFetching} onRetry={() => void refetch()} />
+          ) : (
+            <LoadingIcon size={28} />
+          ))}
+        {notes && notes.length > 0 && (
+          <CardStack
+            items={notes}
+            index={top}
+            onIndexChange={setIndex}
+            card={(note) => <ReviewCard note={note} />}
+          />
+        )}
+        {notes?.length === 0 && (
+          <p className="flex items-center gap-2 font-bold">
+            <Icon icon="hugeicons:coffee-02" width={24} />
+            {t('congratulations-youve-reviewed-everything-today')}
+          </p>
+        )}
+        {current && <ReviewActions note={current} isRandom={isRandom} onDone={() => remove(current.id)} />}
+      </div>
+    </ScrollArea>
+  )
+}
+
+/** The note as it is by now: it may have been edited since the list was loaded. */
+const useFreshNote = (note: Note) =>
+  useQuery(useApi().note.get.queryOptions({ id: note.id }, { initialData: note, staleTime: 60_000 })).data
+
+const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
+  const { t } = useTranslation()
+  const shown = toLegacyNote(useFreshNote(note))
+  const content = currentText(shown)
+  const isShort = shown.type === NoteType.QUENZO
+  return (
+    <article className="review-card">
+      <header>
+        <time>{formatTime(shown.createdAt, { timeFormat: 'relative' })}</time>
+        <span data-kind={isShort ? 'short' : 'note'}>
+          <Icon
+            icon={isShort ? 'basil:lightning-solid' : 'solar:notes-minimalistic-bold-duotone'}
+            width={12}
+          />
+          {t(isShort ? 'quenzo' : 'note')}
+        </span>
+      </header>
+      <MarkdownRender content={content} onChange={(next) => void changeTicks(shown, next)} />
+      <NoteAttachmentList files={shown.attachments} documentContent={content} preview />
+    </article>
+  )
+})
+
+interface ReviewActionsProps {
+  note: Note
+  isRandom: boolean
+  /** The note leaves the stack. */
+  onDone: () => void
+}
+
+function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
+  const { t } = useTranslation()
+  const api = useApiClient()
+  const { id } = note
+  const isShort = useFreshNote(note).type === 'QUENZ'
+  const markReviewed = () => api.review.markReviewed.mutate({ id })
+
+  const actions: { label: string; icon: ReactElement; run: () => unknown; isHidden?: boolean }[] = [
+    {
+      label: 'reviewed',
+      icon: <Icon icon="ci:check-all" width={24} className="text-primary-text" />,
+      isHidden: isRandom,
+      async run() {
+        if ((await runWithToast(markReviewed().then(() => true))) !== undefined) onDone()
+      },
+    },
+    {
+      label: isShort ? 'convert-to-note' : 'convert-to-quenzo',
+      icon: <Icon icon="ri:exchange-2-line" width={20} />,
+      async run() {
+        if (!(await saveChange({ id, type: isShort ? NoteType.NOTE : NoteType.QUENZO }))) return
+        if (
+          (await runWithToast(
+            markReviewed().then(() => true),
+            { autoAlert: false },
+          )) !== undefined
+        )
+          onDone()
+      },
+    },
+    {
+      label: 'edit',
+      icon: <Icon icon="tabler:edit" width={20} />,
+      async run() {
+        const full = await LegacyApi.notes.detail.mutate({ id }).catch(() => undefined)
+        RootStore.Get(QuenzoStore).curSelectedNote = full ?? toLegacyNote(note)
+        ShowEditQuenzoModel('4xl')
+      },
+    },
+    {
+      label: 'archive',
+      icon: <Icon icon="eva:archive-outline" width={20} />,
+      async run() {
+        if (await saveChange({ id, isArchived: true })) onDone()
+      },
+    },
+    {
+      label: 'delete-permanently',
+      icon: <Icon icon="mingcute:delete-2-line" width={20} className="text-danger" />,
+      run: () =>
+        showTipsDialog({
+          title: t('confirm-to-delete'),
+          content: t('this-operation-removes-the-associated-label-and-cannot-be-restored-please-confirm'),
+          async onConfirm() {
+            const deletion = LegacyApi.notes.deleteMany.mutate({ ids: [id] }).then(() => true)
+            if ((await runWithToast(deletion)) !== undefined) onDone()
+          },
+        }),
+    },
+  ]
+  return (
+    <div className="review-actions">
+      {actions.map(
+        ({ label, icon, run, isHidden }) =>
+          !isHidden && (
+            <IconButton
+              key={label}
+              tooltip={label}
+              tooltipSide="top"
+              icon={icon}
+              containerSize={44}
+              onClick={() => void run()}
+            />
+          ),
+      )}
+    </div>
+  )
+}

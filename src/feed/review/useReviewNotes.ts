@@ -1,0 +1,27 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import type { Note } from '../../contracts/note.ts'
+import { useApi } from '../../transport/api.tsx'
+
+const randomSample = { limit: 30 }
+
+/** The notes to review: those due today, or a random sample. Notes that are done leave the list. */
+export function useReviewNotes(isRandom: boolean) {
+  const { review } = useApi()
+  const client = useQueryClient()
+  const today = { tzOffsetMinutes: 0 - new Date().getTimezoneOffset() }
+  // Loaded anew on each visit, but never while people go through the cards.
+  const options = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0 }
+  const daily = useQuery(review.daily.queryOptions(today, options))
+  const random = useQuery(review.random.queryOptions(randomSample, { ...options, enabled: isRandom }))
+  const keys = [review.daily.queryKey(today), review.random.queryKey(randomSample)]
+
+  return {
+    ...(isRandom ? random : daily),
+    /** Removes a note from both lists. */
+    remove(id: string) {
+      for (const key of keys) {
+        client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id))
+      }
+    },
+  }
+}

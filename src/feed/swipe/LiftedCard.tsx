@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { clamp } from '../../platform/clamp.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { closeNoteMenu, noteMenu, openNoteMenu } from '../menu/noteMenu.ts'
+import { liftedPlace, longPress } from './swipeGesture.ts'
+
+interface LiftedCardProps {
+  card: HTMLElement
+  onClose: () => void
+}
+
+/** A copy of a card near the top of the screen, with the card's menu below it. */
+export const LiftedCard = observer(function LiftedCard({ card, onClose }: LiftedCardProps) {
+  const { t } = useTranslation()
+  const copy = useRef<HTMLDivElement>(null)
+  const [state, setState] = useState<'arming' | 'active' | 'closing'>('arming')
+  const [source] = useState(() => card.getBoundingClientRect())
+  const [place] = useState(() =>
+    liftedPlace(source.height, window.visualViewport?.height ?? window.innerHeight),
+  )
+  const isMenuOpen = noteMenu.get().isOpen
+  const finish = useEffectEvent(onClose)
+
+  useEffect(() => {
+    copy.current?.replaceChildren(card.cloneNode(true))
+    card.style.visibility = 'hidden'
+    document.body.style.overflow = 'hidden'
+    const frame = requestAnimationFrame(() => requestAnimationFrame(() => setState('active')))
+    const menu = setTimeout(() => {
+      const x = clamp(source.left + source.width / 2, 24, window.innerWidth - 24)
+      openNoteMenu({ x, y: place.menuTop })
+    }, longPress.menu)
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(menu)
+      card.style.visibility = ''
+      document.body.style.overflow = ''
+    }
+  }, [card, source, place])
+
+  const wasOpen = useRef(false)
+  useEffect(() => {
+    if (wasOpen.current && !isMenuOpen) setState('closing')
+    wasOpen.current = isMenuOpen
+  }, [isMenuOpen])
+  useEffect(() => {
+    if (state !== 'closing') return
+    const isReduced = window.matchMedia('(prefers-reduced-motion: reduce)').matches
+    const timer = setTimeout(() => finish(), isReduced ? 0 : longPress.close)
+    return () => clearTimeout(timer)
+  }, [state])
+
+  const isActive = state === 'active'
+  return createPortal(
+    <>
+      <button
+        type="button"
+        className="lifted-card-backdrop"
+        data-closing={state === 'closing' || undefined}
+        aria-label={t('close')}
+        onPointerDown={() => {
+          closeNoteMenu()
+          setState('closing')
+        }}
+      />
+      <div
+        ref={copy}
+        inert
+        className="lifted-card"
+        data-state={state}
+        style={{
+          left: source.left,
+          width: source.width,
+          top: isActive ? place.top : source.top,
+          height: isActive ? place.height : source.height,
+        }}
+      />
+    </>,
+    document.body,
+  )
+})

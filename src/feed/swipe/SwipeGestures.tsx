@@ -1,0 +1,218 @@
+import './swipe.css'
+import { observer } from 'mobx-react-lite'
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useTrashNote } from '../../transport/notes/noteMutations.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { saveChange } from '../card/saveChange.ts'
+import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
+import { selectNote } from '../menu/noteMenu.ts'
+import { placedFields } from '../slots/useCardField.ts'
+import { hapticTap } from './hapticTap.ts'
+import { LiftedCard } from './LiftedCard.tsx'
+import { actionWidth, directionOf, isOpenAfter, longPress, moveCancel, swipedTo } from './swipeGesture.ts'
+
+/** These move by themselves under a finger, or have a use of their own for it. */
+const ownGestures =
+  'pre, table, input, textarea, audio, video, [role="slider"], [contenteditable="true"], .katex-display'
+
+interface Touch {
+  card: HTMLElement
+  x: number
+  y: number
+  base: number
+  direction: 'horizontal' | 'vertical' | undefined
+  hasLifted: boolean
+}
+
+function shiftCard(card: HTMLElement, offset: number, isTracked: boolean) {
+  const style = card.querySelector<HTMLElement>('.note-card')?.style
+  if (!style) return
+  style.transition = isTracked ? 'none' : 'transform 0.3s ease-out'
+  style.transform = offset === 0 ? '' : `translateX(${offset}px)`
+}
+
+/**
+ * The touch gestures of all cards in a list on phones: a swipe to the left uncovers two actions, a long press lifts the
+ * card and opens its menu. One component, because a wrapper around each card would slow down scrolling.
+ */
+export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | null> }) {
+  const [openCard, setOpenCard] = useState<HTMLElement>()
+  const [lifted, setLifted] = useState<HTMLElement>()
+
+  const close = () => {
+    if (openCard) shiftCard(openCard, 0, false)
+    setOpenCard(undefined)
+  }
+  const offsetOf = useEffectEvent((card: HTMLElement) => (card === openCard ? -actionWidth : 0))
+  const uncover = useEffectEvent((card: HTMLElement) => {
+    if (openCard && openCard !== card) shiftCard(openCard, 0, false)
+    setOpenCard(card)
+  })
+  const settle = useEffectEvent((card: HTMLElement, offset: number) => {
+    const isOpen = isOpenAfter(offset)
+    const wasOpen = card.dataset.swipeOpen !== undefined
+    shiftCard(card, isOpen ? -actionWidth : 0, false)
+    card.toggleAttribute('data-swipe-open', isOpen)
+    // Otherwise the swipe that closes the actions would also open the sidebar.
+    card.toggleAttribute('data-no-sidebar-swipe', isOpen)
+    if (isOpen && !wasOpen) hapticTap()
+    if (!isOpen && card === openCard) setOpenCard(undefined)
+  })
+  const lift = useEffectEvent((card: HTMLElement) => {
+    const note = noteOf(card)
+    if (!note) return
+    selectNote(note)
+    hapticTap()
+    setLifted(card)
+  })
+
+  useEffect(() => {
+    const list = surface.current
+    if (!list) return
+    let touch: Touch | undefined
+    let offset = 0
+    let timer: ReturnType<typeof setTimeout> | undefined
+
+    function cancelPress() {
+      clearTimeout(timer)
+      touch?.card.removeAttribute('data-press-charge')
+    }
+
+    function start({ touches, target }: TouchEvent) {
+      const [finger] = touches
+      const card = target instanceof Element ? target.closest<HTMLElement>('[data-note-card-id]') : null
+      if (!finger || touches.length > 1 || !card || RootStore.Get(QuenzoStore).isMultiSelectMode) return
+      const isOwn = target instanceof Element && target.closest(`${ownGestures}, .swipe-actions`)
+      if (isOwn) return
+      offset = offsetOf(card)
+      touch = {
+        card,
+        x: finger.clientX,
+        y: finger.clientY,
+        base: offset,
+        direction: undefined,
+        hasLifted: false,
+      }
+      const pressed = touch
+      timer = setTimeout(() => {
+        card.dataset.pressCharge = 'true'
+        timer = setTimeout(() => {
+          card.removeAttribute('data-press-charge')
+          pressed.hasLifted = true
+          lift(card)
+        }, longPress.lift)
+      }, longPress.charge)
+    }
+
+    function follow(event: TouchEvent) {
+      const [finger] = event.touches
+      if (!touch || !finger) return
+      if (touch.hasLifted) return event.preventDefault()
+      const [dx, dy] = [finger.clientX - touch.x, finger.clientY - touch.y]
+      if (Math.max(Math.abs(dx), Math.abs(dy)) > moveCancel) cancelPress()
+      touch.direction ??= directionOf(dx, dy)
+      if (touch.direction === 'vertical') touch = undefined
+      if (touch?.direction !== 'horizontal') return
+      // A swipe to the right over a closed card belongs to the sidebar.
+      if (touch.base === 0 && dx > 0 && offset === 0) return
+      event.preventDefault()
+      uncover(touch.card)
+      offset = swipedTo(touch.base, dx)
+      shiftCard(touch.card, offset, true)
+    }
+
+    function end(event: TouchEvent) {
+      cancelPress()
+      const ended = touch
+      touch = undefined
+      if (!ended) return
+      // The click after a long press would open the note.
+      if (ended.hasLifted) return event.preventDefault()
+      if (ended.direction === 'horizontal') settle(ended.card, offset)
+      else if (ended.base !== 0) settle(ended.card, 0)
+    }
+
+    /** The browser's own long press would open a second menu or select text. */
+    const suppressMenu = (event: Event) => event.preventDefault()
+
+    const { signal, abort } = abortable()
+    list.addEventListener('touchstart', start, { signal, passive: true })
+    list.addEventListener('touchmove', follow, { signal, passive: false })
+    list.addEventListener('touchend', end, { signal })
+    list.addEventListener('touchcancel', end, { signal })
+    list.addEventListener('contextmenu', suppressMenu, { signal, capture: true })
+    return () => {
+      abort()
+      clearTimeout(timer)
+    }
+  }, [surface])
+
+  return (
+    <>
+      {openCard && createPortal(<SwipeActions card={openCard} onDone={close} />, openCard)}
+      {lifted && <LiftedCard card={lifted} onClose={() => setLifted(undefined)} />}
+    </>
+  )
+}
+
+function abortable() {
+  const controller = new AbortController()
+  return { signal: controller.signal, abort: () => controller.abort() }
+}
+
+function noteOf(card: HTMLElement): LegacyNote | undefined {
+  const field = card.closest('[data-card-field]')
+  const groups = (field && placedFields.get(field)?.groups) ?? []
+  return groups.flatMap(({ items }) => items).find(({ id }) => id === card.dataset.noteCardId)
+}
+
+interface SwipeActionsProps {
+  card: HTMLElement
+  onDone: () => void
+}
+
+const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActionsProps) {
+  const { t } = useTranslation()
+  const { mutateAsync: trash } = useTrashNote()
+  const note = noteOf(card)
+  if (!note) return null
+  const { id, isTop, isRecycle } = note
+
+  async function remove() {
+    if (isRecycle && note) {
+      selectNote(note)
+      return deleteNotePermanently()
+    }
+    try {
+      await trash({ id })
+      RootStore.Get(QuenzoStore).updateTicker += 1
+    } catch {
+      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+    }
+  }
+  const act = (run: () => unknown) => (event: React.MouseEvent) => {
+    event.stopPropagation()
+    card.removeAttribute('data-swipe-open')
+    card.removeAttribute('data-no-sidebar-swipe')
+    onDone()
+    void run()
+  }
+  return (
+    <div className="swipe-actions">
+      <button type="button" className="swipe-pin" onClick={act(() => saveChange({ id, isTop: !isTop }))}>
+        <Icon icon="lets-icons:pin" width={24} />
+        {t(isTop ? 'cancel-top' : 'top')}
+      </button>
+      <button type="button" className="swipe-delete" onClick={act(remove)}>
+        <Icon icon="mingcute:delete-2-line" width={24} />
+        {t('delete')}
+      </button>
+    </div>
+  )
+})

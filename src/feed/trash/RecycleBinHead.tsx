@@ -1,0 +1,44 @@
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
+import { useEmptyTrash } from '../../transport/notes/noteMutations.ts'
+import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
+
+/** Above the notes in the trash: how many have loaded, and the button that deletes all of them. */
+export function RecycleBinHead({ query }: { query: NoteListQuery }) {
+  const { t } = useTranslation()
+  const { data } = useInfiniteNoteList(query)
+  const { mutateAsync: emptyTrash, isPending } = useEmptyTrash()
+  const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0) ?? 0
+  if (count === 0) return null
+
+  const empty = () =>
+    showDeleteNoteDialog({
+      mode: 'empty-trash',
+      onConfirm: (deleteAttachments) =>
+        RootStore.Get(ToastPlugin).promise(emptyTrash({ deleteAttachments }), {
+          loading: t('in-progress'),
+          success: <b>{t('your-changes-have-been-saved')}</b>,
+          error: <b>{t('operation-failed')}</b>,
+        }),
+    })
+  return (
+    <div className="recycle-bin-head">
+      <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
+      <Button
+        size="sm"
+        className="text-danger"
+        isLoading={isPending}
+        startContent={<Icon icon="tabler:trash-x" width={18} />}
+        aria-label={t('empty-trash')}
+        onClick={empty}
+      >
+        <span className="max-sm:hidden">{t('empty-trash')}</span>
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { DialogStore } from '../../../stores/DialogStore.ts'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { translations } from '../../../texts/translations.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../controls/buttons/useAsyncAction.ts'
+import { BackAwareSelect } from '../../controls/fields/Select.tsx'
+import { TextField } from '../../controls/fields/TextField.tsx'
+
+interface TagRenameFormProps {
+  defaultValue: string
+  onSave: (name: string) => Promise<unknown>
+  /** "select" offers the existing tags. */
+  type?: 'input' | 'select'
+}
+
+export const showRenameTagDialog = (form: TagRenameFormProps) =>
+  DialogStore.show({
+    title: translations.t('update-tag-name'),
+    content: <TagRenameForm {...form} />,
+  })
+
+export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFormProps) {
+  const { defaultValue, onSave, type = 'input' } = props
+  const { t } = useTranslation()
+  const [tagName, setTagName] = useState(defaultValue)
+  const [isSaving, save] = useAsyncAction(async () => {
+    await onSave(tagName)
+    DialogStore.close()
+  })
+  const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
+
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      {type === 'input' ? (
+        <TextField
+          aria-label={t('update-tag-name')}
+          autoComplete="off"
+          autoFocus
+          value={tagName}
+          onChange={(event) => setTagName(event.target.value)}
+        />
+      ) : (
+        <BackAwareSelect
+          label={t('select-a-tag')}
+          placeholder={t('select-a-tag')}
+          value={tagName || null}
+          onValueChange={setTagName}
+          options={paths.map((path) => ({ value: path, label: path }))}
+        />
+      )}
+      <Button type="submit" variant="primary" className="self-end" disabled={!tagName} isLoading={isSaving}>
+        {t('save')}
+      </Button>
+    </form>
+  )
+})

@@ -6,6 +6,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
   for (const text of ['Die ÄPFEL im Garten', 'Paint the fence', '- [ ] buy seeds'])
     await writeElsewhere(page, text)
   await page.goto('/', { waitUntil: 'networkidle' })
+  await expect(page.getByRole('article')).toHaveCount(3)
 })
 
 test('a note is found by a word in its middle, and opened by keyboard alone', async ({ page, visitor }) => {

@@ -1,5 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { choose } from '../feed/reading.ts'
+import { writeElsewhere } from '../notes/writing.ts'
 import { test as base, expect, newAccount } from './journey.ts'
 import { nameOf } from './Visitor.ts'
 
@@ -62,4 +64,25 @@ test('another site cannot show the application in a frame', async ({ page, servi
   await page.goto(await publish(`<iframe src="${service.origin}"></iframe>`))
   await refused
   await expect(page.frameLocator('iframe').locator('#root')).toHaveCount(0)
+})
+
+test('the hosts of pictures and films do not learn where they are shown', async ({
+  page,
+  visitor,
+  account,
+  publish,
+}) => {
+  await visitor.register(account)
+  const host = await publish('')
+  await writeElsewhere(page, `Rose\n\n![](${host}rose.png)\n\n<video src="${host}rose.mp4" />`)
+  const askedFrom: (string | undefined)[] = []
+  page.on('request', async (request) => {
+    if (request.url().startsWith(host)) askedFrom.push((await request.allHeaders()).referer)
+  })
+  await page.goto('/')
+  await expect.poll(() => askedFrom).toEqual([undefined, undefined])
+  await choose(visitor, page.getByRole('article'), 'edit')
+  await expect(page.locator('[data-slate-editor] video')).toBeVisible()
+  await expect.poll(() => askedFrom.length).toBeGreaterThan(2)
+  expect(new Set(askedFrom)).toEqual(new Set([undefined]))
 })

@@ -52,9 +52,15 @@ export async function createService(settings: Settings, page: Handler): Promise<
       const url = requestedUrl(request)
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
-      if (!handler) return await page(request, response, url)
+      if (!handler) {
+        // In a frame of another site, people would press what they cannot see.
+        response.setHeader('content-security-policy', "frame-ancestors 'self'")
+        return await page(request, response, url)
+      }
+      // After a sign-out, nobody may read in the browser's cache what the answers held.
+      response.setHeader('cache-control', 'no-store')
       if (answerCors(request, response, settings)) return
-      if (isForeignWrite(request, settings)) {
+      if (isForeignWrite(request, url, settings)) {
         return answerMessage(response, 403, 'This page may not write to the service')
       }
       await handler(request, response, url)

@@ -54,6 +54,30 @@ test.each([
   expect(answers.map((answer) => answer.status)).toEqual([status, status, status])
 })
 
+const account = { name: 'Mallory', email: 'mallory@example.com', password: 'correct horse' }
+await service.visitor().post('/api/auth/sign-up/email', account)
+
+test.each([
+  ['https://evil.example', 403, null],
+  ['null', 403, null],
+  [page, 200, expect.stringContaining('session_token')],
+])('a form on %s that signs its reader in is answered with %i', async (origin, status, cookie) => {
+  const form = { method: 'POST', body: new URLSearchParams(account), headers: { origin } }
+  const answer = await service.visitor().fetch('/api/auth/sign-in/email', form)
+  expect([answer.status, answer.headers.get('set-cookie')]).toEqual([status, cookie])
+})
+
+test('a provider answers with a form of its own site, whoever is signed in', async () => {
+  const form = { method: 'POST', headers: { origin: 'https://provider.example' } }
+  for (const visitor of [user, service.visitor()]) {
+    const body = new URLSearchParams({ code: 'a', state: 'b' })
+    const answer = await visitor.fetch('/api/auth/callback/apple', { ...form, body })
+    expect(answer.headers.get('location')).toMatch(/\/api\/auth\/callback\/apple\?/)
+    const lookalike = await visitor.fetch('/api/auth/callback/..%2fsign-out', { ...form, body })
+    expect(lookalike.status).toBe(403)
+  }
+})
+
 test.each(['/trpc/config.get?batch=1&input={}', '/api/auth/get-session', '/api/file/none'])(
   'only a page that the settings name may read %s',
   async (address) => {
@@ -64,6 +88,26 @@ test.each(['/trpc/config.get?batch=1&input={}', '/api/auth/get-session', '/api/f
     expect(refused.headers.get('access-control-allow-origin')).toBeNull()
   },
 )
+
+test('answers stay in no cache, where they could be read after a sign-out', async () => {
+  const form = new FormData()
+  form.set('file', new File(['diary'], 'diary.txt'))
+  const upload = await user.fetch('/api/file/upload', { method: 'POST', body: form })
+  const { filePath } = await upload.json()
+  const cachingOf = async (address: string) => (await user.fetch(address)).headers.get('cache-control')
+  const answers = ['/trpc/note.list?batch=1&input={}', '/trpc/none', '/api/auth/get-session']
+  for (const address of [...answers, '/api/auth/profile', '/api/chat/models', '/api/file/none']) {
+    expect([address, await cachingOf(address)]).toEqual([address, 'no-store'])
+  }
+  expect(upload.headers.get('cache-control')).toBe('no-store')
+  // The browser keeps a file, but asks whether it may still show it.
+  expect(await cachingOf(filePath)).toBe('private, no-cache')
+})
+
+test.each(['/', '/notes', '/signin'])('no other site can show %s in a frame', async (path) => {
+  const { headers } = await service.visitor().fetch(path)
+  expect(headers.get('content-security-policy')).toBe("frame-ancestors 'self'")
+})
 
 test('a browser learns which headers a page may send', async () => {
   const question = await user.fetch('/trpc/config.set', { method: 'OPTIONS', headers: { origin: page } })

@@ -16,10 +16,12 @@ test('who signs in next finds nothing of the former user, who finds it all again
   const next = newAccount()
   await visitor.register(next)
   await visitor.register(account)
-  await writeElsewhere(page, 'Plan for the garden')
+  await writeElsewhere(page, 'Plan for the #garden')
   await page.goto('/', { waitUntil: 'networkidle' })
-  await expect(page.getByText('Plan for the garden')).toBeVisible()
-  await expect.poll(() => placesOf(written, context)).toEqual(['database'])
+  await page.getByRole('article').getByText('#garden').click()
+  await expect(page).toHaveURL(/garden/)
+  await page.goBack()
+  await expect.poll(() => placesOf(written, context)).toEqual(['database', 'tab'])
 
   // Toasts load after the notes, and must be loaded before the connection goes.
   await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
@@ -45,7 +47,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
 
   await visitor.signOut()
   await visitor.signIn(account.email, account.password)
-  await expect(page.getByText('Plan for the garden')).toBeVisible()
+  await expect(page.getByText('Plan for the')).toBeVisible()
   await expect(page.getByText('Written on the train')).toBeVisible()
   const files = await (await noteStore(page)).evaluate((notes) => notes?.createAttachmentsStorage.list)
   expect(files).toMatchObject([{ name: 'rose.png' }])

@@ -125,7 +125,7 @@ test('an address that must be verified opens with the mailed link', async () => 
 })
 
 test('a mailed link sets a new password, and nobody learns which addresses have an account', async () => {
-  await service.visitor().signUp('forgetful@example.com')
+  const elsewhere = await service.visitor().signUp('forgetful@example.com')
   const visitor = service.visitor()
   const ask = async (email: string) => {
     const redirectTo = `${service.origin}/reset-password`
@@ -141,8 +141,18 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   const reset = () => visitor.post('/api/auth/reset-password', { newPassword: 'battery staple', token })
   expect((await reset()).status).toBe(200)
   expect((await reset()).status).toBe(400)
+  expect(await isSignedIn(elsewhere)).toBe(false)
   expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
+})
+
+test('a changed password ends all sessions but the one that changed it', async () => {
+  const owner = await service.visitor().signUp('watched@example.com')
+  const intruder = service.visitor()
+  await signIn(intruder, 'watched@example.com')
+  const change = { currentPassword: password, newPassword: 'battery staple', revokeOtherSessions: false }
+  expect((await owner.post('/api/auth/change-password', change)).status).toBe(200)
+  expect([await isSignedIn(owner), await isSignedIn(intruder)]).toEqual([true, false])
 })
 
 test('a reset link leads to no other site', async () => {

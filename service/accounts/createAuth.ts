@@ -1,5 +1,5 @@
 import { betterAuth } from 'better-auth'
-import { createAuthEndpoint } from 'better-auth/api'
+import { createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { twoFactor, username } from 'better-auth/plugins'
 import type { Database } from '../database/openDatabase.ts'
@@ -28,6 +28,11 @@ const pendingSignIn = {
   },
 }
 
+/** Whoever changes a password may do so because somebody else knows it, and is signed in with it. */
+const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
+  if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
+})
+
 export async function createAuth(database: Database, settings: Settings) {
   const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
@@ -49,6 +54,7 @@ export async function createAuth(database: Database, settings: Settings) {
     emailAndPassword: {
       enabled: true,
       requireEmailVerification: settings.verifyEmail,
+      revokeSessionsOnPasswordReset: true,
       sendResetPassword: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('reset', user.email, url, request)),
     },
@@ -58,6 +64,7 @@ export async function createAuth(database: Database, settings: Settings) {
       sendVerificationEmail: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
+    hooks: { before: endOtherSessions },
     plugins: [
       username({ maxUsernameLength: 40 }),
       twoFactor({ issuer: 'Quenzo' }),

@@ -1,6 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { hostname, networkInterfaces } from 'node:os'
-
 import type { Settings } from '../settings.ts'
 
 /** The origin of pages that this server itself delivered, as the browser addressed it. */
@@ -26,8 +25,8 @@ export function linkOrigins(host: string | null | undefined, settings: Settings)
   return own && machineNames().includes(own.hostname) ? [...known, own.origin] : known
 }
 
-/** A page of another site may carry the user's cookie; only a missing or a known Origin may write with it. */
-export function isForeign(request: IncomingMessage, settings: Settings): boolean {
+/** Only a missing or a known Origin may write in the user's name. */
+function isForeign(request: IncomingMessage, settings: Settings): boolean {
   const { origin, host } = request.headers
   if (!origin) return false
   return ![ownOrigin(host), settings.publicOrigin, ...settings.pageOrigins].includes(origin)
@@ -35,10 +34,17 @@ export function isForeign(request: IncomingMessage, settings: Settings): boolean
 
 const reads = new Set(['GET', 'HEAD', 'OPTIONS'])
 
-export function isForeignWrite(request: IncomingMessage, settings: Settings): boolean {
-  return (
-    !reads.has(request.method ?? 'GET') && Boolean(request.headers.cookie) && isForeign(request, settings)
-  )
+/** Ends a sign-in on the provider's own site. The library checks that the `state` in it was given to this browser. */
+const providerCallback = /^\/api\/auth\/callback\/[\w-]+$/
+
+/**
+ * Whether a page of another site writes in the user's name. Elsewhere that takes their cookie, but a sign-in brings a
+ * cookie itself: a stranger's form could sign readers in to the stranger's account, where their next notes would go.
+ */
+export function isForeignWrite(request: IncomingMessage, { pathname }: URL, settings: Settings): boolean {
+  if (reads.has(request.method ?? 'GET') || providerCallback.test(pathname)) return false
+  const isInTheirName = Boolean(request.headers.cookie) || pathname.startsWith('/api/auth/')
+  return isInTheirName && isForeign(request, settings)
 }
 
 /** Answers true when the request was only the browser's question whether it may ask. */

@@ -1,4 +1,6 @@
+import { writeFileSync } from 'node:fs'
 import { connect } from 'node:net'
+import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { expect, test } from 'vitest'
 import { startService } from '../testService.ts'
@@ -27,4 +29,12 @@ test.each([
   ['http://[', '400 {"message":"This address cannot be read","error":"This address cannot be read"}'],
 ])('%s answers %s', async (target, answer) => {
   expect(await ask(target)).toBe(answer)
+})
+
+test('a file is kept in memory once, however many slashes its address has', async () => {
+  await ask('/assets/app.js')
+  // What was read before is still answered, so a changed file shows who reads it again.
+  writeFileSync(join(service.dataFolder, '../pages/assets/app.js'), 'another client')
+  for (const address of ['//assets/app.js', '/assets///app.js', '/assets/%2fapp.js', '/x/..%2fassets/app.js'])
+    expect([address, await ask(address)]).toEqual([address, '200 the client'])
 })

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readFile, stat } from 'node:fs/promises'
-import { extname, join, normalize } from 'node:path'
+import { extname, join, sep } from 'node:path'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Handler } from './answers.ts'
@@ -32,7 +32,7 @@ export function pageFiles(folder: string): Handler {
   const loaded = new Map<string, Promise<PageFile | undefined>>()
 
   async function load(path: string): Promise<PageFile | undefined> {
-    const file = join(folder, normalize(path))
+    const file = join(folder, path)
     if (!(await stat(file).catch(() => undefined))?.isFile()) return undefined
     const body = await readFile(file)
     const type = types[extname(file)] ?? 'application/octet-stream'
@@ -54,7 +54,8 @@ export function pageFiles(folder: string): Handler {
   }
 
   return async (request, response, url) => {
-    const path = decodeURIComponent(url.pathname)
+    // The address of a file can be written in any number of ways, and each file is kept by its path.
+    const path = join('/', decodeURIComponent(url.pathname)).replaceAll(sep, '/')
     // A missing module must fail as one: the shell in its place would be read as a script.
     const isFile = extname(path) !== '' && !path.startsWith('/apps/') && !path.startsWith('/@')
     const file = await fileAt(isFile ? path : '/index.html')

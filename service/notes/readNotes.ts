@@ -2,6 +2,7 @@ import { TRPCError } from '@trpc/server'
 import type { Note } from '../../src/contracts/note.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { readStored } from '../database/readStored.ts'
 import * as parts from './noteParts.ts'
 
 /** Nobody shares, publishes or comments here yet. */
@@ -49,7 +50,7 @@ export async function readNotes(database: Database, ownerId: string, ids: string
       references: references.map((toNoteId) => ({ toNoteId })),
       referencedBy: referencedBy.map((fromNoteId) => ({ fromNoteId })),
       attachments: parts.readAttachments(row.attachments),
-      metadata: JSON.parse(metadataJson),
+      metadata: readStored(metadataJson),
       createdAt: new Date(row.createdAt),
       updatedAt: new Date(row.updatedAt),
     }

@@ -1,10 +1,17 @@
 import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
+import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { readStored } from '../database/readStored.ts'
 import { procedure, router } from '../rpc.ts'
 
 async function readConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
-  const rows = await database.selectFrom('config').selectAll().where('ownerId', '=', ownerId).execute()
-  return Object.fromEntries(rows.map((row) => [row.key, JSON.parse(row.valueJson)]))
+  const rows = await database
+    .selectFrom('config')
+    .selectAll()
+    .where('ownerId', '=', ownerId)
+    .where('key', 'not in', [...unsendableNames])
+    .execute()
+  return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
 export const configRouter = router({

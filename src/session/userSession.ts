@@ -1,3 +1,4 @@
+import { keepScrollOffsetsOf } from '../feed/list/scrollOffsets.ts'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
@@ -17,6 +18,7 @@ export async function beginUserSession(user: SessionUser) {
   // Another user has signed in from another tab, and the stores still contain the former user's data.
   if (former && former !== user.id) return leavePage(() => window.location.reload())
   adoptDevice(user.id)
+  keepScrollOffsetsOf(user.id)
   RootStore.Get(BaseStore).activateSidebarPreference(user.id)
   RootStore.Get(UserStore).tokenData.save(tokenOfSession(user))
   identifyUser(user.id, { email: user.email ?? undefined })
@@ -27,6 +29,7 @@ export async function beginUserSession(user: SessionUser) {
 
 export async function endUserSession() {
   RootStore.Get(UserStore).clear()
+  keepScrollOffsetsOf('')
   resetIdentity()
   await homeFeedCache.deactivate()
 }

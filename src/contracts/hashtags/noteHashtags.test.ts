@@ -44,7 +44,7 @@ test('a rewritten tag leaves every other character alone', () => {
   expect(rewritten).toBe('\uFEFF#job\r\n`#work` **#job**, #work/plan. [#work](#work)\t#workshop 🎯 #job')
 })
 
-test.each(['a_', '_a_/b', 'a\\b', 'R&amp', '`a`', '[a](b)', 'a~~', '{x}|$y$', '100%', '标签_一'])(
+test.each(['a_', '_a_/b', '__a__', 'a\\b', 'R&amp', '`a`', '[a](b)', 'a~~', '{x}|$y$', '100%', '标签_一'])(
   'a written tag named %s is read back',
   (path) => {
     expect(tagPathsOf(`_x_ ${writeHashtag(path)} y_ ~~ \` ]`)).toEqual([path])

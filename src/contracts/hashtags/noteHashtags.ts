@@ -59,4 +59,4 @@ export function rewriteHashtags(
 
 /** Escapes what Markdown would parse as markup in the tag's name. */
 export const writeHashtag = (path: string): string =>
-  `#${path.replace(/[\\`~[\]&|{}$]|(?<!\w)_|_(?!\w)/g, '\\$&')}`
+  `#${path.replace(/[\\`~[\]&|{}$]|(?<!\w)_+|_+(?!\w)/g, (markup) => markup.replace(/./g, '\\$&'))}`

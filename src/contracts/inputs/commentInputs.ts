@@ -1,12 +1,12 @@
 import { z } from 'zod'
-import { byId } from './shared.ts'
+import { byId, freeName, freeValue } from './shared.ts'
 
 /** NOTE is a thread on the whole note, INLINE one that is anchored in its text. */
 const scope = z.enum(['NOTE', 'INLINE'])
 
 const message = {
   content: z.string().trim().min(1).max(50_000),
-  contentRich: z.unknown().optional(),
+  contentRich: freeValue.optional(),
 }
 
 export const commentInputs = {
@@ -22,7 +22,7 @@ export const commentInputs = {
       scope,
       anchorId: z.string().min(1).max(255).optional(),
       anchorText: z.string().max(10_000).optional(),
-      anchor: z.record(z.string(), z.unknown()).optional(),
+      anchor: z.record(freeName, freeValue).optional(),
       ...message,
     })
     .refine((thread) => thread.scope !== 'INLINE' || thread.anchorId !== undefined, {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
+import { freeName, freeValue } from './shared.ts'
 
 export const configInputs = {
-  set: z.object({ key: z.string().min(1), value: z.unknown() }),
+  set: z.object({ key: freeName, value: freeValue }),
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, isoTime, noteType, shareTheme, tagPath } from './shared.ts'
+import { byId, freeValue, isoTime, noteType, shareTheme, tagPath } from './shared.ts'
 
 const sharePassword = z.string().max(128)
 
@@ -25,7 +25,7 @@ export const noteInputs = {
     updatedAt: z.coerce.date().optional(),
     content: z.string().optional(),
     title: z.string().nullable().optional(),
-    metadata: z.unknown().optional(),
+    metadata: freeValue.optional(),
     isTop: z.boolean().optional(),
     archived: z.boolean().optional(),
     trashed: z.boolean().optional(),

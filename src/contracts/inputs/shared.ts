@@ -30,3 +30,22 @@ export const byId = z.object({ id: z.string() })
 
 /** Minutes east of UTC. */
 export const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)
+
+/** The transport refuses to send such members. A stored one would take all that is sent with it along. */
+export const unsendableNames: ReadonlySet<string> = new Set(['__proto__', 'constructor', 'prototype'])
+
+const refusal = { error: `These names cannot be stored: ${[...unsendableNames].join(', ')}` }
+
+const isSendable = (value: unknown): boolean =>
+  typeof value !== 'object' ||
+  value === null ||
+  Object.entries(value).every(([name, member]) => !unsendableNames.has(name) && isSendable(member))
+
+/** The name of a stored value, which callers choose freely. */
+export const freeName = z
+  .string()
+  .min(1)
+  .refine((name) => !unsendableNames.has(name), refusal)
+
+/** A stored value of any shape. */
+export const freeValue = z.unknown().refine(isSendable, refusal)

@@ -1,5 +1,7 @@
 import { sanitizeUrl } from 'platejs'
 import type { CSSProperties, ReactNode } from 'react'
+import { NoteImage } from '../../markdown/elements/MarkdownImage.tsx'
+import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { captionText } from '../document/captionText.ts'
 import type { Media } from '../document/document.ts'
@@ -8,30 +10,29 @@ import { useIsSelected } from '../surface/selectedVoids.ts'
 
 type Props = ElementProps<Media>
 
-export const ImageElement = (props: Props) => (
-  <MediaElement
-    {...props}
-    media={
-      <img
-        src={apiUrl(props.element.url)}
-        alt={captionText(props.element.caption)}
-        title={props.element.title}
-        loading="lazy"
-        draggable={false}
-      />
-    }
-  />
-)
+export function ImageElement(props: Props) {
+  const { url, caption, title } = props.element
+  const src = safeMediaUrl(url)
+  const image = <NoteImage src={src} alt={captionText(caption)} title={title} draggable={false} />
+  return <MediaElement {...props} media={src ? image : <HeldBack url={url} />} />
+}
 
-export const VideoElement = (props: Props) => (
+export function VideoElement(props: Props) {
+  const src = safeMediaUrl(props.element.url)
   // biome-ignore lint/a11y/useMediaCaption: uploaded videos have no captions
-  <MediaElement {...props} media={<video src={apiUrl(props.element.url)} controls preload="metadata" />} />
-)
+  const video = <video src={src} controls preload="metadata" />
+  return <MediaElement {...props} media={src ? video : <HeldBack url={props.element.url} />} />
+}
 
-export const AudioElement = (props: Props) => (
+export function AudioElement(props: Props) {
+  const src = safeMediaUrl(props.element.url)
   // biome-ignore lint/a11y/useMediaCaption: uploaded recordings have no captions
-  <MediaElement {...props} media={<audio src={apiUrl(props.element.url)} controls preload="metadata" />} />
-)
+  const audio = <audio src={src} controls preload="metadata" />
+  return <MediaElement {...props} media={src ? audio : <HeldBack url={props.element.url} />} />
+}
+
+/** The address of a file that is not safe to load. */
+const HeldBack = ({ url }: Pick<Media, 'url'>) => <span className="file">{url}</span>
 
 /** A file or an embedded player, shown as a link. */
 export const FileElement = (props: Props) => (

@@ -1,5 +1,4 @@
-import katex from 'katex'
-import { boundedMacros } from './boundedMacros.ts'
+import { typesetSafely } from './typesetSafely.ts'
 
 const linkStart = '<a target="_blank" rel="noopener noreferrer" '
 
@@ -8,15 +7,13 @@ const trust = ({ command, protocol = '' }: { command: string; protocol?: string 
   ['\\href', '\\url'].includes(command) && ['http', 'https', 'mailto'].includes(protocol)
 
 export const typesetFormula = (formula: string, isOnOwnLine: boolean): string =>
-  katex
-    .renderToString(formula, {
-      displayMode: isOnOwnLine,
-      output: 'html',
-      strict: false,
-      throwOnError: false,
-      macros: boundedMacros(formula),
-      maxSize: 20,
-      trust,
-    })
+  typesetSafely(formula, {
+    displayMode: isOnOwnLine,
+    output: 'html',
+    strict: false,
+    throwOnError: false,
+    maxSize: 20,
+    trust,
+  })
     // The text of the formula is escaped, so only real links match.
     .replaceAll('<a ', linkStart)

@@ -1,6 +1,6 @@
 import { Cursor, Feedback, PointerActivationConstraints, PreventSelection } from '@dnd-kit/dom'
 import { DragDropProvider, DragOverlay, PointerSensor, useDraggable, useDroppable } from '@dnd-kit/react'
-import { type ReactNode, type RefObject, useMemo } from 'react'
+import { type ReactNode, type RefObject, useCallback, useInsertionEffect, useMemo, useRef } from 'react'
 import type { useRowDrag } from './useRowDrag.ts'
 
 export interface DragLayerProps extends Pick<ReturnType<typeof useRowDrag>, 'onDrag' | 'onDrop'> {
@@ -37,19 +37,46 @@ const sensors = {
 
 const plugins = [Cursor, Feedback, PreventSelection]
 
-interface DraggableRowProps extends Pick<DragLayerProps, 'list' | 'activation'> {
-  id: string
+const readRows = (list: HTMLElement | null) =>
+  new Map(
+    Array.from(list?.querySelectorAll<HTMLElement>('[data-row]') ?? [], (row) => [row.dataset.row, row]),
+  )
+
+/** Finds rows by key. All are read at once: searching the list for each would take seconds with thousands of rows. */
+function useRowElements(list: DragLayerProps['list']) {
+  const rows = useRef<Map<string | undefined, HTMLElement>>(undefined)
+  // The list was rendered too. Its new rows are in the document when the layout effects run, and not before.
+  useInsertionEffect(() => {
+    rows.current = undefined
+  })
+  return useCallback(
+    (key: string) => {
+      rows.current ??= readRows(list.current)
+      return rows.current.get(key) ?? null
+    },
+    [list],
+  )
 }
 
-function DraggableRow({ id, list, activation }: DraggableRowProps) {
+interface DraggableRowProps extends Pick<DragLayerProps, 'activation'> {
+  id: string
+  find: (id: string) => HTMLElement | null
+}
+
+function DraggableRow({ id, find, activation }: DraggableRowProps) {
   const [element, handle] = useMemo(() => {
-    const find = (selector: string) => ({
+    const row = {
       get current() {
-        return list.current?.querySelector(`[data-row="${CSS.escape(id)}"]${selector}`) ?? null
+        return find(id)
       },
-    })
-    return [find(''), activation === 'handle' ? find(' [data-row-handle]') : undefined]
-  }, [id, list, activation])
+    }
+    const rowHandle = {
+      get current() {
+        return find(id)?.querySelector('[data-row-handle]') ?? null
+      },
+    }
+    return [row, activation === 'handle' ? rowHandle : undefined]
+  }, [id, find, activation])
   useDraggable({ id, element, handle })
   useDroppable({ id, element })
   return null
@@ -57,6 +84,7 @@ function DraggableRow({ id, list, activation }: DraggableRowProps) {
 
 /** Makes the rows of a list draggable. Rendered beside the list, which is on screen before this code has loaded. */
 export function DragLayer({ list, keys, activation = 'long-press', onDrag, onDrop, card }: DragLayerProps) {
+  const find = useRowElements(list)
   return (
     <DragDropProvider
       sensors={sensors[activation]}
@@ -71,7 +99,7 @@ export function DragLayer({ list, keys, activation = 'long-press', onDrag, onDro
       }}
     >
       {keys.map((key) => (
-        <DraggableRow key={key} id={key} list={list} activation={activation} />
+        <DraggableRow key={key} id={key} find={find} activation={activation} />
       ))}
       <DragOverlay dropAnimation={null}>{(source) => card(String(source.id))}</DragOverlay>
     </DragDropProvider>

@@ -1,15 +1,13 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 
-/** Typesets an expression, which is shown as source until the typesetter is loaded. */
+/** Typesets an expression. Until the typesetter is loaded, or if it refuses, the source is shown. */
 export function Formula({ expression }: { expression: string }) {
-  const target = useRef<HTMLSpanElement>(null)
   const typeset = useTypeset()
-  useLayoutEffect(() => {
-    if (target.current && typeset) typeset(expression, target.current)
-  }, [expression, typeset])
-  // The typesetter fills the element, so React must not render children into it.
-  return typeset ? <span key="formula" ref={target} /> : <code key="source">{expression}</code>
+  const html = useMemo(() => typeset?.(expression), [expression, typeset])
+  if (!html) return <code>{expression}</code>
+  // biome-ignore lint/security/noDangerouslySetInnerHtml: the typesetter escapes what it is given
+  return <span dangerouslySetInnerHTML={{ __html: html }} />
 }
 
 /** The placeholder of a formula without an expression. */
@@ -30,19 +28,18 @@ const options = {
   trust: false,
 } as const
 
-type Typeset = (expression: string, target: HTMLElement) => void
+/** Returns HTML, or an empty text. */
+type Typeset = (expression: string) => string
 
 let typeset: Typeset | undefined
 
 /** Loaded with the first formula, since the typesetter is larger than the rest of the editor. */
 async function loadTypesetter() {
-  const [{ default: katex }, { boundedMacros }] = await Promise.all([
-    import('katex'),
-    import('../../../markdown/math/boundedMacros.ts'),
+  const [{ typesetSafely }] = await Promise.all([
+    import('../../../markdown/math/typesetSafely.ts'),
     import('katex/dist/katex.min.css'),
   ])
-  typeset = (expression, target) =>
-    katex.render(expression, target, { ...options, macros: boundedMacros(expression) })
+  typeset = (expression) => typesetSafely(expression, options)
 }
 
 /** Undefined until the typesetter is loaded. */

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
@@ -18,6 +18,9 @@ import { treeStep } from './treeKeys.ts'
 import { useTagActions } from './useTagActions.tsx'
 
 const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
+
+/** Thousands of rows at once would hold the page up for seconds: further ones are rendered when people get there. */
+const rowsPerStep = 200
 
 interface TagRowsProps {
   tags: readonly TagTreeNode[]
@@ -44,7 +47,9 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
   const [focused, setFocused] = useState('')
   const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>()
 
-  const rows = tagRows(tags, open)
+  const [limit, setLimit] = useState(rowsPerStep)
+  const allRows = tagRows(tags, open)
+  const rows = allRows.slice(0, limit)
   const tabStop = rows.some(({ key }) => key === focused) ? focused : rows[0]?.key
   const rowOf = (key: string) => rows.find((row) => row.key === key)
 
@@ -101,6 +106,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
           )
         })}
       </div>
+      {rows.length < allRows.length && <ListEnd key={limit} onReach={() => setLimit(limit + rowsPerStep)} />}
       <RowAnnouncement moved={moved} name={rowOf(moved?.key ?? '')?.node.name} />
       {menu && (
         <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
@@ -118,6 +124,21 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
       )}
     </>
   )
+}
+
+/** Calls `onReach` when it scrolls into view. */
+function ListEnd({ onReach }: { onReach: () => void }) {
+  const end = useRef<HTMLDivElement>(null)
+  const reach = useEffectEvent(onReach)
+  useEffect(() => {
+    if (!end.current) return
+    const observer = new IntersectionObserver((entries) => {
+      if (entries.at(-1)?.isIntersecting) reach()
+    })
+    observer.observe(end.current)
+    return () => observer.disconnect()
+  }, [])
+  return <div ref={end} className="h-px" />
 }
 
 /** The path identifies the tag: `tagId` is a position in the list and changes with the tags before it. */

@@ -11,8 +11,7 @@ import { TagTree } from './TagTree.tsx'
 
 beforeAll(() => initTranslations())
 
-test('a tag that is moved among the found ones keeps its place among the hidden ones', async () => {
-  const names = ['beta', 'alpha', 'delta', 'epsilon', 'gamma']
+async function showTags(names: string[]) {
   const tags = names.map((name, sortOrder) => ({ id: name, path: name, name, icon: null, sortOrder }))
   const calls = fakeProcedures({ 'tag.tree': () => tags, 'tag.reorder': () => null })
   const Providers = providersOf(new QueryClient())
@@ -23,6 +22,11 @@ test('a tag that is moved among the found ones keeps its place among the hidden 
       </MemoryRouter>
     </Providers>,
   )
+  return calls
+}
+
+test('a tag that is moved among the found ones keeps its place among the hidden ones', async () => {
+  const calls = await showTags(['beta', 'alpha', 'delta', 'epsilon', 'gamma'])
   await page.getByRole('button', { name: 'Search tags' }).click()
   await page.getByRole('textbox').fill('ta')
   await expect.element(page.getByRole('treeitem', { name: 'alpha' })).not.toBeInTheDocument()
@@ -31,4 +35,16 @@ test('a tag that is moved among the found ones keeps its place among the hidden 
 
   const ids = ['delta', 'beta', 'alpha', 'epsilon', 'gamma']
   await expect.poll(() => calls).toContainEqual(['tag.reorder', { ids }])
+})
+
+test('of very many tags, only those are rendered at first that people can soon see', async () => {
+  const names = Array.from({ length: 500 }, (_, index) => `tag ${index}`)
+  await showTags(names)
+  const rows = () => document.querySelectorAll('[role="treeitem"]')
+  await expect.poll(() => rows().length).toBe(200)
+  const scrollDown = () => {
+    Array.from(rows()).at(-1)?.scrollIntoView()
+    return rows().length
+  }
+  await expect.poll(scrollDown).toBe(names.length)
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { saveScrollOffset, takeScrollOffset } from './ScrollRestoration.tsx'
+import { keepScrollOffsetsOf, saveScrollOffset, takeScrollOffset } from './scrollOffsets.ts'
 
 beforeEach(() => sessionStorage.clear())
 
@@ -16,4 +16,15 @@ test('a number without an address applies to the next list', () => {
   saveScrollOffset(80, '/')
   expect(takeScrollOffset('/', false)).toBe(640)
   expect(sessionStorage.getItem('restore-scroll-position')).toBeNull()
+})
+
+test.each([
+  ['the same user, after a reload', 'ann', 80],
+  ['the next user', 'ben', undefined],
+  ['nobody, after a sign-out', '', undefined],
+])('a list that Ann has read opens for %s at %s', (_, userId, offset) => {
+  keepScrollOffsetsOf('ann')
+  saveScrollOffset(80, '/all?tagPath=illness')
+  keepScrollOffsetsOf(userId)
+  expect(takeScrollOffset('/all?tagPath=illness', true)).toBe(offset)
 })

@@ -4,10 +4,6 @@ import { replaceOutsideCode } from './outsideCode.ts'
 const zeroWidthBeforeHash = /(?<=^|\n)[\u200B-\u200D\u2060\uFEFF]+(?=#)/g
 export const noBreakSpace = /\u00A0|(?<=(?<!\\)(?:\\\\)*)&(?:nbsp|#160|#x0*a0);/gi
 
-/** YAML properties at the beginning of a file from another program. Anything less strict could be text between rules. */
-export const frontMatter =
-  /^---\n[\w-]+:(?: .*)?\n(?:(?!---)(?:[\w-]+:(?: .*)?|[ \t#-].*)\n)*---[ \t]*(?:\n|$)/
-
 /** Applied to every note before it is parsed. */
 export const normalizeMarkdown = (text = ''): string =>
   replaceOutsideCode(stripZeroWidthBeforeHash(escapeUnclosedHtmlTags(text)), noBreakSpace, ' ')

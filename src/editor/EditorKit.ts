@@ -1,8 +1,9 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
+import { BorderKit } from './kits/BorderKit.ts'
+import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
   AppBlockKit,
   CalloutKit,
-  CodeBlockKit,
   ColumnKit,
   DateKit,
   LinkKit,
@@ -55,6 +56,7 @@ export const EditorKit = [
   ...ExitBreakKit,
   ...DocxKit,
   ...StoredKit,
+  ...BorderKit,
   ...HtmlSourceKit,
   ...SelectedVoidsKit,
   ...LongNoteKit,

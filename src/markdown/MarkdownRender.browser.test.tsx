@@ -154,6 +154,15 @@ test('checks the task that was clicked, and its subtasks', async () => {
   expect(lines().slice(2)).toEqual(['- [ ] _party_', '  - [ ] cups', '  - [ ] $5 `[ ]`'])
 })
 
+test('an item beside tasks keeps its mark', async () => {
+  await show('- plain\n- [ ] task')
+  const marks = page
+    .getByRole('listitem')
+    .elements()
+    .map((item) => getComputedStyle(item).listStyleType)
+  expect(marks).toEqual(['disc', 'none'])
+})
+
 test('tasks of a shared note are read-only', async () => {
   const onChange = vi.fn()
   await show('- [x] a', { onChange, isShareMode: true })

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { frontMatter } from '../contracts/frontMatter.ts'
 import { MarkdownFallback } from './elements/sourceFallbacks.tsx'
 import { LruCache } from './LruCache.ts'
 import type { MathPlugins } from './math/mathPlugins.ts'
@@ -6,7 +7,7 @@ import { isTooComplex } from './render/isTooComplex.ts'
 import { markdownToHtml } from './render/markdownToHtml.ts'
 import { renderHtml } from './render/renderHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
-import { frontMatter, normalizeMarkdown } from './text/normalizeMarkdown.ts'
+import { normalizeMarkdown, stripLineEnds } from './text/normalizeMarkdown.ts'
 
 interface RenderedNote {
   elements: ReactNode
@@ -43,7 +44,7 @@ function render(content: string, math?: MathPlugins): RenderedNote {
 
 /** Keeps the line numbers, by which tasks are found in the Markdown. */
 function preprocess(content: string): string {
-  const text = normalizeMarkdown(content.replace(/\r\n?/g, '\n'))
+  const text = stripLineEnds(normalizeMarkdown(content.replace(/\r\n?/g, '\n')))
   return text.replace(frontMatter, (properties) => properties.replace(/[^\n]+/g, ''))
 }
 

@@ -33,6 +33,12 @@ test.each([
     '<column_group>\n  <column>\n    #a\n\n    #b\n  </column>\n</column_group>\n\n    #c',
     ['a', 'b'],
   ],
+  [
+    'formulas',
+    '$\\frac{#1 + #2}$ #a \\$5 #b $5\n\n$$\n#c\n$$\n\n- $$$\n  #d\n  $$\n  $$$\n  #e\n\n|$1|#f|\n|-|-|\n|$2|#g|',
+    ['a', 'b', 'e', 'f', 'g'],
+  ],
+  ['front matter', '---\ntitle: #a\n# b #c\n---\n#d\n\n---\nx: #e\n---', ['d', 'e']],
   ['a path that is too long', `#${'a'.repeat(513)} #${'b'.repeat(512)}`, ['b'.repeat(512)]],
 ])('reads the tags of a note: %s', (_, markdown, paths) => {
   expect(tagPathsOf(markdown)).toEqual(paths)
@@ -44,15 +50,27 @@ test('a rewritten tag leaves every other character alone', () => {
   expect(rewritten).toBe('\uFEFF#job\r\n`#work` **#job**, #work/plan. [#work](#work)\t#workshop 🎯 #job')
 })
 
-test.each(['a_', '_a_/b', '__a__', 'a\\b', 'R&amp', '`a`', '[a](b)', 'a~~', '{x}|$y$', '100%', '标签_一'])(
-  'a written tag named %s is read back',
-  (path) => {
-    expect(tagPathsOf(`_x_ ${writeHashtag(path)} y_ ~~ \` ]`)).toEqual([path])
-  },
-)
+test.each([
+  'a_',
+  '_a_/b',
+  'a\\b',
+  'R&amp',
+  '`a`',
+  '__init__',
+  '__a__',
+  '_',
+  'a__b',
+  '[a](b)',
+  'a~~',
+  '{x}|$y$',
+  '100%',
+  '标签_一',
+])('a written tag named %s is read back', (path) => {
+  expect(tagPathsOf(`_x_ ${writeHashtag(path)} y_ ~~ \` ]`)).toEqual([path])
+})
 
 // Quadratic parsing would take minutes, and block the service for everybody.
-test.each(['<a "', '<!--', '` `` ', '[a](', '![a](b "', '*_a ', '- ', '```\n'])(
+test.each(['<a "', '<!--', '` `` ', '$ $$ ', '---\na: b\n', '[a](', '![a](b "', '*_a ', '- ', '```\n'])(
   'a long text of nothing but %j is parsed at once',
   { timeout: 2000 },
   (beginning) => {

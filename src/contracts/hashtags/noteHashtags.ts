@@ -28,7 +28,7 @@ function hashtagsIn(block: string): Hashtag[] {
   })).filter(({ path }) => path.length <= longestTagPath)
 }
 
-/** The hashtags in the rendered note, in order: none in code, links or HTML attributes. */
+/** The hashtags in the rendered note, in order: none in code, formulas, links, HTML attributes or front matter. */
 function findHashtags(markdown: string): Hashtag[] {
   if (!markdown.includes('#')) return []
   return textBlocks(markdown)
@@ -57,6 +57,6 @@ export function rewriteHashtags(
   return rewritten + markdown.slice(done)
 }
 
-/** Escapes what Markdown would parse as markup in the tag's name. */
+/** Escapes what Markdown would parse as markup in the tag's name. Only a single "_" between letters is plain text. */
 export const writeHashtag = (path: string): string =>
-  `#${path.replace(/[\\`~[\]&|{}$]|(?<!\w)_+|_+(?!\w)/g, (markup) => markup.replace(/./g, '\\$&'))}`
+  `#${path.replace(/[\\`~[\]&|{}$]|(?<![^\W_])_|_(?![^\W_])/g, '\\$&')}`

@@ -3,7 +3,7 @@ import { endOfElement, endOfTarget } from './markupEnds.ts'
 
 /**
  * Returns what is rendered for each character of a block: the character itself, an empty string where Markdown drops
- * it, a space where markup separates two texts. Links and code become spaces.
+ * it, a space where markup separates two texts. Links, code and formulas become spaces.
  */
 export const readableText = (block: string): string[] => new BlockReader(block).read()
 
@@ -16,8 +16,9 @@ export function containsLink(block: string): boolean {
   return reader.hasLink || plainAddress.test(shown)
 }
 
-const markup = /\\[\s\S]|`+|<!--|<\/?[a-z]|!?\[|\]|&#?\w{1,31};|\||\*+|_+|(?<!~)~~?(?!~)/gi
+const markup = /\\[\s\S]|`+|\$+|<!--|<\/?[a-z]|!?\[|\]|&#?\w{1,31};|\||\*+|_+|(?<!~)~~?(?!~)/gi
 const punctuation = /[!-/:-@[-`{-~]/
+const cellEnd = /(?<!\\)\||\n/
 
 /** Elements whose content is a link or code. */
 const hidingElement = /<(\/?)(a|code|pre|script|style|textarea)(?=[\s>])/iy
@@ -31,8 +32,8 @@ class BlockReader {
   readonly #emphasis: Emphasis
   readonly #inTable: boolean
   readonly #lastComment: number
-  /** Backtick runs by length, the next one last. Searching ahead from each would take minutes on a hostile text. */
-  readonly #backticks: Map<number, RegExpExecArray[]>
+  /** The delimiters of code and formulas, the next one last. Searching ahead from each would take minutes on a hostile text. */
+  readonly #delimiters: Map<string, RegExpExecArray[]>
   readonly #brackets: { from: number; isImage: boolean }[] = []
   readonly #hidden: { from: number; to: number }[] = []
   #element: { name: string; from: number } | undefined
@@ -44,7 +45,7 @@ class BlockReader {
     this.#emphasis = new Emphasis(block)
     this.#inTable = isTable(block)
     this.#lastComment = block.lastIndexOf('-->')
-    this.#backticks = Map.groupBy([...block.matchAll(/`+/g)].reverse(), ([run]) => run.length)
+    this.#delimiters = Map.groupBy([...block.matchAll(/`+|\$+/g)].reverse(), ([run]) => run)
   }
 
   read(): string[] {
@@ -62,7 +63,8 @@ class BlockReader {
       case '\\':
         return this.#readEscape(from)
       case '`':
-        return this.#readCode(from, token.length)
+      case '$':
+        return this.#readVerbatim(from, token)
       case '<':
         return token === '<!--' ? this.#readComment(from) : this.#readElement(from)
       case '&':
@@ -104,11 +106,14 @@ class BlockReader {
     return /[\r\n]/.test(sign) ? this.#show(' ', from, from + 1) : from + 1
   }
 
-  #readCode(from: number, length: number): number {
-    const runs = this.#backticks.get(length) ?? []
+  /** Code and formulas end at the next run of the same length. In a table, both must be in the same cell. */
+  #readVerbatim(from: number, delimiter: string): number {
+    const runs = this.#delimiters.get(delimiter) ?? []
     while ((runs.at(-1)?.index ?? Infinity) <= from) runs.pop()
-    const last = runs.at(-1)
-    return last ? this.#hide(from, last.index + length) : from + length
+    const start = from + delimiter.length
+    const end = runs.at(-1)?.index
+    if (end === undefined || (this.#inTable && cellEnd.test(this.#block.slice(start, end)))) return start
+    return this.#hide(from, end + delimiter.length)
   }
 
   /** The editor writes a comment before a "@" that must not become a link. */

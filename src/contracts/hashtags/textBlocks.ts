@@ -1,3 +1,4 @@
+import { frontMatter } from '../frontMatter.ts'
 import { LineStart } from './LineStart.ts'
 
 /** The source of a paragraph, heading or table. The markers of quotes and lists around it are blanked out. */
@@ -14,14 +15,14 @@ const headingOrRule = /^(?:#{1,6}(?=\s|$)|([-*_])\s*(?:\1\s*){2,}$)/
 const linkDefinition = /^\[[^\]^][^\]]*\]:\s*\S+(?:\s+["'(].*|\s*)$/
 const elementTag = /^<(\/?)[a-z][^>]*(?<!\/)>\s*$/i
 
-/** Whether a line ends a block of code or of invisible HTML. */
+/** Whether a line ends a block of code, a formula or invisible HTML. */
 type IsLast = (line: string) => boolean
 
 function startOfCode(text: string): IsLast | undefined {
-  const fence = /^(?:`{3,}(?=[^`]*$)|~{3,})/.exec(text)?.[0]
+  const fence = /^(?:`{3,}(?=[^`]*$)|~{3,}|\${2,}(?=[^$]*$))/.exec(text)?.[0]
   if (fence) {
     return (line) => {
-      const end = /^(?:`+|~+)(?=\s*$)/.exec(line)?.[0] ?? ''
+      const end = /^(?:`+|~+|\$+)(?=\s*$)/.exec(line)?.[0] ?? ''
       return end.length >= fence.length && end[0] === fence[0]
     }
   }
@@ -32,14 +33,14 @@ function startOfCode(text: string): IsLast | undefined {
   return isLast(text) ? undefined : isLast
 }
 
-/** Splits a note into its blocks of text, without code blocks. */
+/** Splits a note into its blocks of text, without front matter, code blocks and formulas. */
 export function textBlocks(markdown: string): TextBlock[] {
   const blocks: TextBlock[] = []
   const containers: number[] = []
   let elements = 0
   let paragraph: TextBlock | undefined
   let isLastOfCode: IsLast | undefined
-  let from = 0
+  let from = frontMatter.exec(markdown)?.[0].length ?? 0
 
   const readLine = (line: string) => {
     const start = new LineStart(line)
@@ -82,7 +83,7 @@ export function textBlocks(markdown: string): TextBlock[] {
     if (headingOrRule.test(text)) paragraph = undefined
   }
 
-  for (const line of markdown.split('\n')) {
+  for (const line of markdown.slice(from).split('\n')) {
     readLine(line)
     from += line.length + 1
   }

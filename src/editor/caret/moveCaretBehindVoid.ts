@@ -1,15 +1,26 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
+import { addedLine } from '../document/trailingLine.ts'
 
 /**
- * Moves the caret from a selected void block, such as a picture or a formula, into a paragraph behind it. Text that is
- * typed or pasted into a void block would be lost.
+ * Moves the caret from a selected void element to the text behind it, or from a void block, such as a picture, into a
+ * paragraph behind it. Text that is typed or pasted into a void element would be lost.
  */
 export function moveCaretBehindVoid(editor: SlateEditor) {
   if (!editor.api.isCollapsed()) return
   const [block, path] = editor.api.void() ?? []
-  if (!block || !path || editor.api.isInline(block)) return
+  if (!block || !path) return
+  if (editor.api.isInline(block)) {
+    const point = editor.api.after(path)
+    if (point) editor.tf.select(point)
+    return
+  }
+  moveCaretBehind(editor, path)
+}
+
+/** Moves the caret into an empty paragraph behind a block, which is inserted if there is none. */
+export function moveCaretBehind(editor: SlateEditor, path: Path) {
   if (!emptyParagraphAfter(editor, path)) {
-    editor.tf.insertNodes(editor.api.create.block(), { at: PathApi.next(path) })
+    editor.tf.insertNodes(addedLine(), { at: PathApi.next(path) })
   }
   editor.tf.select(PathApi.next(path))
 }

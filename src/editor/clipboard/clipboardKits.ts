@@ -1,7 +1,8 @@
 import { DocxPlugin } from '@platejs/docx'
 import { createPlatePlugin } from 'platejs/react'
+import { plainText } from '../document/plainText.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
-import { copiedHtml, copiedText } from './copiedFragment.ts'
+import { copiedHtml } from './copiedHtml.ts'
 
 /** Copies standard HTML and plain text for other programs, beside the editor's own format. */
 export const CopyKit = [
@@ -12,7 +13,7 @@ export const CopyKit = [
         const fragment = editor.api.fragment(editor.selection ?? undefined)?.filter(isBlock) ?? []
         if (fragment.length === 0 || !data.getData('application/x-slate-fragment')) return
         data.setData('text/html', copiedHtml(fragment))
-        data.setData('text/plain', copiedText(fragment))
+        data.setData('text/plain', plainText(fragment))
       },
     },
   })),

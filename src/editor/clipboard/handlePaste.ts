@@ -1,11 +1,12 @@
-import type { SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ClipboardEvent } from 'react'
+import { moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { isFormField } from '../keyboard/isFormField.ts'
 import { hasSeparateLines, isRichHtmlPaste } from '../markdown/html/copiedHtml.ts'
 import { htmlToMarkdown } from '../markdown/html/htmlToMarkdown.ts'
 import { parseNote } from '../markdown/parseNote.ts'
+import { insertCode } from './insertCode.ts'
 
 /** Handles files, code and rich HTML, which the framework would paste wrongly. It handles everything else. */
 export function handlePaste(
@@ -29,9 +30,10 @@ export function handlePaste(
   }
   if (editor.api.above({ match: { type: 'code_block' } })) {
     consume()
-    pasteCode(editor, clipboardData.getData('text/plain'))
+    insertCode(editor, clipboardData.getData('text/plain'))
     return
   }
+  moveCaretBehindVoid(editor)
   // The editor's own format is lossless.
   if (clipboardData.getData('application/x-slate-fragment')) return
   // The framework keeps the language that a code editor names.
@@ -49,16 +51,3 @@ const filesIn = ({ items }: DataTransfer) =>
 /** A spreadsheet puts its cells on the clipboard as a table and as an image of it. The table is the one to paste. */
 const hasText = (html: string) =>
   html !== '' && new DOMParser().parseFromString(html, 'text/html').body.textContent.trim() !== ''
-
-/** Inserts plain text into a code block, one code line per line. */
-function pasteCode(editor: SlateEditor, text: string) {
-  const [first = '', ...lines] = text.split(/\r\n?|\n/)
-  editor.tf.withoutNormalizing(() => {
-    if (editor.api.isExpanded()) editor.tf.deleteFragment()
-    editor.tf.insertText(first)
-    for (const line of lines) {
-      editor.tf.splitNodes({ always: true })
-      editor.tf.insertText(line)
-    }
-  })
-}

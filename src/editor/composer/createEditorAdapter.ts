@@ -3,8 +3,10 @@ import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 import { HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { moveCaretBehind, moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
+import { addedLine } from '../document/trailingLine.ts'
 import { insertTag } from '../elements/tags/tagSuggestions.ts'
 import { parseNote } from '../markdown/parseNote.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
@@ -117,10 +119,18 @@ function imageOf(text: string): EditorBlock | undefined {
 function insertBlocks(editor: PlateEditor, blocks: EditorBlock[]) {
   const { api, tf } = editor
   if (!editor.selection) tf.select(api.end([]))
-  for (const block of blocks) tf.insertNodes(block, { removeEmpty: true, select: true })
-  const [, path] = api.block({ highest: true }) ?? []
-  if (!path) return
-  const next = PathApi.next(path)
-  if (!api.node(next)) tf.insertNodes(api.create.block(), { at: next })
+  const [, code] = api.above({ match: { type: 'code_block' } }) ?? []
+  if (code) moveCaretBehind(editor, code)
+  moveCaretBehindVoid(editor)
+  const [line, path] = api.block() ?? []
+  if (line?.type === 'p' && path && api.isEmpty(path)) {
+    // Its line becomes the one behind the blocks.
+    return tf.replaceNodes([...blocks, addedLine()], { at: path, select: true })
+  }
+  tf.insertNodes(blocks, { select: true })
+  const [, last] = api.block({ highest: true }) ?? []
+  if (!last) return
+  const next = PathApi.next(last)
+  if (!api.node(next)) tf.insertNodes(addedLine(), { at: next })
   tf.select(api.start(next))
 }

@@ -1,23 +1,33 @@
+import { nanoid } from 'platejs'
 import { isText } from '../markdown/nodeKinds.ts'
-import type { EditorBlock, EditorDocument } from './document.ts'
-import { normalizeBlocks } from './normalizeBlocks.ts'
+import type { EditorBlock, EditorDocument, Paragraph } from './document.ts'
+
+/** The ids of the lines that the editor itself added. Saving these would change a note that was only opened. */
+const addedLines = new Set<unknown>()
+
+/** Creates an empty paragraph for the caret. At the end of the note, it is only saved with text in it. */
+export function addedLine(): Paragraph {
+  const id = nanoid(10)
+  addedLines.add(id)
+  return { type: 'p', id, children: [{ text: '' }] }
+}
 
 /**
  * Adds an empty paragraph if the last visible block is something else, such as a table or code: the caret could not get
  * behind it. The framework does this too, but only after a change.
  */
-export function withTrailingLine(blocks: EditorDocument): EditorDocument {
-  const last = blocks.findLast(({ type }) => type !== 'hidden_block')
-  return last?.type === 'p'
-    ? blocks
-    : [...blocks, ...normalizeBlocks([{ type: 'p', children: [{ text: '' }] }])]
+export const withTrailingLine = (blocks: EditorDocument): EditorDocument =>
+  blocks[lastVisible(blocks)]?.type === 'p' ? blocks : [...blocks, addedLine()]
+
+/** Removes the last line if the editor added it and it is still empty. One that somebody typed stays. */
+export function withoutTrailingLine(blocks: EditorDocument): EditorDocument {
+  const at = lastVisible(blocks)
+  const last = blocks[at]
+  const isAdded = blocks.length === 1 || addedLines.has(last?.id)
+  return last && isAdded && isEmptyLine(last) ? blocks.toSpliced(at, 1) : blocks
 }
 
-/** Removes that paragraph if it is still empty. Saving it would change a note that was only opened. */
-export function withoutTrailingLine(blocks: EditorDocument): EditorDocument {
-  const [before, last] = blocks.slice(-2)
-  return last && isEmptyLine(last) && before?.type !== 'p' ? blocks.slice(0, -1) : blocks
-}
+const lastVisible = (blocks: EditorDocument) => blocks.findLastIndex(({ type }) => type !== 'hidden_block')
 
 const isEmptyLine = ({ type, listStyleType, children }: EditorBlock) =>
   type === 'p' && !listStyleType && children.every((child) => isText(child) && !child.text)

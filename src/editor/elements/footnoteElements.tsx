@@ -38,16 +38,17 @@ export function FootnoteInputElement({ editor, attributes, element, children }: 
   const [typed, setTyped] = useState('')
   const { footnote } = editor.getApi(BaseFootnoteReferencePlugin)
   const [{ next, known }] = useState(() => ({ next: footnote.nextId(), known: footnote.identifiers() }))
-  const identifiers = [...new Set([typed.trim() || next, ...known])]
+  const name = footnoteName(typed) || next
   return (
     <span {...attributes}>
       <InlineCombobox editor={editor} element={element} trigger="^" value={typed} setValue={setTyped}>
         <InlineComboboxInput aria-label={t('footnote')} chooseAt="]" />
         <InlineComboboxContent>
-          {identifiers.map((identifier) => (
+          {[...new Set([name, ...known])].map((identifier) => (
             <InlineComboboxItem
               key={identifier}
               value={identifier}
+              keywords={identifier === name ? [typed] : []}
               onClick={() => insertFootnoteReference(editor, identifier)}
             >
               {t('footnote')} {identifier}
@@ -59,6 +60,13 @@ export function FootnoteInputElement({ editor, attributes, element, children }: 
     </span>
   )
 }
+
+/** A reference whose name holds a blank or a sign of Markdown would be text after the next save. */
+const footnoteName = (typed: string) =>
+  typed
+    .replace(/[^\p{L}\p{M}\p{N}_]+/gu, ' ')
+    .trim()
+    .replaceAll(' ', '-')
 
 /** Replaces the typed bracket by a reference. A new footnote gets its definition at the end of the note. */
 function insertFootnoteReference(editor: SlateEditor, identifier: string) {

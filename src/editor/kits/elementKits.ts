@@ -1,6 +1,4 @@
 import { CalloutPlugin } from '@platejs/callout/react'
-import { CodeBlockRules, toggleCodeBlock } from '@platejs/code-block'
-import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
 import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
 import { BaseLinkPlugin, LinkRules } from '@platejs/link'
 import {
@@ -12,6 +10,7 @@ import {
 } from '@platejs/media'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
+import { makeRoomForCells } from '../clipboard/pasteCells.ts'
 import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import {
   AppBlockElement,
@@ -19,8 +18,6 @@ import {
   ColumnElement,
   ColumnGroupElement,
 } from '../elements/blockElements.tsx'
-import { CodeBlockElement, CodeSyntaxLeaf } from '../elements/CodeBlockElement.tsx'
-import { decorateCode } from '../elements/decorateCode.ts'
 import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
@@ -28,27 +25,22 @@ import { InlineEquationElement } from '../elements/math/InlineEquationElement.ts
 import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
 import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
-import { canBeMarker } from '../rules/blockRules.ts'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
 
 const block = { isElement: true, isVoid: true }
 const inline = { ...block, isInline: true }
-
-export const CodeBlockKit = [
-  CodeBlockPlugin.configure({
-    decorate: ({ editor, entry }) => decorateCode(editor, entry),
-    inputRules: [{ ...CodeBlockRules.markdown({ on: 'match' }), enabled: canBeMarker }],
-    shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
-  }).withComponent(CodeBlockElement),
-  CodeLinePlugin.configure({ render: { as: 'div' } }),
-  CodeSyntaxPlugin.withComponent(CodeSyntaxLeaf),
-]
 
 export const TableKit = [
   TablePlugin.configure({ options: { disableMerge: false, minColumnWidth: 48 } }).withComponent(TableElement),
   TableRowPlugin.withComponent(TableRowElement),
   TableCellPlugin.withComponent(TableCellElement),
   TableCellHeaderPlugin.withComponent(TableCellElement),
+  createPlatePlugin({ key: 'pasteCells' }).overrideEditor(({ editor, tf: { insertFragment } }) => ({
+    transforms: {
+      insertFragment: (fragment, options) =>
+        insertFragment(options?.at ? fragment : makeRoomForCells(editor, fragment), options),
+    },
+  })),
 ]
 
 export const ColumnKit = [

@@ -14,6 +14,7 @@ import { ListPlugin } from '@platejs/list/react'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
 import { itemNumber } from '../document/itemNumber.ts'
 import { HorizontalRuleElement } from '../elements/blockElements.tsx'
+import { canBeToggled, quotableRange } from '../keyboard/toggleBlocks.ts'
 import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../rules/blockRules.ts'
 
 const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
@@ -32,6 +33,15 @@ export const BasicBlocksKit = [
     shortcuts: { toggle: { keys: 'mod+shift+period' } },
   }),
   HorizontalRulePlugin.configure({ inputRules: horizontalRuleRules }).withComponent(HorizontalRuleElement),
+  // The keys for headings, paragraphs and quotes.
+  createPlatePlugin({ key: 'toggleBlocks' }).overrideEditor(({ editor, tf: { toggleBlock } }) => ({
+    transforms: {
+      toggleBlock: (type, options = {}) => {
+        if (options.wrap) return toggleBlock(type, { at: quotableRange(editor), ...options })
+        toggleBlock(type, { match: (node, path) => canBeToggled(editor, node, path), ...options })
+      },
+    },
+  })),
 ]
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']

@@ -18,6 +18,7 @@ test.each([
   ['so $x^2$ end', 'so $x^2$ end'],
   ['[[docs](https://example.com) end', '[docs](https://example.com) end'],
   ['see https://example.com now', 'see https://example.com now'],
+  ['x[[^my note] y', 'x[^my-note] y\n\n[^my-note]:'],
   ['{Control>}b{/Control}bold{Control>}b{/Control} plain', '**bold** plain'],
   ['Title{Control>}{Alt>}2{/Alt}{/Control}', '## Title'],
   ['Title{Control>}{Alt>}2{/Alt}{Shift>}0{/Shift}{/Control}', 'Title'],

@@ -11,6 +11,7 @@ import {
 } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { openOnTrigger } from '../combobox/inputElement.ts'
+import { addedLine } from '../document/trailingLine.ts'
 import { EmojiInputElement } from '../elements/EmojiInputElement.tsx'
 import {
   FootnoteDefinitionElement,
@@ -102,4 +103,11 @@ export const ExitBreakKit = [
 ]
 
 /** Keeps an empty paragraph at the end of the note. */
-export const TrailingBlockKit = [toPlatePlugin(TrailingBlockPlugin)]
+export const TrailingBlockKit = [
+  toPlatePlugin(TrailingBlockPlugin, {
+    options: {
+      exclude: ['hidden_block'],
+      insert: (editor, { at }) => editor.tf.insertNodes(addedLine(), { at }),
+    },
+  }),
+]

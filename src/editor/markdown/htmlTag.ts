@@ -1,4 +1,4 @@
-import { decodeNamedCharacterReference } from 'decode-named-character-reference'
+import { decodeReferences } from '../../markdown/text/decodeReferences.ts'
 
 export type Attributes = Record<string, string>
 
@@ -27,16 +27,6 @@ const voidNames = new Set(['br', 'img', 'toc', 'video', 'audio', 'file', 'media_
 
 /** Whether the element has no content, so that its start tag needs no end tag. */
 export const isVoid = ({ name }: HtmlTag) => voidNames.has(name)
-
-const reference = /&(?:#x([\da-f]{1,6})|#(\d{1,7})|(\w{1,31}));/gi
-
-/** Decodes character references such as "&amp;". */
-export const decodeReferences = (value: string) =>
-  value.replace(reference, (source: string, hex?: string, decimal?: string, name?: string) => {
-    if (name) return decodeNamedCharacterReference(name) || source
-    const code = hex ? Number.parseInt(hex, 16) : Number(decimal)
-    return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : source
-  })
 
 /** Returns a start tag, or a self-closing one with " /" as its end. Undefined and null attributes are left out. */
 export function serializeHtmlTag(

@@ -69,12 +69,22 @@ serializeEmphasis.attention = ({ data }) => ({
 
 const isPunctuation = (node: Nodes) => node.type === 'text' && /^[.,:!?]*$/.test(node.value)
 
-/** After a bare URL, the usual backslash at the end of the line would become part of the URL. */
+/**
+ * After a bare URL, the usual backslash at the end of the line would become part of the URL. At the end of a paragraph,
+ * only a `<br />` on a line of its own is a break.
+ */
 const serializeBreak: typeof defaultHandlers.break = (node, parent, state, info) => {
   const siblings: Nodes[] = parent?.children ?? []
-  const before = siblings.slice(0, siblings.indexOf(node)).findLast((sibling) => !isPunctuation(sibling))
+  const index = siblings.indexOf(node)
+  const last = siblings[index - 1]
+  const before = siblings.slice(0, index).findLast((sibling) => !isPunctuation(sibling))
   const isAfterUrl = before?.type === 'link' && !!before.data?.bare
-  return isAfterUrl ? '  \n' : defaultHandlers.break(node, parent, state, info)
+  const lineEnd = isAfterUrl ? '  \n' : defaultHandlers.break(node, parent, state, info)
+  if (parent?.type !== 'paragraph' || index < siblings.length - 1) return lineEnd
+  if (!last) return '<br />'
+  // A tag alone on its line would start an HTML block.
+  const start = index === 1 && last.type === 'html' ? gap : ''
+  return `${last.type === 'break' ? lineEnd : `${start}\n`}<br />`
 }
 
 const spans = [

@@ -19,6 +19,17 @@ export const styleMarks = {
   'font-weight': 'fontWeight',
 } as const
 
+/** All marks that are stored. Others, such as those of comments, belong to the open editor. */
+export const marks: (keyof EditorMarks)[] = [
+  'bold',
+  'italic',
+  'strikethrough',
+  'code',
+  'html',
+  ...Object.values(elementMarks),
+  ...Object.values(styleMarks),
+]
+
 /** Returns the marks that all of the given ones have in common. */
 export function sharedMarks([first, ...others]: EditorMarks[]): EditorMarks {
   const shared = Object.entries(first ?? {}).filter(([mark, value]) =>

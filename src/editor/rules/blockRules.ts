@@ -8,6 +8,7 @@ import {
 } from 'platejs'
 import type { ListProperties } from '../document/document.ts'
 import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
+import { addedLine } from '../document/trailingLine.ts'
 import { canBeHeading } from '../keyboard/headingShortcut.ts'
 import { objectCharacter, textBeforeCaret } from './textBeforeCaret.ts'
 
@@ -99,7 +100,7 @@ function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperti
 function insertHorizontalRule(editor: SlateEditor, [, at]: NodeEntry<TElement>) {
   if (editor.api.isEmpty(at)) {
     editor.tf.removeNodes({ at })
-    editor.tf.insertNodes(editor.api.create.block(), { at })
+    editor.tf.insertNodes(addedLine(), { at })
   }
   editor.tf.insertNodes({ type: 'hr', children: [{ text: '' }] }, { at })
   editor.tf.select(PathApi.next(at), { edge: 'start' })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { createNoteEditor } from '../createNoteEditor.ts'
 import { applyHeadingShortcut } from '../keyboard/headingShortcut.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
+import { openNote } from '../testNote.ts'
 
 type Editor = ReturnType<typeof createNoteEditor>
 
@@ -9,12 +10,7 @@ const stored = (editor: Editor) => editorMarkdown(editor, '').replaceAll('\u200B
 
 /** Types at the "‸" in a note, or at its end. */
 function type(note: string, keys: Iterable<string>): Editor {
-  const editor = createNoteEditor(note)
-  const [leaf, path] = editor.api.node({ at: [], match: ({ text }) => String(text).includes('‸') }) ?? []
-  if (path) {
-    editor.tf.select({ path, offset: String(leaf?.text).indexOf('‸') })
-    editor.tf.deleteForward('character')
-  } else editor.tf.select(editor.api.end([]))
+  const editor = openNote(note)
   for (const key of keys) {
     if (key === '\n') editor.tf.insertBreak()
     else editor.tf.insertText(key)

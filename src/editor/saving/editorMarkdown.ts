@@ -5,11 +5,13 @@ import { unparsedTexts } from '../longNotes/UnparsedText.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { serializeMarkdownSafely } from '../markdown/safeConversion.ts'
 import { serializeMarkdown } from '../markdown/serialize/serializeMarkdown.ts'
+import { trimLines } from './trimLines.ts'
 
 /** The whole note as Markdown, or `fallback` if it cannot be serialized. */
 export function editorMarkdown(editor: SlateEditor, fallback: string): string {
   unparsedTexts.get(editor)?.parseAll()
-  const write = () => serializeMarkdown(withoutTrailingLine(withInputText(editor).filter(isBlock)))
+  const write = () =>
+    serializeMarkdown(withoutTrailingLine(withInputText(editor).map(trimLines).filter(isBlock)))
   return serializeMarkdownSafely(write, fallback)
 }
 

@@ -3,15 +3,13 @@ import { createNoteEditor } from '../createNoteEditor.ts'
 import { unparsedTexts } from '../longNotes/UnparsedText.ts'
 import { corpus } from '../markdown/roundTrip/corpus.ts'
 import { openEditor } from '../testEditor.tsx'
+import { storedNote } from '../testNote.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
-
-/** Removes what normalizing adds: ids of callouts and media, and zero-width spaces next to inline elements. */
-const visible = (markdown: string) => markdown.replace(/ id="[\w-]{10}"|\u200B/g, '')
 
 test.each(corpus)('normalizing %s does not change the saved note', (_, written, saved = written) => {
   const editor = createNoteEditor(written)
   editor.tf.normalize({ force: true })
-  expect(visible(editorMarkdown(editor, ''))).toBe(visible(saved))
+  expect(storedNote(editor)).toBe(saved)
 })
 
 const filler = (word: string) => Array.from({ length: 60 }, () => `${word} `.repeat(20).trim()).join('\n\n')

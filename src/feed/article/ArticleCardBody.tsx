@@ -3,6 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { noteCoverImage } from '../noteText/noteImages.ts'
+import { withoutMarkup } from '../noteText/withoutMarkup.ts'
 import { ArticleCover } from './ArticleCover.tsx'
 
 interface ArticleCardBodyProps {
@@ -89,12 +90,14 @@ const link = new RegExp(`\\[([^[\\]]*)\\]${target}`, 'g')
 
 /** The plain text of an article without the leading title, which is shown above it. */
 export function articlePreviewText(markdown: string, title: string): string {
-  const text = markdown
-    .replace(image, ' ')
-    .replace(link, '$1')
-    .replace(/```[\s\S]*?```/g, ' ')
-    .replace(/^#{1,6}\s+/gm, '')
-    .replace(/[*_~`>#-]/g, ' ')
+  const text = withoutMarkup(markdown.replace(/```[\s\S]*?```/g, ' '), (prose) =>
+    prose
+      .replace(image, ' ')
+      .replace(link, '$1')
+      .replace(/<[^<>]*>/g, ' ')
+      .replace(/^#{1,6}\s+/gm, '')
+      .replace(/[*_~`>#-]/g, ' '),
+  )
     .replace(/\s+/g, ' ')
     .trim()
   return title && text.startsWith(title) ? text.slice(title.length).trim() : text

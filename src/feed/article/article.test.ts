@@ -6,6 +6,11 @@ test.each([
   ['# On *trees*\n\nThey ~~grow~~ [slowly](a_(b)).', 'On trees', 'They grow slowly.'],
   ['![a](b.png)\n```js\ncode\n```\n- one-two\n> `three`', '', 'one two three'],
   ['On trees', 'On trees', ''],
+  [
+    '# Plan \\[draft]\n\n<span style="color: red;">It</span> costs \\$5.\n![a \\[b\\]](c.png)',
+    'Plan [draft]',
+    'It costs $5.',
+  ],
 ])('previews %j under the title %j', (markdown, title, preview) => {
   expect(articlePreviewText(markdown, title)).toBe(preview)
 })

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
+import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -44,7 +45,7 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
 
 /** The text of a note, followed by the URLs of its attachments. */
 const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
-  `${content}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+  `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
 
 interface TodoToggleProps {
   note: LegacyNote

@@ -14,11 +14,11 @@ export function noteCoverImage({ content = '', metadata, attachments = [] }: Not
   return chosen || (imageUrls(content)[0] ?? null)
 }
 
-/** Whether the text of a note already shows an attachment, which is then not listed below it. */
+/** Whether the text of a note already shows an attachment, which is then not listed below it. A link to it does not. */
 export function isAttachmentReferenced(content: string, { path }: { path?: string }): boolean {
   if (!path) return false
   const file = assetPath(path)
-  return imageUrls(content)
+  return [...imageUrls(content), ...sourcesOf(content, htmlFile)]
     .map(assetPath)
     .some((url) => url === file || isSuffixOf(url, file) || isSuffixOf(file, url))
 }
@@ -40,12 +40,16 @@ const assetPath = (url: string) =>
 
 const isSuffixOf = (suffix: string, url: string) => suffix.length > 8 && url.endsWith(suffix)
 
-const markdownImage = /!\[[^[\]]*\]\(\s*<?([^\s)>]+)/g
-const htmlImage = /<img\b[^<>]*?\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)')/gi
+const markdownImage = /!\[(?:[^[\]\\]|\\.|\[[^[\]]*\])*\]\(\s*<?([^\s)>]+)/g
+const source = /\b[^<>]*?\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)')/.source
+const htmlImage = new RegExp(`<img${source}`, 'gi')
+const htmlFile = new RegExp(`<(?:file|video|audio)${source}`, 'gi')
 
 /** The URLs of all images in a text: first those in Markdown, then those in HTML. */
 export function imageUrls(content: string): string[] {
-  const markdown = Array.from(content.matchAll(markdownImage), ([, url]) => url)
-  const html = Array.from(content.matchAll(htmlImage), ([, double, single]) => double ?? single)
-  return [...markdown, ...html].flatMap((url) => url || [])
+  const markdown = Array.from(content.matchAll(markdownImage), ([, url]) => url || [])
+  return [...markdown.flat(), ...sourcesOf(content, htmlImage)]
 }
+
+const sourcesOf = (content: string, tag: RegExp) =>
+  Array.from(content.matchAll(tag), ([, double, single]) => (double ?? single) || []).flat()

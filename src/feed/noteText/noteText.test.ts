@@ -12,6 +12,8 @@ test.each([
   [null, '> quoted', 'quoted'],
   [undefined, '#one\n   \n![](a.png)', ''],
   ['', 'a_b_c', 'abc'],
+  ['', 'Plan \\[draft] costs \\$5 &amp; 2 \\* 3 \\* `a_b_c` &#x20;', 'Plan [draft] costs $5 & 2 * 3 * a_b_c'],
+  ['', '<span style="font-family: a_b_c;">One</span> <u>**two**</u>\u200B', 'One two'],
 ])('the title %j over %j is %j', (title, content, shown) => {
   expect(noteTitle(title, content)).toBe(shown)
 })
@@ -23,6 +25,13 @@ test.each([
       [1, 'One'],
       [2, 'Two'],
       [3, 'Three'],
+    ],
+  ],
+  [
+    '## A\\_b\\_c <span style="color: red;">d</span> <3\n## &lt;u>',
+    [
+      [2, 'A_b_c d <3'],
+      [2, '<u>'],
     ],
   ],
   ['text\n<h2 class="x">In <b>HTML</b></h2>\n<H4>no</H4>', [[2, 'In HTML']]],
@@ -50,6 +59,9 @@ test.each([
   ['/api/file/a%20plan.png', '![](https://other.host/api/file/a%20plan.png?thumbnail=true)', true],
   ['/api/file/a.png', '<img src="/api/file/a.png">', true],
   ['/api/file/a.png', '[a](/api/file/a.png)', false],
+  ['/api/file/a.png', '![a \\[b\\] [c]](/api/file/a.png)', true],
+  ['/api/file/a.zip', '<file src="https://b.c/api/file/a.zip" isUpload="true" name="a.zip" />', true],
+  ['/api/file/a.mp4', '<video src="/api/file/a.mp4" />', true],
   ['/api/file/longer-name.png', '![](longer-name.png)', true],
   ['/api/file/name.png', '![](name.png)', false],
   ['/api/file/%.png', '![](/api/file/%.png)', true],

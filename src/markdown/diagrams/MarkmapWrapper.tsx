@@ -1,10 +1,10 @@
 import { Transformer } from 'markmap-lib/no-plugins'
 import { Markmap } from 'markmap-view'
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { frontMatter } from '../../contracts/frontMatter.ts'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeLinkUrl, safeMediaUrl } from '../render/safeUrl.ts'
-import { frontMatter } from '../text/normalizeMarkdown.ts'
 import { useScrollRest } from './useScrollRest.ts'
 
 /** Passed as an option, since the library's own style element would override a style sheet. */

@@ -6,10 +6,13 @@ import type { ElementRenderer } from '../render/elementRenderer.ts'
 export const renderList: ElementRenderer = (element, render) => {
   const List = element.localName === 'ol' ? 'ol' : 'ul'
   const start = Number(element.getAttribute('start') || 1)
+  const digits = List === 'ol' ? String(start + element.children.length - 1).length : 1
   return (
     <List
       className={[...element.children].some(checkboxOf) ? 'contains-task-list' : undefined}
       start={start === 1 ? undefined : start}
+      // The edge of a card would cut off long numbers.
+      style={digits > 1 ? { paddingInlineStart: `calc(1.5em + ${digits - 1}ch)` } : undefined}
     >
       {render(element.children)}
     </List>

@@ -40,16 +40,19 @@ export function codeRanges(markdown: string): TextRange[] {
         margins.push({ column: isCode ? start.trimEnd().length + 1 : start.length, isItem: true })
       }
       isInParagraph = !isCode && text !== '' && !isHeading.test(text)
-      const [mark] = extraIndent < 4 ? (opensFence.exec(text) ?? []) : []
+      // A footnote may begin with code, whose other lines are indented by four columns.
+      const [footnote = ''] = opensFootnote.exec(text) ?? []
+      const at = start.length + (footnote ? 4 : 0)
+      if (footnote) margins.push({ column: at, isItem: true })
+      const [mark] = extraIndent < 4 ? (opensFence.exec(text.slice(footnote.length)) ?? []) : []
       if (isCode) ranges.push({ from, to })
       else if (mark) {
         const margin = margins.findLast(({ isItem }) => isItem)?.column ?? 0
-        fence = { mark, at: start.length, margin, quotes: countQuotes(start) }
+        fence = { mark, at, margin, quotes: countQuotes(start) }
         block = { from, to }
         ranges.push(block)
       } else {
         if (/[`$]/.test(text)) ranges.push(...inlineRanges(original, from))
-        if (opensFootnote.test(text)) margins.push({ column: start.length + 4, isItem: true })
         if (opensElement.test(text)) margins.push({ column: start.length + 2, isItem: false })
       }
     } else isInParagraph = false
@@ -74,7 +77,7 @@ const closesFence = /^[ \t]*(?:>[ \t]*)*(`{3,}|~{3,}|\${2,})[ \t\r]*$/
 /** The editor indents the contents of columns and callouts by two spaces. */
 const opensElement = /^<(?:callout|column_group|column)\b/
 
-const opensFootnote = /^\[\^[^\]\s]+\]:/
+const opensFootnote = /^\[\^[^\]\s]+\]:[ \t]*/
 const isHeading = /^#{1,6}[ \t]/
 const hasItemMark = /[-+*.)]/
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { escapeUnclosedHtmlTags } from './escapeUnclosedHtmlTags.ts'
-import { normalizeMarkdown } from './normalizeMarkdown.ts'
+import { normalizeMarkdown, stripLineEnds } from './normalizeMarkdown.ts'
 import { splitHashtags } from './splitHashtags.ts'
 import {
   markUnlinkedAutolinks,
@@ -52,6 +52,11 @@ test('removes zero-width characters and non-breaking spaces outside of code', ()
   expect(normalizeMarkdown('a&NBSP;b&#x00A0;c\u00A0d `&nbsp;` \\&nbsp;')).toBe('a b c d `&nbsp;` \\&nbsp;')
 })
 
+test('removes what nobody sees at the ends of lines, but no empty paragraph', () => {
+  const text = 'https://a.b&#x20;\r\n#c\u200B\n\n\u200B\n\n- \u200B\n\n`d\u200B` \\&#x20;'
+  expect(stripLineEnds(text)).toBe('https://a.b\r\n#c\n\n\u200B\n\n- \u200B\n\n`d\u200B` \\&#x20;')
+})
+
 test('text that looks like a URL stays unlinked', () => {
   const stored = markUnlinkedAutolinks('me\\@x.y HTTPS\\://z www\\.a `me\\@x.y` a\\:b')
   const mark = '<!--quenzo-unlinked-->'
@@ -63,11 +68,11 @@ test('text that looks like a URL stays unlinked', () => {
 })
 
 // This runs for every note in the feed.
-test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '\t', '<a>', '```\n'])(
+test.each(['<a ', '<!--', '` `` ', '$ ', '\\', '> ', '\t', '<a>', '```\n', 'a\u200B', '&#x20;'])(
   'a long text of only %j is normalized quickly',
   { timeout: 2000 },
   (part) => {
     const text = part.repeat(300_000 / part.length)
-    expect(normalizeMarkdown(text).length).toBeGreaterThanOrEqual(text.length)
+    expect(stripLineEnds(normalizeMarkdown(`${text}x`)).length).toBeGreaterThan(text.length)
   },
 )

@@ -1,4 +1,5 @@
 import type { SlateEditor } from 'platejs'
+import { moveCaretBehindVoid } from '../../caret/moveCaretBehindVoid.ts'
 
 /** A tag in the list of suggestions. `key` and `text` are both its path. */
 export interface TagSuggestion {
@@ -24,5 +25,5 @@ export function getTagSuggestions(): TagSuggestion[] {
 /** Inserts a tag at the caret, and moves the caret behind it. */
 export function insertTag(editor: SlateEditor, { key, text }: TagSuggestion) {
   editor.tf.insertNodes({ type: 'mention', key, value: text, children: [{ text: '' }] })
-  editor.tf.move({ unit: 'offset' })
+  moveCaretBehindVoid(editor)
 }

@@ -64,7 +64,7 @@ test('undo and redo in the input lose no text', async () => {
   await editor.type('a #wo{Control>}y{/Control}r')
   expect(editor.markdown()).toBe('a #wor')
   await editor.type('{Control>}z{/Control}')
-  expect(editor.markdown()).toBe('a&#x20;')
+  expect(editor.markdown()).toBe('a')
   await editor.type('{Control>}y{/Control}!')
   expect(editor.markdown()).toBe('a #wor!')
   await editor.type('{Control>}z{/Control}#{Control>}y{/Control}')

@@ -37,6 +37,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '|a|b|\n|:-|-:|\n|`c\\|d` $e\\|f$|g<br>h|',
     '| a | b |\n| :-- | --: |\n| `c\\|d` $e\\|f$ | g<br/>h |',
   ],
+  ['lines at the end of a cell', '| a |\n| --- |\n| b<br/><br/> |'],
   ['marks', '*a* **b _c_ d** ~~e~~ `f` ***g***', '_a_ **b _c_ d** ~~e~~ `f` _**g**_'],
   ['marks inside words', 'a*b*c **重点：**<!---->内容'],
   ['marks that are elements', '<u>a</u> <mark>b **c**</mark> <kbd>d</kbd> e<sub>f</sub><sup>g</sup>'],
@@ -117,6 +118,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ['math', '$a_b<c$ costs \\$5\n\n$$\nx\n$$', '$a_b< c$ costs \\$5\n\n$$\nx\n$$'],
   ['a drawing of code', '```mermaid drawing=Both\ngraph\n```'],
   ['dates', '<date value="2024-01-02" /> <date>next week</date>'],
+  ['a break behind a date', '<date value="2024-01-02" />\u200B\n<br />'],
   ['dates with more in them', '<date>next **week** ok</date> <date value="2024-01-02">Tuesday</date>'],
   ['footnotes', 'a[^Note]\n\n[^Note]: b\n\n    ```\n    <c>\n    ```'],
   ['tags', '#a/b and #c, **#d** `#e`\n\n- #f\n\n\\#g', '#a/b and #c, **#d** `#e`\n\n- #f\n\n#g'],
@@ -132,5 +134,5 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     'I <3 {you}, 1 < 2 * 3 & a_b [x] \\*\n\nimport a from "b"',
     'I \\<3 \\{you}, 1 \\< 2 \\* 3 & a_b \\[x] \\*\n\nimport a from "b"',
   ],
-  ['an address that is no link', 'me<!--quenzo-unlinked-->@x.y'],
+  ['an address that is no link', 'me<!--quenzo-unlinked-->@x.y *me*@x.y'],
 ]

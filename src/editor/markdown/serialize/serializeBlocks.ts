@@ -1,6 +1,7 @@
 import type { BlockContent, DefinitionContent, PhrasingContent, RootContent } from 'mdast'
 import type { Descendant } from 'platejs'
 import type { CodeBlock, EditorBlock, EditorInline, Paragraph } from '../../document/document.ts'
+import { plainText } from '../../document/plainText.ts'
 import { ruleOf } from '../markdownRules.ts'
 import { html, parseTree } from '../markdownTree.ts'
 import { isBlock, isInline, isText } from '../nodeKinds.ts'
@@ -103,9 +104,7 @@ const serializeCode = ({ lang, meta, children }: CodeBlock): RootContent => ({
   type: 'code',
   lang: lang || null,
   meta: lang && meta ? meta : null,
-  value: children
-    .map((line) => line.children.map((leaf) => (isText(leaf) ? leaf.text : '')).join(''))
-    .join('\n'),
+  value: plainText(children),
 })
 
 function serializeParagraph({ children }: Paragraph): RootContent[] {
@@ -114,7 +113,7 @@ function serializeParagraph({ children }: Paragraph): RootContent[] {
   if (source) return [html(source)]
   // Text typed next to an HTML block gets its own paragraph. In a shared one, the lines of the HTML would get breaks.
   const at = children.findIndex(hasLinesOfHtml)
-  if (at < 0) return [paragraph(keepLastBreak(serializeInline(children, 'paragraph')))]
+  if (at < 0) return [paragraph(serializeInline(children, 'paragraph'))]
   return [children.slice(0, at), children.slice(at, at + 1), children.slice(at + 1)]
     .filter((part) => part.some((node) => !isText(node) || node.text))
     .flatMap((part) => serializeParagraph({ type: 'p', children: part }))
@@ -133,15 +132,4 @@ function htmlBlockSource(node: EditorInline | undefined): string | undefined {
 function isHtmlBlock(source: string): boolean {
   const [node, other] = parseTree(source).children
   return !other && node?.type === 'html' && node.value === source
-}
-
-/** Markdown drops a break at the end of a paragraph, but not a `<br />` on its own line. */
-function keepLastBreak(nodes: PhrasingContent[]): PhrasingContent[] {
-  if (nodes.at(-1)?.type !== 'break') return nodes
-  const before = nodes.slice(0, -1)
-  const last = before.at(-1)
-  if (!last) return [html('<br />')]
-  if (last.type === 'break') return [...nodes, html('<br />')]
-  if (last.type === 'text') last.value = last.value.trimEnd()
-  return [...before, html('\n<br />')]
 }

@@ -1,6 +1,7 @@
 import type { PhrasingContent, Text } from 'mdast'
+import { decodeReferences } from '../../../markdown/text/decodeReferences.ts'
 import type { EditorInline, EditorMarks, EditorText, Link } from '../../document/document.ts'
-import { decodeReferences, parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'
+import { parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'
 import { gap, html } from '../markdownTree.ts'
 import { marksOfElement, sharedMarks } from '../marks.ts'
 import { isInline, isText } from '../nodeKinds.ts'

@@ -148,7 +148,10 @@ function separateFromWords(nodes: PhrasingContent[]): PhrasingContent[] {
     const isBeforeWord = isWord(edgeOf(nodes[index + 1], 0))
     const start = isAfterWord && !isWord(edgeOf(node.children[0], 0)) ? [html(emptyComment)] : []
     const end = isBeforeWord && !isWord(edgeOf(node.children.at(-1), -1)) ? [html(emptyComment)] : []
-    const isInWord = (isAfterWord && start.length === 0) || (isBeforeWord && end.length === 0)
+    // A "@" that must not become a link is stored behind a marker, which the editor's parser takes for a letter.
+    const isBeforeMarker = edgeOf(nodes[index + 1], 0) === '@'
+    const isInWord =
+      (isAfterWord && start.length === 0) || (isBeforeWord && end.length === 0) || isBeforeMarker
     const marked: PhrasingContent =
       node.type === 'emphasis' ? ({ ...node, data: { isInWord } } satisfies Emphasis) : node
     return [...start, marked, ...end]

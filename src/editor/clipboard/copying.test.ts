@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { plainText } from '../document/plainText.ts'
 import { parseNote } from '../markdown/parseNote.ts'
-import { copiedHtml, copiedText } from './copiedFragment.ts'
+import { copiedHtml } from './copiedHtml.ts'
 
 test.each([
   ['some **bold** #work/now $x^2$', 'some <strong>bold</strong> #work/now $x^2$', 'some bold #work/now x^2'],
@@ -14,5 +15,5 @@ test.each([
 ])('%s is copied as HTML and as plain text', (markdown, html, text) => {
   const fragment = parseNote(markdown)
   expect(copiedHtml(fragment).trim()).toBe(html)
-  expect(copiedText(fragment)).toBe(text)
+  expect(plainText(fragment)).toBe(text)
 })

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { openNote, storedNote } from '../testNote.ts'
+
+const table = '| a | b |\n| --- | --- |\n| c | d |'
+const columns =
+  '<column_group>\n\n<column width="50%">\n\na\n\n</column>\n\n<column width="50%">\n\nb\n\n</column>\n\n</column_group>'
+const callout = '<callout icon="💡">\n\na\n\nb\n\n</callout>'
+
+test.each([
+  ['deleteBackward', table.replace('d', '‸d')],
+  ['deleteForward', table.replace('c', 'c‸')],
+  ['deleteBackward', `x\n\n${table.replace('a', '‸a')}`],
+  ['deleteForward', `x‸\n\n${table}`],
+  ['deleteBackward', `${table}\n\n‸x`],
+  ['deleteBackward', columns.replace('\nb', '\n‸b')],
+  ['deleteForward', columns.replace('a\n', 'a‸\n')],
+  ['deleteForward', `x‸\n\n${callout}`],
+  ['deleteBackward', `${callout}\n\n‸x`],
+] as const)('%s stops at the border: %j', (remove, note) => {
+  const editor = openNote(note)
+  const { selection } = editor
+  editor.tf[remove]('character')
+  expect(storedNote(editor)).toBe(note.replace('‸', ''))
+  expect(editor.selection).toEqual(selection)
+})
+
+test.each([
+  ['deleteBackward', 'x\n\n<callout icon="💡">\n\n‸a\n\nb\n\n</callout>', 'x\n\na\n\nb'],
+  ['deleteBackward', '<callout icon="💡">\n\n- ‸a\n\n</callout>', '<callout icon="💡">\n\na\n\n</callout>'],
+  ['deleteForward', `‸\n\n${table}`, table],
+  ['deleteBackward', `${table}\n\n‸\n\nx`, `${table}\n\nx`],
+] as const)('%s still opens a callout and removes empty lines: %j', (remove, note, markdown) => {
+  const editor = openNote(note)
+  editor.tf[remove]('character')
+  expect(storedNote(editor)).toBe(markdown)
+})

@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
+import { confirmSignOut } from './confirmSignOut.ts'
 
 interface UserMenuEntry {
   id: string
@@ -30,6 +31,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   }
 
   async function signOut() {
+    if (!(await confirmSignOut())) return
     await signOutUser()
     onItemClick?.()
   }

@@ -34,6 +34,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
   })
   await expect(visitor.message('offline-status')).toBeVisible()
   await visitor.signOut()
+  await visitor.button('log-out-anyway').click()
   await context.setOffline(false)
   await page.reload()
 

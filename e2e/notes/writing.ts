@@ -22,6 +22,14 @@ export async function writeElsewhere(page: Page, content: string) {
 export const changeElsewhere = (page: Page, { id, content }: { id: string; content: string }) =>
   callElsewhere(page, 'note.update', { id, baseVersion: 1, content })
 
+/** The text that the service has of a note. */
+export async function readElsewhere(page: Page, id: string): Promise<string> {
+  const input = JSON.stringify({ 0: { json: { id } } })
+  const response = await page.request.get(`/trpc/note.get?batch=1&input=${encodeURIComponent(input)}`)
+  const [answer] = await response.json()
+  return answer.result.data.json.content
+}
+
 /** The page's `QuenzoStore`. */
 export const noteStore = (page: Page) =>
   page.waitForFunction(() => {

@@ -16,6 +16,7 @@ import { useNoteMutations } from '../../transport/notes/noteMutations.ts'
 import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { NoteEditor } from './NoteEditor.tsx'
+import { DeletedNoteNotice } from './notices/DeletedNoteNotice.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 import { useWhileMounted } from './useWhileMounted.ts'
@@ -65,6 +66,7 @@ export function CreateComposer({
       mode="create"
       content={draft.content}
       attachments={draft.attachments}
+      notice={<DeletedNoteNotice />}
       onChange={(content) => newNoteDraft.save(hasVisibleText(content) ? content : '')}
       onUpload={(file) => notes.createAttachmentsStorage.push(file)}
       onSend={send}

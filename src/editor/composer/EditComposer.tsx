@@ -1,75 +1,61 @@
 import { toJS } from 'mobx'
-import { useState } from 'react'
-import { NoteType, noteKindOf } from '../../contracts/legacyNote.ts'
-import { notifyCompanionActivity } from '../../stores/frame/companionActivity.ts'
+import { useEffect, useState } from 'react'
+import type { EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import { useConvertNote, useNoteMutations } from '../../transport/notes/noteMutations.ts'
+import { takeUpDraft } from './drafts/draftsSetAside.ts'
 import { EditDraft } from './drafts/EditDraft.ts'
 import { NoteEditor } from './NoteEditor.tsx'
+import { DraftNotice } from './notices/DraftNotice.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
-import type { ComposerSendRequest } from './sendNote.ts'
+import { useSaveNote } from './useSaveNote.ts'
 import { useWhileMounted } from './useWhileMounted.ts'
 
-/** Edits the note that was selected when it mounted, whatever is selected later. */
-export function EditComposer({ onSended, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
-  const { t } = useTranslation()
-  const notes = RootStore.Get(QuenzoStore)
-  const { update } = useNoteMutations()
-  const convert = useConvertNote()
-  const notifyHost = useWhileMounted(onSended)
-  const [note] = useState(() => toJS(notes.curSelectedNote))
-  const [draft] = useState(() => note && new EditDraft(note))
-  const [files] = useState(() => {
-    const stored = note?.attachments ?? []
-    // After a lost response, the note already has the files of the draft.
-    const added = draft?.files.filter(({ path }) => !stored.some((file) => file.path === path)) ?? []
-    return [...stored, ...added]
+/** Edits one note, whatever is selected later. */
+export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
+  const { onSended, note: given, isLatest = false, ...frameProps } = props
+  const [note] = useState(() => {
+    const note = given ?? RootStore.Get(QuenzoStore).curSelectedNote
+    // A copy, since saving updates it.
+    return note && { ...toJS(note) }
   })
-  if (!note || !draft) return null
-  const kindOf = (type: NoteType) => noteKindOf(type === NoteType.NOTE ? type : NoteType.QUENZO) ?? 'QUENZ'
+  const [edit, setEdit] = useState(() => note && { draft: new EditDraft(note), round: 0, showsOffer: false })
+  const notifyHost = useWhileMounted(onSended)
+  const save = useSaveNote()
+  useEffect(() => {
+    if (isLatest) edit?.draft.settle()
+  }, [edit, isLatest])
+  if (!note || !edit) return null
 
-  const save = async ({ content, files, noteType = note.type, references }: ComposerSendRequest) => {
-    const { id, version, attachments } = note
-    const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
-    draft.save(content)
-    try {
-      const saved = await update.mutateAsync({
-        id,
-        baseVersion: version,
-        content,
-        references,
-        // Without a list, the service keeps the note's files.
-        attachmentIds: attachmentIds.length + attachments.length > 0 ? attachmentIds : undefined,
-      })
-      note.version = saved.version
-      draft.clear(content)
-      const toType = kindOf(noteType)
-      if (toType !== kindOf(note.type)) await convert.mutateAsync({ id, toType })
-      note.type = noteType
-    } catch (error) {
-      RootStore.Get(ToastPlugin).error(t('operation-failed'))
-      throw error
-    }
-    notifyCompanionActivity()
-    RootStore.Get(ToastPlugin).success(t('update-successfully'))
-    notifyHost()
+  /** Replaces what is shown: by a draft that was set aside, or by the note. */
+  function show(offer?: StoredDraft) {
+    if (!note || !edit) return
+    edit.draft.setAside()
+    if (offer) takeUpDraft(offer, note.content)
+    setEdit({ draft: new EditDraft(note), round: edit.round + 1, showsOffer: offer !== undefined })
   }
 
+  const { draft, round, showsOffer } = edit
   return (
     <NoteEditor
       {...frameProps}
+      key={round}
+      autoFocus={frameProps.autoFocus || round > 0}
       mode="edit"
       noteId={note.id}
       noteType={note.type}
       content={draft.initialContent}
-      attachments={files}
+      attachments={[...note.attachments, ...draft.files]}
       references={note.references.map(({ toNoteId }) => toNoteId)}
+      notice={
+        <DraftNotice noteId={note.id} showsDraft={showsOffer} onOpenDraft={show} onOpenNote={() => show()} />
+      }
       onChange={(content) => draft.save(content)}
       onUpload={(file) => draft.saveFile(file)}
-      onSend={save}
+      onSend={async (request) => {
+        await save({ note, draft }, request)
+        notifyHost()
+      }}
     />
   )
 }

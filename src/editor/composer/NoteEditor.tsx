@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
 import { AttachmentRender } from '../../attachments/AttachmentRender.tsx'
 import { type StoredAttachment, toEditorFiles } from '../../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../../attachments/uploads/askPasteTarget.tsx'
@@ -18,6 +18,7 @@ import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
 import { EditorFrame } from './frame/EditorFrame.tsx'
 import type { FrameShape } from './frame/frameShape.ts'
+import { StorageNotice } from './notices/StorageNotice.tsx'
 import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
 import type { ComposerSendRequest } from './sendNote.ts'
 
@@ -32,6 +33,8 @@ export interface NoteEditorProps extends ComposerFrameProps {
   noteType?: NoteType
   initialData?: InitialData
   caret?: number
+  /** Above the text. */
+  notice?: ReactNode
   onChange: (markdown: string) => void
   onUpload: (file: DraftAttachment) => void
   onSend: (request: ComposerSendRequest) => Promise<unknown>
@@ -41,7 +44,7 @@ export interface NoteEditorProps extends ComposerFrameProps {
 /** The editor of a note with its attachments, type, references and drafts. */
 export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
-  const { caret, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
+  const { caret, notice, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
   const notes = RootStore.Get(QuenzoStore)
   const [store] = useState(() => {
     const store = new EditorStore(mode)
@@ -88,7 +91,16 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
 
   const { readOnly = false, autoFocus } = frameProps
   return (
-    <EditorFrame {...frameProps} store={store}>
+    <EditorFrame
+      {...frameProps}
+      store={store}
+      notice={
+        <>
+          <StorageNotice />
+          {notice}
+        </>
+      }
+    >
       {(shape) => (
         <ComposerText
           {...{ store, shape, noteId, readOnly, autoFocus }}

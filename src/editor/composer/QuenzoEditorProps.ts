@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
 
 /** The layout of a composer and the parts around its text. */
 export interface ComposerFrameProps {
@@ -29,8 +30,11 @@ export interface InitialData {
 }
 
 export interface QuenzoEditorProps extends ComposerFrameProps {
-  /** "edit" edits the note that is selected (`curSelectedNote`) when the composer mounts. */
   mode: 'create' | 'edit'
+  /** The note to edit, as it is when the composer mounts. Otherwise the selected one (`curSelectedNote`). */
+  note?: LegacyNote
+  /** Whether `note` is the latest version. An older one says nothing about the drafts on this device. */
+  isLatest?: boolean
   /** Called when a new note is being sent, or an edited one is saved. */
   onSended?: () => void
   initialData?: InitialData

@@ -66,13 +66,20 @@ const findCaret = () => window.getSelection()?.focusNode?.parentElement
 
 /** Shows the note immediately, and makes it editable once its latest version has loaded. */
 function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: LegacyNote }) {
-  const fresh = useFreshNote(copy)
-  const isFresh = fresh !== undefined
+  const { note, revision, isLoading, isLatest } = useFreshNote(copy)
   useEffect(() => {
-    if (!isFresh) return
+    if (isLoading) return
     focusOverlayEditor()
     keepInView(findCaret, 'nearest')
-  }, [isFresh])
-  const { version } = fresh ?? copy
-  return <EditorWithSpinner key={version} {...props} isWaiting={!isFresh} autoFocus={isFresh} />
+  }, [isLoading])
+  return (
+    <EditorWithSpinner
+      key={revision}
+      {...props}
+      note={note}
+      isLatest={isLatest}
+      isWaiting={isLoading}
+      autoFocus={!isLoading}
+    />
+  )
 }

@@ -4,29 +4,52 @@ import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { inTurn } from '../../transport/notes/inTurn.ts'
 
-/** Milliseconds after which the copy can be edited: a lost connection does not always cause an error. */
+/** Milliseconds after which the last copy can be edited: a lost connection does not always cause an error. */
 const timeout = 4000
 
+interface FreshNote {
+  note: LegacyNote
+  /** Changes with the note, for an editor that must then mount again. */
+  revision: number
+  isLoading: boolean
+  /** False also after loading, if the service did not answer. */
+  isLatest: boolean
+}
+
 /**
- * Loads the latest version of a note before it is edited: saving a stale copy would overwrite changes from other
- * devices. Also makes it the selected note, which editors rely on.
+ * Loads the latest version of a note when it is opened, and again when editing begins: saving a stale copy would
+ * overwrite changes from other devices. Also makes it the selected note.
  */
-export function useFreshNote(copy: LegacyNote): LegacyNote | undefined {
-  const [note, setNote] = useState<LegacyNote>()
+export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
+  const [loaded, setLoaded] = useState({ note: copy, revision: 0, isLatest: false })
+  const [loadedFor, setLoadedFor] = useState<boolean>()
   const { id } = copy
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a re-rendered card must not trigger another request
   useEffect(() => {
     let isMounted = true
-    const request = LegacyApi.notes.detail.mutate({ id }).catch(() => undefined)
-    Promise.race([request, sleep(timeout)]).then((fresh = copy) => {
+    const request = inTurn(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
+    Promise.race([request, sleep(timeout)]).then((latest) => {
       if (!isMounted) return
-      RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(fresh)
-      setNote(fresh)
+      setLoaded(({ note, revision }) =>
+        latest && !isSame(latest, note)
+          ? { note: latest, revision: revision + 1, isLatest: true }
+          : { note, revision, isLatest: latest !== undefined },
+      )
+      setLoadedFor(isEditing)
     })
     return () => {
       isMounted = false
     }
-  }, [id])
-  return note
+  }, [id, isEditing])
+
+  const { note } = loaded
+  useEffect(() => {
+    RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(note)
+  }, [note])
+  return { ...loaded, isLoading: loadedFor !== isEditing }
 }
+
+/** A note that is being saved shows its new text, but still has its old version. */
+const isSame = (one: LegacyNote, other: LegacyNote) =>
+  one.version === other.version && one.content === other.content

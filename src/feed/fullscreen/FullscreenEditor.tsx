@@ -1,10 +1,10 @@
 import './fullscreen.css'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useMemo, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { focusText } from '../../editor/caret/focusLastEditor.ts'
+import { editorHandles, focusText } from '../../editor/caret/focusLastEditor.ts'
 import { EditorOverlay } from '../../editor/overlay/EditorOverlay.tsx'
+import { keepInView } from '../../editor/surface/keepInView.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -31,14 +31,21 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
   const [isEditing, setEditing] = useState(startInEdit || isPhone)
-  const fresh = useFreshNote(quenzoItem)
-  const { id, version, title, content } = fresh ?? quenzoItem
+  const { note, revision, isLoading, isLatest } = useFreshNote(quenzoItem, isEditing)
+  const { id, title, content } = note
   useOpenAttribute()
 
+  const place = useRef<ReadingPlace>(undefined)
   const enterEdit = () => {
-    flushSync(() => setEditing(true))
-    focusVisibleText()
+    place.current = { text: findText(), words: findVisibleBlock()?.textContent }
+    setEditing(true)
   }
+  useLayoutEffect(() => {
+    if (isLoading || !place.current) return
+    focusPlace(place.current)
+    place.current = undefined
+  }, [isLoading])
+
   return (
     <EditorOverlay
       active
@@ -55,13 +62,15 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
       <NoteOutline noteId={id} content={content} visible={!isPhone && isFullscreen} />
       <EditorWithSpinner
         // Most cards are up to date: the editor only remounts if the service has a newer version.
-        key={version}
+        key={revision}
         mode="edit"
+        note={note}
+        isLatest={isLatest}
         showTopToolbar
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
-        isWaiting={isEditing && !fresh}
+        isWaiting={isEditing && isLoading}
         onEnterEdit={enterEdit}
         onDismiss={onClose}
         onSended={onClose}
@@ -92,14 +101,35 @@ const isEditKey = ({ key, metaKey, ctrlKey, altKey, target }: KeyboardEvent): bo
   !altKey &&
   !(target instanceof Element && target.closest(fields))
 
-/** Puts the caret into the first visible block. Elsewhere, the first key press would scroll a long text away. */
-function focusVisibleText() {
-  const region = findScrollRegion()
-  const text = region?.querySelector<HTMLElement>('[data-slate-editor][contenteditable="true"]')
-  if (!region || !text) return
+const findText = () => findScrollRegion()?.querySelector<HTMLElement>('[data-slate-editor]')
+
+const blocksOf = (text: Element) => [...text.querySelectorAll('[data-block-id]')]
+
+/** The first block whose start is in view. */
+function findVisibleBlock(): Element | undefined {
+  const [region, text] = [findScrollRegion(), findText()]
+  if (!region || !text) return undefined
   const { top } = region.getBoundingClientRect()
-  const blocks = [...text.querySelectorAll('[data-block-id]')]
-  focusText(text, blocks.find((block) => startsBelow(block, top)) ?? blocks.at(-1))
+  const blocks = blocksOf(text)
+  return blocks.find((block) => startsBelow(block, top)) ?? blocks.at(-1)
+}
+
+interface ReadingPlace {
+  text: Element | null | undefined
+  /** The first visible words. */
+  words: string | undefined
+}
+
+/** Puts the caret where somebody was reading. Elsewhere, the first key press would scroll a long text away. */
+function focusPlace({ text: before, words }: ReadingPlace) {
+  const text = findText()
+  if (!text) return
+  const isRemounted = text !== before
+  if (isRemounted) {
+    editorHandles.get(text)?.parseAll()
+    keepInView(() => blocksOf(text).find((block) => block.textContent === words), 'start')
+  }
+  focusText(text, findVisibleBlock())
 }
 
 /** Room for the panel beside a text of 720 px. */

@@ -39,8 +39,9 @@ function NoteCommands({ note }: { note: LegacyNote }) {
   ))
 }
 
-/** A dialog that was opened by a command keeps the focus. */
-const isInDialog = () => Boolean(document.activeElement?.closest('[role="dialog"]'))
+/** Whether a command has opened a dialog, which takes the focus itself, perhaps only once its text has loaded. */
+const isCovered = (anchor: HTMLElement | null) =>
+  [...document.querySelectorAll('[role="dialog"]')].some((dialog) => !dialog.contains(anchor))
 
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
@@ -59,7 +60,7 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
         className={`${menuClass} min-w-44`}
         aria-label="Static Actions"
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
-        finalFocus={() => !isInDialog() && (isButton ? anchor : true)}
+        finalFocus={() => !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)}
         {...offset}
       >
         <NoteCommands note={curSelectedNote} />

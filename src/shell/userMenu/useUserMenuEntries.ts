@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
+import { confirmSignOut } from './confirmSignOut.ts'
 
 /** No item of the navigation leads to this page. */
 const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }
@@ -33,6 +34,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   }
 
   async function signOut() {
+    if (!(await confirmSignOut())) return
     await signOutUser()
     onItemClick?.()
   }

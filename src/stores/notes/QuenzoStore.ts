@@ -1,5 +1,6 @@
 import { makeObservable, observable, reaction, when } from 'mobx'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { askBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
@@ -60,6 +61,8 @@ export class QuenzoStore {
   readonly saveEditDraft = this.#drafts.saveEditDraft
   readonly removeEditDraft = this.#drafts.removeEditDraft
   readonly flushContentDrafts = this.#drafts.flushContentDrafts
+  readonly hasUnsentText = this.#drafts.hasUnsentText
+  readonly hasUnstoredText = this.#drafts.hasUnstoredText
   readonly clear = this.#drafts.clear
 
   readonly #sent = createSentNotes(this.#drafts)
@@ -147,6 +150,7 @@ export class QuenzoStore {
     event.on('user:token', (data) => {
       if (!data) this.clear()
     })
+    reaction(this.hasUnstoredText, askBeforeUnload)
     when(
       () => pageUser.get() !== '',
       () => this.#start(),

@@ -14,9 +14,13 @@ export interface DraftAttachment {
 }
 
 export interface EditDraft {
-  /** The note's id. */
+  /** That of the note, or its own if the draft was set aside for a newer text of the note. */
   id: string
+  /** The id of the note that a draft was set aside for. */
+  noteId?: string
   content: string
+  /** The note's text when the draft began. Older clients stored none. */
+  base?: string
 }
 
 type NoteId = string | number | null | undefined
@@ -43,10 +47,10 @@ export function createNoteDrafts() {
     editAttachmentsStorage,
     getEditDraft,
 
-    saveEditDraft(id: string | number, content: string) {
+    saveEditDraft(id: string | number, content: string, origin?: Pick<EditDraft, 'noteId' | 'base'>) {
       const draft = getEditDraft(id)
-      if (!draft) return editContentStorage.push({ id: String(id), content })
-      draft.content = content
+      if (!draft) return editContentStorage.push({ id: String(id), content, ...origin })
+      Object.assign(draft, { content, ...origin })
       editContentStorage.save()
     },
 
@@ -57,6 +61,19 @@ export function createNoteDrafts() {
 
     flushContentDrafts() {
       for (const storage of texts) storage.flush()
+    },
+
+    /** Whether `clear` would erase unsent words, those of other tabs included. */
+    hasUnsentText(): boolean {
+      createContentStorage.flush()
+      editContentStorage.refresh()
+      return createContentStorage.hasText() || editContentStorage.list.length > 0
+    },
+
+    /** Whether closing the page would lose words, since the device does not store them. Observable. */
+    hasUnstoredText(): boolean {
+      const isNewLost = createContentStorage.isRefused && createContentStorage.value.content !== ''
+      return isNewLost || (editContentStorage.isRefused && editContentStorage.list.length > 0)
     },
 
     load() {
@@ -97,6 +114,11 @@ class ComposerDraft extends StorageState<{ content: string }> {
     const { content } = super.load()
     this.value = { content }
     return this.value
+  }
+
+  /** Whether this or another tab has unsent words. */
+  hasText(): boolean {
+    return this.value.content !== '' || readTabTexts(deviceStorage.get(this.storageKey)).size > 0
   }
 
   protected override write() {

@@ -2,6 +2,7 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { Time } from '../../contracts/note.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
+import { inTurn } from '../../transport/notes/inTurn.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import { notifyCompanionActivity } from '../frame/companionActivity.ts'
 import { LegacyApi } from '../legacyApi/LegacyApi.ts'
@@ -27,8 +28,9 @@ export async function saveOrQueueNote(
     return queued
   }
   const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }
-  const content = await contentOf(note)
-  const saved = await LegacyApi.notes.upsert.mutate({ ...note, content, ...times })
+  const save = async () =>
+    LegacyApi.notes.upsert.mutate({ ...note, content: await contentOf(note), ...times })
+  const saved = await (id ? inTurn(String(id), save) : save())
   notifyCompanionActivity()
   event.emit('editor:clear')
   showSuccess(t(id ? 'update-successfully' : 'create-successfully'))

@@ -1,3 +1,4 @@
+import { observable } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 export interface StoredOptions {
@@ -15,6 +16,7 @@ export abstract class StoredState {
   /** Whether the value has changes that are not stored yet. */
   dirty = false
   saveTimer: ReturnType<typeof setTimeout> | undefined
+  readonly #isRefused = observable.box(false)
   readonly #getStorageKey: (() => string) | undefined
 
   constructor({ key, debounceMs = 0, storageKey }: StoredOptions) {
@@ -23,6 +25,11 @@ export abstract class StoredState {
     this.#getStorageKey = storageKey
     // Closing the page during the debounce would lose the last words typed.
     if (debounceMs > 0) document.addEventListener('visibilitychange', () => this.flush())
+  }
+
+  /** Whether the device refused the last write: its storage is full or blocked. */
+  get isRefused(): boolean {
+    return this.#isRefused.get()
   }
 
   protected get storageKey(): string {
@@ -44,12 +51,14 @@ export abstract class StoredState {
     if (!this.dirty) return
     clearTimeout(this.saveTimer)
     this.dirty = !this.write()
+    this.#isRefused.set(this.dirty)
     if (this.dirty) console.error(`The device did not store "${this.key}"`)
   }
 
   protected removeFromDevice() {
     clearTimeout(this.saveTimer)
     this.dirty = false
+    this.#isRefused.set(false)
     deviceStorage.remove(this.storageKey)
   }
 }

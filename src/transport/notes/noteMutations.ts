@@ -7,6 +7,7 @@ import { emitTagsRefresh } from '../event.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { mapNoteLists, prependToNoteLists, showSavedNote } from './cachedNoteLists.ts'
+import { mutateInTurn } from './inTurn.ts'
 import {
   buildOptimisticNote,
   type CreateNote,
@@ -44,7 +45,7 @@ export function useNoteMutations() {
   })
 
   const update = useMutation({
-    ...api.note.update.mutationOptions<OptimisticChange>(),
+    ...mutateInTurn(api.note.update.mutationOptions<OptimisticChange>()),
     ...optimistic(client, {
       change: (input: UpdateNote) => optimisticUpdate(client, api, input.id, optimisticValues(input)),
       onSuccess,
@@ -60,16 +61,15 @@ export function useConvertNote() {
   const api = useApi()
   const client = useQueryClient()
   const onSettled = useInvalidateNotes()
-  return useMutation(
-    api.note.convert.mutationOptions(
-      optimistic(client, {
-        change: ({ id, toType: type, title }) =>
-          optimisticUpdate(client, api, id, title === undefined ? { type } : { type, title }),
-        onSuccess: (note) => showSavedNote(client, note),
-        onSettled,
-      }),
-    ),
+  const options = api.note.convert.mutationOptions(
+    optimistic(client, {
+      change: ({ id, toType: type, title }) =>
+        optimisticUpdate(client, api, id, title === undefined ? { type } : { type, title }),
+      onSuccess: (note) => showSavedNote(client, note),
+      onSettled,
+    }),
   )
+  return useMutation(mutateInTurn(options))
 }
 
 export function useTrashNote() {
@@ -84,14 +84,16 @@ export function useTrashNote() {
     onSuccess: (note: Note) => showSavedNote(client, note),
     onSettled: useInvalidateNotes(),
   })
-  return useMutation(api.note.trash.mutationOptions(options))
+  return useMutation(mutateInTurn(api.note.trash.mutationOptions(options)))
 }
 
 /** Moves a note out of the trash. */
-export const useRestoreNote = () => useMutation(useApi().note.restore.mutationOptions(useShowSavedNote()))
+export const useRestoreNote = () =>
+  useMutation(mutateInTurn(useApi().note.restore.mutationOptions(useShowSavedNote())))
 
 /** Moves a note into the archive, or out of it. */
-export const useArchiveNote = () => useMutation(useApi().note.archive.mutationOptions(useShowSavedNote()))
+export const useArchiveNote = () =>
+  useMutation(mutateInTurn(useApi().note.archive.mutationOptions(useShowSavedNote())))
 
 /** Deletes the notes in the trash, with their files if asked. */
 export function useEmptyTrash() {

@@ -15,11 +15,14 @@ import { hideKeyboardOnScroll } from './hideKeyboardOnScroll.ts'
 
 interface EditorFrameProps extends ComposerFrameProps {
   store: EditorStore
+  /** Above the text. */
+  notice?: ReactNode
   children: (shape: FrameShape) => ReactNode
 }
 
 /** The frame around the text of a composer: its layout, header and actions. */
-export const EditorFrame = observer(function EditorFrame({ store, children, ...props }: EditorFrameProps) {
+export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps) {
+  const { store, notice, children, ...props } = frame
   const { readOnly = false, hiddenToolbar = false, fullscreen, isInDialog = false, afterContent } = props
   const {
     isWaiting = false,
@@ -79,7 +82,10 @@ export const EditorFrame = observer(function EditorFrame({ store, children, ...p
           inert={store.isLocked || isWaiting}
           {...data.region}
         >
-          <div data-editor-content>{children(shape)}</div>
+          <div data-editor-content>
+            {notice}
+            {children(shape)}
+          </div>
           {afterContent}
         </div>
         {hasBar && (

@@ -9,15 +9,18 @@ import { DialogStandaloneStore } from './DialogStandaloneStore.tsx'
 interface TipsDialogOptions extends TipsDialogProps {
   title: string
   size?: DialogSize
+  /** Called once, however the dialog closes. */
+  onClose?: () => void
 }
 
 /** Asks for confirmation, above any open dialog. */
-export async function showTipsDialog({ title, size = 'md', ...question }: TipsDialogOptions) {
+export async function showTipsDialog({ title, size = 'md', onClose, ...question }: TipsDialogOptions) {
   RootStore.Get(DialogStandaloneStore).setData({
     isOpen: true,
     onlyContent: false,
     size,
     title,
+    onClose,
     content: <TipsDialog {...question} />,
   })
 }

@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
+import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+
+test.use({ expectedErrors: [/status of 404|Failed to send content|The device did not store/] })
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+/** Opens the editor of a note and types at the end of its text. */
+async function edit(writer: Writer, note: string, words = '') {
+  const { page, visitor } = writer
+  await writer.choose(writer.card(note), visitor.text('edit'))
+  await expect(page.getByRole('dialog')).toContainText(note)
+  await expect(writer.text).toBeFocused()
+  await writer.text.press('ControlOrMeta+End')
+  await page.keyboard.type(words)
+}
+
+async function closeEditor(page: Page) {
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog')).toBeHidden()
+}
+
+const notice = (visitor: Visitor, key: string) =>
+  visitor.page.getByRole('status').getByText(visitor.text(key))
+
+test('a draft hides nothing that another device has written since', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, 'Page one')
+  await page.goto('/')
+  await edit(writer, 'Page one', ' and a half')
+  await closeEditor(page)
+  await edit(writer, 'Page one')
+  await expect(writer.text).toHaveText('Page one and a half')
+  await closeEditor(page)
+
+  await changeElsewhere(page, { id, content: 'Page one\n\nPage two' })
+  await edit(writer, 'Page one', ' and three')
+  await expect(writer.text).toHaveText(/^Page one\s*Page two and three$/)
+  await expect(notice(visitor, 'note-is-newer-than-draft')).toBeVisible()
+  await visitor.button('open-draft').click()
+  await expect(writer.text).toHaveText('Page one and a half')
+  // What was typed before has become the other draft.
+  await visitor.button('open-draft').click()
+  await expect(writer.text).toHaveText(/^Page one\s*Page two and three$/)
+  await expect(writer.text).toBeFocused()
+  await writer.send()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Page one\n\nPage two and three')
+
+  await page.reload()
+  await edit(writer, 'Page two')
+  await expect(notice(visitor, 'note-is-newer-than-draft')).toBeVisible()
+  await visitor.button('discard').click()
+  const question = page.getByRole('dialog', { name: visitor.text('discard-draft') })
+  await question.getByRole('button', { name: visitor.text('discard') }).click()
+  await expect(notice(visitor, 'note-is-newer-than-draft')).toBeHidden()
+  await expect(writer.text).toBeFocused()
+})
+
+test('a note is edited as it is when its reader begins to edit', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones open a note for editing')
+  const days = Array.from({ length: 60 }, (_, day) => `Day ${day}: ${'it rains all day. '.repeat(9)}`)
+  const id = await writeElsewhere(page, days.join('\n\n'))
+  await page.goto('/')
+  await page.getByRole('link', { name: 'Day 0' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByText('Day 40:').scrollIntoViewIfNeeded()
+  await changeElsewhere(page, { id, content: ['Written elsewhere', ...days].join('\n\n') })
+  await page.keyboard.press('e')
+  await expect(new Writer(visitor).text).toBeFocused()
+  await expect(dialog.getByText('Written elsewhere')).toBeAttached()
+  await expect(dialog.getByText('Day 40:')).toBeInViewport()
+})
+
+test('words for a note that was deleted elsewhere go into a new one', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const first = await writeElsewhere(page, 'Buy bread')
+  const second = await writeElsewhere(page, 'Call mother')
+  await page.goto('/')
+  await edit(writer, 'Buy bread', ' and butter')
+  await closeEditor(page)
+  await edit(writer, 'Call mother', ' on Sunday')
+  await callElsewhere(page, 'note.purge', { id: second })
+  await writer.send()
+  await visitor.button('save-as-new-note').click()
+  await expect(writer.card('Call mother on Sunday')).toBeVisible()
+
+  await callElsewhere(page, 'note.purge', { id: first })
+  await page.reload()
+  await writer.begin()
+  await visitor.button('insert-here').click()
+  await expect(writer.text).toHaveText('Buy bread and butter')
+  await expect(visitor.button('insert-here')).toBeHidden()
+  await writer.send()
+  await expect(writer.card('Buy bread and butter')).toBeVisible()
+})
+
+test('signing out asks before it erases unsent words', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await page.goto('/')
+  await writer.write('Half a thought')
+  await expect.poll(() => page.evaluate(() => localStorage.createModeNote)).toContain('Half a thought')
+  if (visitor.isOnPhone) await closeEditor(page)
+  await visitor.signOut()
+  const question = page.getByRole('dialog', { name: visitor.text('unsent-words') })
+  await question.getByRole('button', { name: visitor.text('cancel') }).click()
+  await expect(question).toBeHidden()
+  await page.reload()
+  await writer.begin()
+  await expect(writer.text).toHaveText('Half a thought')
+  if (visitor.isOnPhone) await closeEditor(page)
+
+  await visitor.signOut()
+  await visitor.button('log-out-anyway').click()
+  await expect(visitor.button('sign-in')).toBeVisible()
+  expect(new URL(page.url()).pathname).toBe('/signin')
+})
+
+test('a device that stores no drafts says so, and asks before the page is left', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await page.goto('/')
+  await writer.begin()
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size >= 1; size /= 2) {
+      try {
+        while (true) localStorage[`filler ${size} ${localStorage.length}`] = 'x'.repeat(size)
+      } catch {
+        // Full, up to this size.
+      }
+    }
+  })
+  await page.keyboard.type('Nowhere else')
+  await expect(notice(visitor, 'device-stores-no-drafts')).toBeVisible()
+  const question = page.waitForEvent('dialog')
+  const leaving = page.reload()
+  expect((await question).type()).toBe('beforeunload')
+  await (await question).accept()
+  await leaving
+})
+
+test('a task that is ticked while its note is being saved stays ticked', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const id = await writeElsewhere(page, '- [ ] bread')
+  await page.goto('/')
+  const { promise: isAnswered, resolve: answer } = Promise.withResolvers<void>()
+  await page.route(/note\.update/, async (route) => {
+    await isAnswered
+    await route.continue()
+  })
+  await edit(writer, 'bread', ' and butter')
+  await writer.send()
+  await closeEditor(page)
+  await writer.card('bread and butter').getByRole('checkbox').click()
+  answer()
+  await expect.poll(() => readElsewhere(page, id)).toBe('- [x] bread and butter')
+})

@@ -74,16 +74,19 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
   const isWaitedFor = isOpen === true && onOpenChange !== undefined
 
   const giveUp = useEffectEvent((error: unknown) => {
-    reportMissingCode(error)
+    console.warn('Not opened, as its code is missing:', error)
+    reportMissingCode()
     onOpenChange?.(false)
   })
   useEffect(() => {
     if (isLoaded) return
     let isCurrent = true
-    const loading = isWaitedFor
-      ? code.preload()
-      : (isOpen === false ? idleTime() : Promise.resolve()).then(code.whenLoaded)
-    loading.then(
+    async function load(code: Code) {
+      if (isWaitedFor) return code.preload()
+      if (isOpen === false) await idleTime()
+      return code.whenLoaded()
+    }
+    load(code).then(
       () => isCurrent && rerender(),
       (error) => isCurrent && giveUp(error),
     )
@@ -94,9 +97,9 @@ export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openab
   return isLoaded
 }
 
-let reportMissingCode = (error: unknown) => console.error('Not loaded:', error)
+let reportMissingCode = () => {}
 
 /** Sets how users are told that something can't open. The stores know messages, and load later. */
-export function onMissingCode(report: typeof reportMissingCode) {
+export function onMissingCode(report: () => void) {
   reportMissingCode = report
 }

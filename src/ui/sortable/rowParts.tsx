@@ -11,7 +11,8 @@ const DragLayer = onDemand(async () => (await import('./DragLayer.tsx')).DragLay
 /** Makes rows draggable once its code has loaded: 30 KB, which would delay the first note. */
 export function RowDrag(props: DragLayerProps) {
   const [isTried, setTried] = useDragAttempt(props.list)
-  return <DragLayer {...props} isOpen={isTried} onOpenChange={setTried} />
+  // Undefined rather than false: nobody opens it, so it must not wait for an idle browser.
+  return <DragLayer {...props} isOpen={isTried || undefined} onOpenChange={setTried} />
 }
 
 /** Milliseconds. Shorter presses are clicks. */

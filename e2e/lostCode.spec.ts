@@ -2,17 +2,27 @@ import { expect, test } from './accounts/journey.ts'
 
 test.use({ expectedErrors: [/ERR_FAILED|dynamically imported module/] })
 
-test('a screen whose code is lost reloads the page once before it shows an error', async ({ page }) => {
-  const seen: string[] = []
-  page.on('domcontentloaded', () => seen.push('page'))
-  page.on('console', (message) => {
-    if (message.text().startsWith('[ui] render error')) seen.push('error')
+for (const { outage, steps } of [
+  { outage: 'its code is lost', steps: ['page', 'page', 'error'] },
+  { outage: 'the service is away', steps: ['page', 'error'] },
+])
+  test(`a screen reloads the page once before it shows an error, if that can help: ${outage}`, async ({
+    page,
+  }) => {
+    const seen: string[] = []
+    page.on('domcontentloaded', () => seen.push('page'))
+    page.on('console', (message) => {
+      if (message.text().startsWith('[ui] render error')) seen.push('error')
+    })
+    await page.route('**/assets/AuthGate-*.js', (route) => route.abort())
+    if (steps.length < 3)
+      await page.route('/signin', (route) =>
+        route.request().method() === 'HEAD' ? route.abort() : route.continue(),
+      )
+    await page.goto('/signin')
+    await expect(page.getByRole('alert')).toBeVisible()
+    expect(seen).toEqual(steps)
   })
-  await page.route('**/assets/AuthGate-*.js', (route) => route.abort())
-  await page.goto('/signin')
-  await expect(page.getByRole('alert')).toBeVisible()
-  expect(seen).toEqual(['page', 'page', 'error'])
-})
 
 test('a form keeps what is typed when icons and messages are lost', async ({ page, visitor }) => {
   const lost: string[] = []

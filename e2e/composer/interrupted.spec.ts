@@ -5,7 +5,7 @@ import { writeElsewhere } from '../notes/writing.ts'
 import { picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
-test.use({ expectedErrors: [/Failed to (load resource|fetch|send content)|ERR_|The editor is missing/] })
+test.use({ expectedErrors: [/Failed to (load resource|fetch|send content)|ERR_/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -184,9 +184,7 @@ test('a refused note comes back, also when an earlier one has the same words', a
 test('an editor whose code was lost comes when somebody wants to write', async ({ page, visitor }) => {
   test.skip(visitor.isOnPhone, 'Phones have no composer above the list')
   await page.route('**/assets/QuenzoEditor-*.js', (route) => route.abort())
-  const pageIsLoadedAgain = page.waitForEvent('domcontentloaded')
   await page.reload()
-  await pageIsLoadedAgain
   const field = page.getByRole('textbox').and(page.locator('textarea'))
   await expect(async () => {
     await field.blur()

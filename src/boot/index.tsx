@@ -15,7 +15,7 @@ import { prefetchNotes } from '../transport/notes/notePrefetch.ts'
 import { queryClient } from '../transport/queryClient.ts'
 import { probeNativeSession } from '../transport/session/nativeSession.ts'
 import { startSessionPreload } from '../transport/session/sessionPreload.ts'
-import { onDemand } from '../ui/onDemand.tsx'
+import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 import { startCjkFontLoader } from './cjkFontLoader.ts'
 import { installConsoleCapture } from './consoleCapture.ts'
@@ -65,8 +65,8 @@ if (blogInput) loadPublicBlogHome(bootClient, blogInput).catch(() => {})
 const page = pageAt(bootPath)
 const standalonePage = page?.isStandalone && <page.screen />
 
-const AuthGate = onDemand(async () => (await import('../session/AuthGate.tsx')).AuthGate)
-const AppRoot = onDemand(async () => (await import('../shell/App.tsx')).default)
+const AuthGate = screenOnDemand(async () => (await import('../session/AuthGate.tsx')).AuthGate)
+const AppRoot = screenOnDemand(async () => (await import('../shell/App.tsx')).default)
 const loadAuthScreen = () => import('../session/AuthScreen.tsx')
 const loadUserSession = () => import('../session/userSession.ts')
 

@@ -1,6 +1,6 @@
-import { onDemand } from '../ui/onDemand.tsx'
+import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 
-type Screen = ReturnType<typeof onDemand<object>>
+type Screen = ReturnType<typeof screenOnDemand<object>>
 
 export interface Page {
   /** As routes write it: `:name` stands for one segment, `*` at the end for any rest. */
@@ -20,10 +20,10 @@ export interface Page {
   isStandalone?: boolean
 }
 
-const HomeFeedPage = onDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
+const HomeFeedPage = screenOnDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
 
 const authScreen = (initialMode: 'signin' | 'signup') =>
-  onDemand(async () => {
+  screenOnDemand(async () => {
     const { AuthScreen } = await import('../session/AuthScreen.tsx')
     return () => <AuthScreen initialMode={initialMode} />
   })
@@ -41,24 +41,24 @@ export const pages: readonly Page[] = [
   { path: '/all', screen: HomeFeedPage, title: 'total', hasViewOptions: true },
   {
     path: '/detail/*',
-    screen: onDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),
+    screen: screenOnDemand(async () => (await import('../feed/NoteDetailPage.tsx')).NoteDetailPage),
     title: 'detail',
   },
   {
     path: '/review',
-    screen: onDemand(async () => (await import('../feed/review/DailyReviewPage.tsx')).DailyReviewPage),
+    screen: screenOnDemand(async () => (await import('../feed/review/DailyReviewPage.tsx')).DailyReviewPage),
     title: 'daily-review',
   },
   {
     path: '/analytics',
-    screen: onDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
+    screen: screenOnDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
     featureKey: 'analytics',
   },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {
     path: '/reset-password',
-    screen: onDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
+    screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
     isStandalone: true,
   },
 ]

@@ -4,6 +4,7 @@ import { idleTime, markFirstScreenShown } from '../platform/idleTime.ts'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
+import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 
 const loadAuthScreen = async () => (await import('./AuthScreen.tsx')).AuthScreen
 const loadToasts = async () => (await import('../stores/toasts/StandaloneToasts.tsx')).StandaloneToasts
@@ -17,14 +18,11 @@ export async function signInScreenReady() {
   await idleTime()
 }
 
-const AuthScreen = onDemand(loadAuthScreen)
-
-const NoToasts = () => null
+const AuthScreen = screenOnDemand(loadAuthScreen)
 
 const Toasts = onDemand(async () => {
   await signInScreenReady()
-  // `onDemand` may reload the page after an error, which would lose a half-typed password.
-  return loadToasts().catch(() => NoToasts)
+  return loadToasts()
 })
 
 /** After a sign-in from another tab, the application replaces this screen and must start at "/". */

@@ -1,4 +1,5 @@
 import i18next from 'i18next'
+import { keepTrying } from '../platform/keepTrying.ts'
 import { sleep } from '../platform/sleep.ts'
 import {
   detectLanguage,
@@ -11,33 +12,54 @@ import {
 /** All texts of the client. Components read them through `useTranslation`, other code calls `t` here. */
 export const translations = i18next.createInstance()
 
-export const initTranslations = () =>
-  translations
+/** Milliseconds that a visit waits for the texts of its language before it starts in English. */
+const patience = 3000
+
+/** Whether the visit began in English, because the texts of its own language had not arrived. */
+let beganInEnglish = false
+
+/** Resolves when there are texts to show. */
+export async function initTranslations() {
+  const hasStarted = translations
     .use({
       type: 'backend',
-      read: (language: string, _namespace: string, done: (error: unknown, texts: unknown) => void) => {
-        loadTexts(language).then(
-          (texts) => done(null, texts),
-          (error) => done(error, false),
-        )
-      },
+      // A change of the language waits for its texts: those shown before stay until then.
+      read: (language: string, _namespace: string, done: (error: unknown, texts: unknown) => void) =>
+        void loadTexts(language).then((texts) => done(null, texts)),
     })
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
     .init({
-      // A text that Simplified Chinese lacks falls back to the default beside its key, not to English.
-      fallbackLng: (code) => (code && normalizeLanguage(code) === 'zh' ? [] : ['en']),
+      fallbackLng(code) {
+        const isWaiting = beganInEnglish && !translations.isInitialized
+        // A text that Simplified Chinese lacks falls back to the default beside its key, not to English.
+        return code && normalizeLanguage(code) === 'zh' && !isWaiting ? [] : ['en']
+      },
       load: 'currentOnly',
       nsSeparator: false,
       keySeparator: false,
       interpolation: { escapeValue: false },
     })
+  await Promise.race([hasStarted, sleep(patience).then(beginInEnglish)])
+}
 
-/** Retries, because without texts the screens show their keys. */
-async function loadTexts(language: string, triesLeft = 2): Promise<Record<string, string>> {
+async function beginInEnglish() {
+  const own = translations.getDataByLanguage(translations.language)?.translation ?? {}
+  if (Object.keys(own).length > 0) return
+  translations.addResourceBundle('en', 'translation', await loadTexts('en'))
+  beganInEnglish = true
+}
+
+/** Asks for the texts until they arrive: without them, screens would show their keys. */
+async function loadTexts(language: string): Promise<Record<string, string>> {
   if (!shippedLanguages.some((shipped) => shipped === language)) return {}
-  const response = await fetch(translationUrl(language)).catch(() => undefined)
-  if (response?.ok) return response.json()
-  if (triesLeft === 0) throw new Error(`No texts for ${language}`)
-  await sleep(400)
-  return loadTexts(language, triesLeft - 1)
+  return fetchTexts(language).catch((error) => {
+    translations.emit('failedLoading', language, 'translation', String(error))
+    return keepTrying(() => fetchTexts(language))
+  })
+}
+
+async function fetchTexts(language: string): Promise<Record<string, string>> {
+  const response = await fetch(translationUrl(language))
+  if (!response.ok) throw new Error(`No texts for ${language}`)
+  return response.json()
 }

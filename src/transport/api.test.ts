@@ -1,5 +1,23 @@
 import { expect, test, vi } from 'vitest'
+import { translations } from '../texts/translations.ts'
 import { createApiClient } from './api.tsx'
+
+const page = () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })
+
+const cutOff = () =>
+  new Response(new ReadableStream({ start: (body) => body.error(new TypeError('network error')) }), {
+    headers: { 'content-type': 'application/json' },
+  })
+
+test.each([
+  ['a page of the network', async () => page()],
+  ['half an answer', async () => cutOff()],
+  ['nothing', () => Promise.reject(new TypeError('Failed to fetch'))],
+])('%s in place of the answer is reported in words for people', async (_, answer) => {
+  vi.stubGlobal('fetch', answer)
+  await translations.init({ lng: 'en', resources: {} })
+  await expect(createApiClient().config.get.query()).rejects.toThrow('service-not-reached')
+})
 
 test('calls of one tick are batched, and an error fails only its own call', async () => {
   const requests: { method?: string; url: URL; credentials?: string }[] = []

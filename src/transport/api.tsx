@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import superjson from 'superjson'
 import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
+import { serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
 
 /**
@@ -19,7 +20,7 @@ export const createApiClient = (assertSession = assertOwnSession) =>
         transformer: superjson,
         async fetch(address, options) {
           await assertSession()
-          return fetch(address, { ...options, credentials: 'include' })
+          return serviceFetch(address, { ...options, credentials: 'include' })
         },
       }),
     ],

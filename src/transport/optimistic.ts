@@ -14,8 +14,6 @@ export const optimistic = <Input, Answer>(
   client: QueryClient,
   { change, onSuccess, onSettled }: OptimisticOptions<Input, Answer>,
 ) => ({
-  // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.
-  networkMode: 'always' as const,
   onMutate: (input: Input) => optimisticChanges(client).begin(change(input)),
   onSettled(answer: Answer | undefined, error: unknown, input: Input, begun?: OptimisticChange) {
     const write = answer && onSuccess ? () => onSuccess(answer, input) : begun?.apply

@@ -16,7 +16,11 @@ function detectEndedSession(error: Error) {
 
 export const queryClient = new QueryClient({
   mutationCache: new MutationCache({ onError: detectEndedSession }),
-  defaultOptions: { queries: { staleTime: 30_000, refetchOnWindowFocus: false } },
+  defaultOptions: {
+    queries: { staleTime: 30_000, refetchOnWindowFocus: false },
+    // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.
+    mutations: { networkMode: 'always' },
+  },
 })
 
 // `QueryCache.onError` comes only after seven seconds of retries, which cannot bring a session back.

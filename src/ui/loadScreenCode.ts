@@ -1,3 +1,5 @@
+import { isPageServed } from '../platform/isPageServed.ts'
+
 /** Event fired when a screen's code fails to load. A listener that reloads the page cancels it. */
 export const screenCodeFailed = 'quenzo:screen-code-failed'
 
@@ -9,7 +11,8 @@ export async function loadScreenCode<Code>(load: () => Promise<Code>): Promise<C
   try {
     return await load()
   } catch (error) {
-    const isReloading = !window.dispatchEvent(new Event(screenCodeFailed, { cancelable: true }))
+    const isReloading =
+      (await isPageServed()) && !window.dispatchEvent(new Event(screenCodeFailed, { cancelable: true }))
     if (isReloading) return new Promise(() => {})
     throw error
   }

@@ -1,34 +1,105 @@
-import { type ComponentType, useEffect, useState } from 'react'
-import { loadScreenCode } from './loadScreenCode.ts'
+import {
+  type ComponentType,
+  isValidElement,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useReducer,
+} from 'react'
+import { idleTime } from '../platform/idleTime.ts'
+import { keepTrying } from '../platform/keepTrying.ts'
+
+/** For what users open: a menu, a dialog, a tooltip. Both or neither. */
+interface Openable {
+  isOpen?: boolean
+  onOpenChange?: (isOpen: boolean) => void
+}
+
+interface Code {
+  isLoaded: () => boolean
+  /** One attempt, which may fail. */
+  preload: () => Promise<unknown>
+  /** Resolves when the code has loaded, after as many attempts as it takes. */
+  whenLoaded: () => Promise<void>
+}
 
 /**
- * A component whose code loads when it first mounts, or earlier with `preload`. Until then it renders nothing. Not built
- * on Suspense, which delays loaded content by up to 300 ms after another fallback: at start, where one part loads the
- * next, these delays add up.
+ * A component whose code loads separately, and which never takes the page with it if that fails. Only screens may:
+ * `screenOnDemand`.
+ *
+ * - With `isOpen` and `onOpenChange`, the code loads when the browser is idle, or at once when the component opens. If
+ *   it is missing then, a message says so and the component closes again: the next click is the next attempt.
+ * - Without them, it is a part of the page, which appears as soon as its code can be loaded.
+ *
+ * Not built on Suspense, which delays loaded content by up to 300 ms after another fallback: at start, where one part
+ * loads the next, these delays add up.
  */
 export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   let loaded: ComponentType<Props> | undefined
+  let arrival: Promise<void> | undefined
 
   async function preload() {
     loaded ??= await load()
-    return loaded
+  }
+  const code: Code = {
+    isLoaded: () => loaded !== undefined,
+    preload,
+    whenLoaded() {
+      arrival ??= keepTrying(preload)
+      return arrival
+    },
   }
 
   // biome-ignore lint/correctness/noComponentHookFactories: called at module level, once per component
-  function OnDemand(props: Props) {
-    const [Component, setComponent] = useState(() => loaded)
-    useEffect(() => {
-      loadScreenCode(preload).then(
-        (component) => setComponent(() => component),
-        (error) =>
-          setComponent(() => {
-            // Thrown during render, so that the error boundary catches it.
-            throw error
-          }),
-      )
-    }, [])
+  function OnDemand(props: Props & Openable) {
+    const Component = useCode(code, props) ? loaded : undefined
     return Component && <Component {...props} />
   }
 
-  return Object.assign(OnDemand, { preload, isLoaded: () => loaded !== undefined })
+  const component = Object.assign(OnDemand, code)
+  codes.set(component, code)
+  return component
+}
+
+const codes = new WeakMap<object, Code>()
+
+/** The code of an element whose component is on demand. */
+export const codeOf = (node: ReactNode): Code | undefined =>
+  isValidElement(node) && typeof node.type === 'function' ? codes.get(node.type) : undefined
+
+/** Loads code by the rules of `onDemand`, and returns whether it is there. */
+export function useCode(code: Code | undefined, { isOpen, onOpenChange }: Openable): boolean {
+  const [, rerender] = useReducer((count: number) => count + 1, 0)
+  const isLoaded = !code || code.isLoaded()
+  const isWaitedFor = isOpen === true && onOpenChange !== undefined
+
+  const giveUp = useEffectEvent((error: unknown) => {
+    console.warn('Not opened, as its code is missing:', error)
+    reportMissingCode()
+    onOpenChange?.(false)
+  })
+  useEffect(() => {
+    if (isLoaded) return
+    let isCurrent = true
+    async function load(code: Code) {
+      if (isWaitedFor) return code.preload()
+      if (isOpen === false) await idleTime()
+      return code.whenLoaded()
+    }
+    load(code).then(
+      () => isCurrent && rerender(),
+      (error) => isCurrent && giveUp(error),
+    )
+    return () => {
+      isCurrent = false
+    }
+  }, [code, isLoaded, isOpen, isWaitedFor])
+  return isLoaded
+}
+
+let reportMissingCode = () => {}
+
+/** Sets how users are told that something can't open. The stores know messages, and load later. */
+export function onMissingCode(report: () => void) {
+  reportMissingCode = report
 }

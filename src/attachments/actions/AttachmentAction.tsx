@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
+import { onDemand } from '../../ui/onDemand.tsx'
 import type { ComposerFile } from '../ComposerFile.ts'
-import { lazyModule, useLazyModule } from '../useLazyModule.ts'
 import { DownloadAttachmentButton } from './DownloadAttachmentButton.tsx'
 
 /** Loaded on demand: its confirmation popover is not needed to read a feed. */
-const deleteButton = lazyModule(
+const DeleteAttachmentButton = onDemand(
   async () => (await import('./DeleteAttachmentButton.tsx')).DeleteAttachmentButton,
 )
 
@@ -21,8 +21,7 @@ export const AttachmentAction = observer(function AttachmentAction({
   preview,
   onDelete,
 }: AttachmentActionProps) {
-  const DeleteAttachmentButton = useLazyModule(deleteButton, !preview)
   if (preview) return <DownloadAttachmentButton file={file} />
-  if (!DeleteAttachmentButton || file.uploadPromise.loading.value) return null
+  if (file.uploadPromise.loading.value) return null
   return <DeleteAttachmentButton file={file} onDeleted={onDelete} />
 })

@@ -44,8 +44,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   })
   const isFeedReady = useFeedReady()
   useEffect(() => {
-    // While offline, the editor is loaded again when it is opened.
-    if (isFeedReady) QuenzoEditor.preload().catch(() => {})
+    if (isFeedReady) void QuenzoEditor.whenLoaded()
   }, [isFeedReady])
   const keyboard = useRef<KeyboardOpener>(null)
 

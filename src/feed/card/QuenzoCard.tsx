@@ -139,6 +139,5 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
 async function preload() {
   // The pointer also passes over articles while people scroll.
   await idleTime()
-  // While offline, this fails again when the article is opened, which then shows the error.
-  await Promise.all([FullscreenEditor.preload(), QuenzoEditor.preload()]).catch(() => {})
+  await Promise.all([FullscreenEditor.whenLoaded(), QuenzoEditor.whenLoaded()])
 }

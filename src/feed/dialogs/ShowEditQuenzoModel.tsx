@@ -12,7 +12,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { EditorWithSpinner } from './EditorWithSpinner.tsx'
+import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 
 /** Opens a dialog to write a new note, or to edit the selected one. */
@@ -58,14 +58,14 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
     ),
   }
   if (editor.mode === 'create') return <CaptureComposer {...props} />
-  return selected && <SelectedNoteEditor copy={selected} {...props} />
+  return selected && <SelectedNoteEditor copy={selected} onClose={closeEditor} {...props} />
 }
 
 /** At the end of a long note, the caret would be out of view. */
 const findCaret = () => window.getSelection()?.focusNode?.parentElement
 
 /** Shows the note immediately, and makes it editable once its latest version has loaded. */
-function SelectedNoteEditor({ copy, ...props }: QuenzoEditorProps & { copy: LegacyNote }) {
+function SelectedNoteEditor({ copy, ...props }: EditorWithSpinnerProps & { copy: LegacyNote }) {
   const { note, revision, isLoading, isLatest } = useFreshNote(copy)
   useEffect(() => {
     if (isLoading) return

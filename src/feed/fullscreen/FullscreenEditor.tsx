@@ -72,6 +72,7 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
         readOnly={!isEditing}
         isWaiting={isEditing && isLoading}
         onEnterEdit={enterEdit}
+        onClose={onClose}
         onDismiss={onClose}
         onSended={onClose}
         topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}

@@ -5,17 +5,17 @@ import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 
-function OpenedNote() {
-  const notes = RootStore.Get(QuenzoStore)
-  const [note] = useState(() => toJS(notes.curSelectedNote))
-  const close = () => {
-    notes.fullscreenEditorNoteId = null
-  }
-  return note && <FullscreenEditor quenzoItem={note} isOpen onClose={close} />
+interface FullscreenNoteProps {
+  onOpenChange: (isOpen: boolean) => void
+}
+
+function OpenedNote({ onOpenChange }: FullscreenNoteProps) {
+  const [note] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
+  return note && <FullscreenEditor quenzoItem={note} isOpen onClose={() => onOpenChange(false)} />
 }
 
 /** The note that was opened in fullscreen. It is independent of its card, which may unmount. */
-export const FullscreenNote = observer(function FullscreenNote() {
+export const FullscreenNote = observer(function FullscreenNote(props: FullscreenNoteProps) {
   const { fullscreenEditorNoteId: id } = RootStore.Get(QuenzoStore)
-  return id && <OpenedNote key={id} />
+  return id && <OpenedNote key={id} {...props} />
 })

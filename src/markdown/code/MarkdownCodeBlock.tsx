@@ -1,10 +1,8 @@
-import { lazy } from 'react'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { CopyButton } from '../CopyButton.tsx'
 import { LazyBlock } from '../elements/LazyBlock.tsx'
 
-const HighlightedCode = lazy(async () => ({
-  default: (await import('./HighlightedCode.tsx')).HighlightedCode,
-}))
+const HighlightedCode = onDemand(async () => (await import('./HighlightedCode.tsx')).HighlightedCode)
 
 interface MarkdownCodeBlockProps {
   /** Contains the language, such as "language-js". */

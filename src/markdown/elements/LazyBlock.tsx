@@ -1,5 +1,6 @@
-import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { scrollRest } from '../../platform/scrollRest.ts'
+import { codeOf, useCode } from '../../ui/onDemand.tsx'
 import { LruCache } from '../LruCache.ts'
 import { BlockSourcePlaceholder, MarkdownErrorBoundary, MarkdownFallback } from './sourceFallbacks.tsx'
 
@@ -16,10 +17,14 @@ export function LazyBlock({ source, isDiagram, children }: LazyBlockProps) {
   return (
     <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
       <MountInView source={source} waitsForScrollRest={isDiagram}>
-        <Suspense fallback={<BlockSourcePlaceholder source={source} />}>{children}</Suspense>
+        <BlockOnDemand source={source}>{children}</BlockOnDemand>
       </MountInView>
     </MarkdownErrorBoundary>
   )
+}
+
+function BlockOnDemand({ source, children }: LazyBlockProps) {
+  return useCode(codeOf(children), {}) ? children : <BlockSourcePlaceholder source={source} />
 }
 
 /** These blocks mount at once, so that cards keep their height when users scroll back to them. */

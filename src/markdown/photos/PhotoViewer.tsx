@@ -16,21 +16,21 @@ interface PhotoViewerProps {
   photos: Photo[]
   /** The photo to show first. */
   index?: number
-  onClose: () => void
+  onOpenChange: (isOpen: boolean) => void
 }
 
 /**
  * A full-screen photo viewer. It is a modal, so that Escape and the back button close it first, and its events do not
  * reach the card that opened it.
  */
-export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
+export function PhotoViewer({ photos, index = 0, onOpenChange }: PhotoViewerProps) {
   const { t } = useTranslation()
   const [root, setRoot] = useState<HTMLElement | null>(null)
   const noButton = photos.length < 2 ? () => null : undefined
   return (
     <BackAwareModal
       isOpen
-      onOpenChange={onClose}
+      onOpenChange={onOpenChange}
       size="full"
       hideCloseButton
       aria-label={t('preview')}
@@ -43,7 +43,7 @@ export function PhotoViewer({ photos, index = 0, onClose }: PhotoViewerProps) {
       {root && (
         <Lightbox
           open
-          close={onClose}
+          close={() => onOpenChange(false)}
           index={index}
           slides={photos}
           plugins={[Zoom]}

@@ -1,5 +1,6 @@
-import { lazy, type MouseEvent, type ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { languageOf } from '../code/languageOf.ts'
 import { MarkdownCodeBlock } from '../code/MarkdownCodeBlock.tsx'
 import { LazyBlock } from '../elements/LazyBlock.tsx'
@@ -12,15 +13,9 @@ import type { ElementRenderer, ElementRenderers, RenderNodes } from './elementRe
 import { renderBlocks } from './renderBlocks.tsx'
 import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
 
-const MermaidWrapper = lazy(async () => ({
-  default: (await import('../diagrams/MermaidWrapper.tsx')).MermaidWrapper,
-}))
-const MarkmapWrapper = lazy(async () => ({
-  default: (await import('../diagrams/MarkmapWrapper.tsx')).MarkmapWrapper,
-}))
-const EchartsWrapper = lazy(async () => ({
-  default: (await import('../diagrams/EchartsWrapper.tsx')).EchartsWrapper,
-}))
+const MermaidWrapper = onDemand(async () => (await import('../diagrams/MermaidWrapper.tsx')).MermaidWrapper)
+const MarkmapWrapper = onDemand(async () => (await import('../diagrams/MarkmapWrapper.tsx')).MarkmapWrapper)
+const EchartsWrapper = onDemand(async () => (await import('../diagrams/EchartsWrapper.tsx')).EchartsWrapper)
 
 /** Code block languages that are rendered as a diagram. */
 const diagrams = new Map<string, (source: string) => ReactNode>([

@@ -3,9 +3,10 @@ import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { createApiClient } from '../../transport/api.tsx'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
+import { serviceFetch } from '../../transport/serviceFetch.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import { flushPendingSignOut } from '../../transport/session/pendingSignOut.ts'
-import { markSignIn } from '../../transport/session/signInMark.ts'
+import { markSignIn, unmarkSignIn } from '../../transport/session/signInMark.ts'
 import type { Provider } from './authForm.ts'
 import { leavePage } from './leavePage.ts'
 import { requestOptions } from './requestOptions.ts'
@@ -49,7 +50,7 @@ async function signInWithApple(): Promise<never> {
 }
 
 async function googleClientId(): Promise<string> {
-  const response = await fetch(apiUrl('/desktop-auth/status'), { signal: AbortSignal.timeout(15_000) })
+  const response = await serviceFetch(apiUrl('/desktop-auth/status'), { signal: AbortSignal.timeout(15_000) })
   const { googleClientId: id }: { googleClientId?: unknown } = await response.json()
   if (!response.ok || typeof id !== 'string') throw new Error('The service offers no sign-in with Google')
   return id
@@ -84,6 +85,12 @@ export async function signInThroughProvider(provider: Provider): Promise<string>
   // If a pending sign-out was sent after the sign-in, it would end the new session.
   await flushPendingSignOut()
   markSignIn()
+  const refusal = await startSignIn(provider)
+  unmarkSignIn()
+  return refusal
+}
+
+async function startSignIn(provider: Provider): Promise<string> {
   const shell = desktopShell()
   if (shell) return signInOnDesktop(shell, provider)
   const phone = phonePlatform()

@@ -2,11 +2,16 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
+import { NoteEditTimeDialog } from '../../feed/dialogs/ShowEditTimeModel.tsx'
+import { closeNoteMenu, noteMenu } from '../../feed/menu/noteMenu.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
+import { idleTime } from '../../platform/idleTime.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
@@ -76,24 +81,37 @@ const QuenzoRightClickMenu = onDemand(
 
 const CardTooltip = onDemand(async () => (await import('../../feed/card/CardTooltip.tsx')).CardTooltip)
 
-const FullscreenNote = onDemand(
-  async () => (await import('../../feed/fullscreen/FullscreenNote.tsx')).FullscreenNote,
-)
+const FullscreenNote = onDemand(async () => {
+  const { FullscreenNote } = await import('../../feed/fullscreen/FullscreenNote.tsx')
+  await FullscreenEditor.preload()
+  return FullscreenNote
+})
 
 const QuenzoMultiSelectPop = onDemand(
   async () => (await import('../../feed/selection/QuenzoMultiSelectPop.tsx')).QuenzoMultiSelectPop,
 )
 
 /** Widgets of the whole application. They load after the first notes, which need none of them. */
-export const DeferredGlobalWidgets = () =>
-  useFeedReady() && (
-    <>
-      <QuenzoRightClickMenu />
-      <CardTooltip />
-      <FullscreenNote />
-      <QuenzoMultiSelectPop />
-    </>
+export const DeferredGlobalWidgets = observer(function DeferredGlobalWidgets() {
+  const notes = RootStore.Get(QuenzoStore)
+  const closeFullscreen = () => {
+    notes.fullscreenEditorNoteId = null
+  }
+  const isFeedReady = useFeedReady()
+  useEffect(() => {
+    if (isFeedReady) void idleTime().then(NoteEditTimeDialog.whenLoaded)
+  }, [isFeedReady])
+  return (
+    isFeedReady && (
+      <>
+        <QuenzoRightClickMenu isOpen={noteMenu.get().isOpen} onOpenChange={closeNoteMenu} />
+        <CardTooltip />
+        <FullscreenNote isOpen={notes.fullscreenEditorNoteId !== null} onOpenChange={closeFullscreen} />
+        <QuenzoMultiSelectPop />
+      </>
+    )
   )
+})
 
 const SidebarColumn = observer(function SidebarColumn({ children }: { children: ReactNode }) {
   const { isSidebarCollapsed, sideBarWidth, isDragging } = RootStore.Get(BaseStore)

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
-import { idleTime } from '../../platform/idleTime.ts'
+import { useRef, useState } from 'react'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -26,17 +25,8 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
-  const [isMounted, setMounted] = useState(false)
-  if (isOpen && !isMounted) setMounted(true)
   const Panel = useMediaQuery(wideScreen) ? UserDropdown : UserSheet
   useWindowSwitch('quenzo:onboarding-menu', setOpen)
-
-  useEffect(() => {
-    // Offline, people must still be able to sign out.
-    idleTime()
-      .then(Panel.preload)
-      .catch(() => {})
-  }, [Panel])
 
   return (
     <>
@@ -63,9 +53,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
         </span>
         {!collapsed && <span className="max-w-35 truncate pe-2">{userName()}</span>}
       </button>
-      {isMounted && (
-        <Panel button={button} isOpen={isOpen} onOpenChange={setOpen} onItemClick={onItemClick} />
-      )}
+      <Panel button={button} isOpen={isOpen} onOpenChange={setOpen} onItemClick={onItemClick} />
     </>
   )
 })

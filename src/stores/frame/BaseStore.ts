@@ -190,8 +190,10 @@ export class BaseStore {
   async changeLanugage(runtime: i18n, language: string) {
     const chosen = normalizeLanguage(language)
     this.locale.save(chosen)
-    document.documentElement.lang = chosen
     await runtime.changeLanguage(chosen)
+    // Its texts may have taken so long that another language was chosen meanwhile.
+    if (this.locale.value !== chosen) return
+    document.documentElement.lang = chosen
     await setDateLanguage(runtime.resolvedLanguage)
   }
 }

@@ -1,5 +1,6 @@
 import type { Locale } from 'date-fns'
 import { observable } from 'mobx'
+import { keepTrying } from '../../platform/keepTrying.ts'
 
 /** English is built into `date-fns`. */
 const loadLocale: Record<string, () => Promise<Locale>> = {
@@ -20,7 +21,8 @@ let requested: string | undefined
 
 export async function setDateLanguage(language = 'en') {
   requested = language
-  const library = await loadLocale[language]?.()
+  const load = loadLocale[language]
+  const library = load && (await keepTrying(load))
   // Another language may have been chosen while this one was loading.
   if (requested === language) dateLocale.set({ language, library })
 }

@@ -1,5 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
+import { isPageServed } from '../../platform/isPageServed.ts'
 import { translations } from '../../texts/translations.ts'
+import { onMissingCode } from '../../ui/onDemand.tsx'
 import { splitTextIntoLines } from './splitTextIntoLines.ts'
 import { dismissToast, showToast, ToastHost } from './ToastHost.tsx'
 import { formatBytes, measureUpload, type UploadReport } from './uploadProgress.ts'
@@ -35,6 +37,11 @@ export class ToastPlugin {
 
   splitTextIntoLines = splitTextIntoLines
   formatBytes = formatBytes
+
+  constructor() {
+    onMissingCode(reportNotLoaded)
+    translations.on('failedLoading', reportNotLoaded)
+  }
 
   success(text: string) {
     const id = nextId()
@@ -122,6 +129,14 @@ export class ToastPlugin {
       },
     }
   }
+}
+
+/** After a new version was deployed, the files of an older page are gone: then only a reload helps. */
+async function reportNotLoaded() {
+  const [message, reload] = [translations.t('not-loaded'), translations.t('reload-page')]
+  if (await isPageServed())
+    showToast('reload', (show) => show.action('reload', message, reload, () => window.location.reload()))
+  else showToast('not-loaded', (show) => show.error('not-loaded', message))
 }
 
 const notConfigured = 'desktop-device-not-configured'

@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react'
+import { whenFirstScreenShown } from '../../platform/idleTime.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
 
 type Toaster = typeof import('./Toaster.tsx')
 type Render = (show: Toaster['show']) => void
 
-/** Milliseconds. Preloaded, so that toasts can still say that the connection is lost. */
-const preloadDelay = 2000
-
 let toaster: Toaster | undefined
-let isLoading = false
+let isRequested = false
 let setLoaded: (toaster: Toaster) => void
 const loaded = new Promise<Toaster>((resolve) => {
   setLoaded = resolve
@@ -21,8 +20,8 @@ export function ToastHost() {
   const [library, setLibrary] = useState<Toaster>()
   useEffect(() => {
     void loaded.then(setLibrary)
-    const timer = setTimeout(loadToaster, preloadDelay)
-    return () => clearTimeout(timer)
+    // Before all else that waits for the first screen: without toasts, nothing can say that the connection is lost.
+    void whenFirstScreenShown().then(loadToaster)
   }, [])
   return library && <library.Toaster />
 }
@@ -33,7 +32,7 @@ export function showToast(id: string, render: Render) {
     render(toaster.show)
   } else {
     queue.set(id, render)
-    loadToaster()
+    void loadToaster()
   }
 }
 
@@ -44,21 +43,11 @@ export function dismissToast(id?: string) {
   else queue.delete(id)
 }
 
-function loadToaster() {
-  if (isLoading || toaster) return
-  isLoading = true
-  void load()
-}
-
-async function load() {
-  try {
-    toaster = await import('./Toaster.tsx')
-    for (const render of queue.values()) render(toaster.show)
-    queue.clear()
-    setLoaded(toaster)
-  } catch (error) {
-    // The next toast retries, and shows the queued ones too.
-    isLoading = false
-    console.error('Messages cannot be shown yet:', error)
-  }
+async function loadToaster() {
+  if (isRequested) return
+  isRequested = true
+  toaster = await keepTrying(() => import('./Toaster.tsx'))
+  for (const render of queue.values()) render(toaster.show)
+  queue.clear()
+  setLoaded(toaster)
 }

@@ -1,6 +1,7 @@
 import type { TokenData } from '../../contracts/tokenData.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { event } from '../../transport/event.ts'
+import { serviceFetch } from '../../transport/serviceFetch.ts'
 import { RootStore } from '../RootStore.ts'
 import { toTokenData } from './sessionToken.ts'
 import { UserStore } from './UserStore.ts'
@@ -10,7 +11,7 @@ export async function getTokenData(): Promise<TokenData | null> {
   const { token } = RootStore.Get(UserStore)
   if (!token) return null
   try {
-    const response = await fetch(apiUrl('/api/auth/profile'), {
+    const response = await serviceFetch(apiUrl('/api/auth/profile'), {
       // The token only names the user: the cookie authenticates the request.
       credentials: 'include',
       headers: { Authorization: `Bearer ${token}` },

@@ -101,7 +101,6 @@ export function useEmptyTrash() {
   const invalidateNotes = useInvalidateNotes()
   return useMutation(
     useApi().note.emptyTrash.mutationOptions({
-      networkMode: 'always',
       onSettled() {
         invalidateNotes()
         void client.invalidateQueries({ queryKey: [['attachment', 'list']] })
@@ -114,7 +113,6 @@ export function useEmptyTrash() {
 function useShowSavedNote() {
   const client = useQueryClient()
   return {
-    networkMode: 'always' as const,
     onSuccess: (note: Note) => optimisticChanges(client).rebase(() => showSavedNote(client, note)),
     onSettled: useInvalidateNotes(),
   }

@@ -5,7 +5,7 @@ import { apiUrl, getApiOrigin } from '../apiOrigin.ts'
 import { event } from '../event.ts'
 import { flushPendingSignOut, markSignOutPending, sendSignOut } from './pendingSignOut.ts'
 import { sessionPreloadFetch } from './sessionPreload.ts'
-import { markSignIn } from './signInMark.ts'
+import { sendSignIn } from './signInMark.ts'
 
 const signOutUrl = apiUrl('/api/auth/sign-out')
 const startsSession = /\/(?:sign-in|sign-up|two-factor\/verify-\w+)\b/
@@ -13,8 +13,8 @@ const startsSession = /\/(?:sign-in|sign-up|two-factor\/verify-\w+)\b/
 async function authFetch(target: string | URL | Request, init?: RequestInit): Promise<Response> {
   if (String(target) === signOutUrl) return sendSignOut(target, init)
   await flushPendingSignOut()
-  if (startsSession.test(String(target))) markSignIn()
-  return sessionPreloadFetch(target, init)
+  const send = () => sessionPreloadFetch(target, init)
+  return startsSession.test(String(target)) ? sendSignIn(send) : send()
 }
 
 export const authClient = createAuthClient({

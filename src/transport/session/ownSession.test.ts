@@ -44,6 +44,20 @@ test.each([
   expect([refusal, requests.length]).toEqual([now.refusal, now.refusal ? 3 : 4])
 })
 
+test('after a wrong code in another tab, a page no longer checks the session', async () => {
+  const page = await openPage('ann')
+  const { authClient } = await openPage('')
+  const requests = fakeService({
+    '/api/auth/sign-in/email': { twoFactorRedirect: true },
+    '/api/auth/two-factor/verify-totp': async () => jsonAnswer({ message: 'Invalid code' }, 401),
+    '/trpc/note.create': {},
+  })
+  await authClient.signIn.email({ email: 'b@example.com', password: 'correct horse' })
+  await authClient.twoFactor.verifyTotp({ code: '123456' })
+  await page.send()
+  expect(requests.map(({ path }) => path)).not.toContain(getSession)
+})
+
 test('if the session cannot be checked, nothing is sent and no one is signed out', async () => {
   const page = await openPage('ann')
   localStorage.setItem('quenzoSignInBegun', 'elsewhere')

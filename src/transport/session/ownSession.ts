@@ -1,4 +1,5 @@
 import { translations } from '../../texts/translations.ts'
+import { serviceFetch } from '../serviceFetch.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
 import { requestSession } from './sessionPreload.ts'
 import { isSigningIn } from './signInMark.ts'
@@ -19,7 +20,7 @@ export const setPageOwner = (user: PageOwner) => {
 /** A request in the name of this page's user. */
 export async function userFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
   await assertOwnSession()
-  return fetch(address, { ...init, credentials: 'include' })
+  return serviceFetch(address, { ...init, credentials: 'include' })
 }
 
 /**

@@ -1,5 +1,6 @@
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { apiUrl } from '../apiOrigin.ts'
+import { serviceFetch } from '../serviceFetch.ts'
 
 const storageKey = 'quenzoSignOutDue'
 
@@ -12,7 +13,7 @@ let inFlight: Promise<Response> | undefined
 
 /** Sends a sign-out. The response clears the mark, or the next session would be signed out too. */
 export function sendSignOut(target: string | URL | Request, init?: RequestInit): Promise<Response> {
-  const request = fetch(target, init)
+  const request = serviceFetch(target, init)
     .then((response) => {
       if (response.status < 500) deviceStorage.remove(storageKey)
       return response

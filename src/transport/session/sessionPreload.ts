@@ -1,4 +1,5 @@
 import { apiUrl } from '../apiOrigin.ts'
+import { serviceFetch } from '../serviceFetch.ts'
 import { probeNativeSession } from './nativeSession.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
 
@@ -32,7 +33,7 @@ export async function sessionPreloadFetch(
     const response = await early?.catch(() => undefined)
     if (response) return response
   }
-  return fetch(target, init)
+  return serviceFetch(target, init)
 }
 
 /** Requests the session, unless the phone application knows that there is none. */
@@ -40,7 +41,7 @@ export async function requestSession(): Promise<Response> {
   if ((await probeNativeSession()) === false) {
     return new Response('null', { status: 200, headers: { 'Content-Type': 'application/json' } })
   }
-  return fetch(getSessionUrl(), { credentials: 'include' })
+  return serviceFetch(getSessionUrl(), { credentials: 'include' })
 }
 
 const getSessionUrl = () => apiUrl('/api/auth/get-session')

@@ -2,8 +2,9 @@ import type { TokenData } from '../../contracts/tokenData.ts'
 import { apiUrl } from '../apiOrigin.ts'
 import { event } from '../event.ts'
 import { navigate } from '../navigate.ts'
+import { serviceFetch } from '../serviceFetch.ts'
 import { flushPendingSignOut } from './pendingSignOut.ts'
-import { markSignIn } from './signInMark.ts'
+import { sendSignIn } from './signInMark.ts'
 
 interface SecondFactor {
   userId: string
@@ -24,14 +25,15 @@ export async function signInWithProvider(
   if (provider !== 'oauth-2fa') return { ok: false, error: 'Unsupported provider', status: 400 }
   try {
     await flushPendingSignOut()
-    markSignIn()
-    const response = await fetch(apiUrl('/api/auth/verify-2fa'), {
-      method: 'POST',
-      // A cookie names the sign-in that waits. Without this option, another origin would not get it.
-      credentials: 'include',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ userId, code: twoFactorCode }),
-    })
+    const response = await sendSignIn(() =>
+      serviceFetch(apiUrl('/api/auth/verify-2fa'), {
+        method: 'POST',
+        // A cookie names the sign-in that waits. Without this option, another origin would not get it.
+        credentials: 'include',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify({ userId, code: twoFactorCode }),
+      }),
+    )
     const answer: TokenData & { error?: string } = await response.json()
     if (!response.ok) return { ok: false, error: answer.error, status: response.status }
     event.emit('user:token', answer)

@@ -1,12 +1,44 @@
 // What reorderable rows consist of, beside `useRowDrag`.
-import type { KeyboardEvent, ReactNode } from 'react'
+import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../icons/Icon.tsx'
 import { onDemand } from '../onDemand.tsx'
+import type { DragLayerProps } from './DragLayer.tsx'
 import type { MovedRow } from './useRowDrag.ts'
 
-/** Makes rows draggable once it has loaded: its 30 KB would delay the first note. */
-export const RowDrag = onDemand(async () => (await import('./DragLayer.tsx')).DragLayer)
+const DragLayer = onDemand(async () => (await import('./DragLayer.tsx')).DragLayer)
+
+/** Makes rows draggable once its code has loaded: 30 KB, which would delay the first note. */
+export function RowDrag(props: DragLayerProps) {
+  const [isTried, setTried] = useDragAttempt(props.list)
+  // Undefined rather than false: nobody opens it, so it must not wait for an idle browser.
+  return <DragLayer {...props} isOpen={isTried || undefined} onOpenChange={setTried} />
+}
+
+/** Milliseconds. Shorter presses are clicks. */
+const longPress = 350
+
+/** Whether somebody tries to drag a row before the code for it is there. */
+function useDragAttempt(list: RefObject<HTMLElement | null>) {
+  const [isTried, setTried] = useState(false)
+  useEffect(() => {
+    const { current } = list
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const end = () => clearTimeout(timer)
+    const begin = () => {
+      end()
+      if (!DragLayer.isLoaded()) timer = setTimeout(() => setTried(true), longPress)
+    }
+    current?.addEventListener('pointerdown', begin)
+    window.addEventListener('pointerup', end)
+    return () => {
+      end()
+      current?.removeEventListener('pointerdown', begin)
+      window.removeEventListener('pointerup', end)
+    }
+  }, [list])
+  return [isTried, setTried] as const
+}
 
 interface RowHandleProps {
   label: string

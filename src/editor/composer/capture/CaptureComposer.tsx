@@ -1,15 +1,7 @@
 import './capture.css'
 import '../composer.css'
 import { observer } from 'mobx-react-lite'
-import {
-  type ComponentProps,
-  type RefObject,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../../screens/editorPreload.ts'
@@ -17,7 +9,6 @@ import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { loadScreenCode } from '../../../ui/loadScreenCode.ts'
 import { newNoteDraft } from '../drafts/newNoteDraft.ts'
 import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 
@@ -25,7 +16,7 @@ import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
 export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
   const isFeedReady = useFeedReady()
   const field = useRef<HTMLTextAreaElement>(null)
-  const { isLoaded, retry } = useEditorCode(isFeedReady)
+  const { isLoaded, request } = useEditorCode(isFeedReady)
   /** Replacing the textarea would abort the composition of an input method. */
   const [isComposing, setComposing] = useState(false)
   const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
@@ -51,46 +42,29 @@ export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<Quenz
       ref={field}
       isInDialog={frameProps.isInDialog}
       takesFocus={autoFocus}
-      onFocus={retry}
+      onFocus={request}
       onCompositionStart={() => setComposing(true)}
       onCompositionEnd={() => setComposing(false)}
     />
   )
 }
 
-/** Loads the editor's code, and again after a failure: without it, notes can't be sent. */
+/** Loads the editor's code. `request` says so if it is still missing when somebody wants to write. */
 function useEditorCode(isNeeded: boolean) {
   const { t } = useTranslation()
   const [isLoaded, setLoaded] = useState(false)
-  const failures = useRef(0)
-
-  async function load(attempt: () => Promise<unknown>) {
-    try {
-      await attempt()
-      setLoaded(true)
-    } catch (error) {
-      console.error('The editor is missing:', error)
-      failures.current += 1
-      if (failures.current === 2) RootStore.Get(ToastPlugin).error(t('editor-not-loaded'))
-    }
-  }
-  // Unlike `loadScreenCode`, this can't reload the page, where the user may be typing.
-  const retry = () => {
-    if (failures.current > 0 && !isLoaded) void load(QuenzoEditor.preload)
-  }
-
-  const start = useEffectEvent(() => void load(() => loadScreenCode(QuenzoEditor.preload)))
   useEffect(() => {
-    if (isNeeded) start()
+    if (isNeeded) void QuenzoEditor.whenLoaded().then(() => setLoaded(true))
   }, [isNeeded])
 
-  const handleOnline = useEffectEvent(retry)
-  useEffect(() => {
-    const listen = () => handleOnline()
-    window.addEventListener('online', listen)
-    return () => window.removeEventListener('online', listen)
-  }, [])
-  return { isLoaded, retry }
+  const request = () => {
+    if (isNeeded)
+      QuenzoEditor.preload().then(
+        () => setLoaded(true),
+        () => RootStore.Get(ToastPlugin).error(t('editor-not-loaded')),
+      )
+  }
+  return { isLoaded, request }
 }
 
 interface StandInFieldProps extends ComponentProps<'textarea'> {

@@ -10,16 +10,20 @@ import { Icon } from '../../../ui/icons/Icon.tsx'
 import type { TagActions } from './useTagActions.tsx'
 
 export interface TagMenuProps {
-  tag: { id: string; name: string }
+  /** Missing until the menu opens for the first time. */
+  tag?: { id: string; name: string }
   /** The menu's anchor. */
-  button: HTMLElement
+  button?: HTMLElement
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
   actions: TagActions
 }
 
-export function TagMenu({ tag: { id, name }, button, isOpen, onOpenChange, actions }: TagMenuProps) {
+export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuProps) {
   const { t } = useTranslation()
+
+  if (!tag) return null
+  const { id, name } = tag
 
   /** On phones the drawer would cover the dialog. */
   function closeDrawerAnd(open: () => void) {

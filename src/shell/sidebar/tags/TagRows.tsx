@@ -46,7 +46,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
   }
   const isReady = useFeedReady(300)
   const [focused, setFocused] = useState('')
-  const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>()
+  const [menu, setMenu] = useState<Pick<TagMenuProps, 'tag' | 'button' | 'isOpen'>>({ isOpen: false })
 
   const [limit, setLimit] = useState(rowsPerStep)
   const allRows = tagRows(tags, open)
@@ -102,16 +102,14 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
               onMenu={
                 id === null ? undefined : (button) => setMenu({ tag: { id, name }, button, isOpen: true })
               }
-              isMenuOpen={menu?.isOpen === true && menu.tag.id === id}
+              isMenuOpen={menu.isOpen && menu.tag?.id === id}
             />
           )
         })}
       </div>
       {rows.length < allRows.length && <ListEnd key={limit} onReach={() => setLimit(limit + rowsPerStep)} />}
       <RowAnnouncement moved={moved} name={rowOf(moved?.key ?? '')?.node.name} />
-      {menu && (
-        <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
-      )}
+      <TagMenu {...menu} onOpenChange={(isOpen) => setMenu({ ...menu, isOpen })} actions={actions} />
       {isReady && (
         <RowDrag
           list={list}

@@ -1,5 +1,8 @@
-import { type ComponentType, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
-import type { ControlledTooltipProps, TooltipLook } from './Tooltip.tsx'
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { onDemand } from '../../onDemand.tsx'
+import type { TooltipLook } from './Tooltip.tsx'
+
+const Tooltip = onDemand(async () => (await import('./Tooltip.tsx')).ControlledTooltip)
 
 interface ControlTooltipProps extends TooltipLook {
   /** Opening delay in milliseconds. */
@@ -14,7 +17,8 @@ interface ControlTooltipProps extends TooltipLook {
 export function ControlTooltip({ delay = 0, children, ...look }: ControlTooltipProps) {
   const marker = useRef<HTMLSpanElement>(null)
   const [isOpen, setOpen] = useDelayedOpen(delay)
-  const [Tooltip, setTooltip] = useState<ComponentType<ControlledTooltipProps>>()
+  const [isUsed, setUsed] = useState(false)
+  if (isOpen && !isUsed) setUsed(true)
 
   const getControl = useCallback(() => marker.current?.parentElement ?? null, [])
   useEffect(() => {
@@ -22,19 +26,9 @@ export function ControlTooltip({ delay = 0, children, ...look }: ControlTooltipP
     if (control) return watchHover(control, setOpen)
   }, [setOpen, getControl])
 
-  useEffect(() => {
-    if (!isOpen) return
-    import('./Tooltip.tsx').then(
-      (loaded) => setTooltip(() => loaded.ControlledTooltip),
-      () => {
-        // Offline: the control is labelled without it.
-      },
-    )
-  }, [isOpen])
-
   return (
     <span ref={marker} hidden>
-      {Tooltip && (
+      {isUsed && (
         <Tooltip anchor={getControl} isOpen={isOpen} onOpenChange={setOpen} {...look}>
           {children}
         </Tooltip>

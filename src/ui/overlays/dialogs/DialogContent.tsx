@@ -1,9 +1,21 @@
 // Shared by modal and sheet.
 import { useLayoutEffect, useRef } from 'react'
 import type { DialogOptions, DialogState } from '../../../stores/DialogStore.ts'
+import { LoadingIcon } from '../../controls/loading/LoadingIcon.tsx'
+import { codeOf, useCode } from '../../onDemand.tsx'
+import { useDelayedFlag } from '../../useDelayedFlag.ts'
 
-export function DialogContent({ content: Content }: Pick<DialogOptions, 'content'>) {
-  return typeof Content === 'function' ? <Content /> : Content
+interface DialogContentProps extends Pick<DialogOptions, 'content'> {
+  onClose: () => void
+}
+
+/** Closes the dialog if the code of its content can't be loaded: an empty one would have no way out. */
+export function DialogContent({ content: Content, onClose }: DialogContentProps) {
+  const element = typeof Content === 'function' ? <Content /> : Content
+  const isLoaded = useCode(codeOf(element), { isOpen: true, onOpenChange: onClose })
+  const hasSpinner = useDelayedFlag(!isLoaded, 180)
+  if (isLoaded) return element
+  return hasSpinner && <LoadingIcon size={28} className="dialog-loading" />
 }
 
 /** The options to render. A store resets them on closing, but the exit animation still needs the last ones. */

@@ -1,6 +1,4 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
-import { idleTime } from '../../../platform/idleTime.ts'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { onDemand } from '../../onDemand.tsx'
@@ -8,21 +6,9 @@ import type { DialogProps } from './Dialog.tsx'
 
 const Dialog = onDemand(async () => (await import('./Dialog.tsx')).Dialog)
 
-/** Renders the dialog of a store. Its code loads when the browser is idle, or with the first dialog. */
+/** Renders the dialog of a store. */
 export const DialogRenderer = observer(function DialogRenderer({ store, level }: DialogProps) {
-  const [isNeeded, setNeeded] = useState(false)
-  if (store.isOpen && !isNeeded) setNeeded(true)
-  useEffect(() => {
-    idleTime()
-      .then(Dialog.preload)
-      .then(
-        () => setNeeded(true),
-        () => {
-          // Offline: it loads with the first dialog.
-        },
-      )
-  }, [])
-  return isNeeded && <Dialog store={store} level={level} />
+  return <Dialog store={store} level={level} isOpen={store.isOpen} onOpenChange={() => store.close()} />
 })
 
 /** Renders the main dialog. Mounted once by the application. */

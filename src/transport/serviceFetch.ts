@@ -1,0 +1,18 @@
+import { translations } from '../texts/translations.ts'
+
+/**
+ * Sends a request to the service. Without its whole answer, rejects with a message that people understand: the
+ * connection was lost, or a hotel's network or a proxy answered with a page of its own.
+ */
+export async function serviceFetch(address: string | URL | Request, init?: RequestInit): Promise<Response> {
+  try {
+    const response = await fetch(address, init)
+    const type = response.headers.get('content-type') ?? ''
+    if (type.includes('application/json')) return new Response(await response.arrayBuffer(), response)
+    if (!type.includes('text/html')) return response
+  } catch (error) {
+    // All others are our own, such as an aborted request.
+    if (!(error instanceof TypeError)) throw error
+  }
+  throw new Error(translations.t('service-not-reached'))
+}

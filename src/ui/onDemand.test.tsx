@@ -1,0 +1,39 @@
+import { render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { onDemand, onMissingCode } from './onDemand.tsx'
+
+const report = vi.fn()
+
+beforeEach(() => {
+  report.mockClear()
+  onMissingCode(report)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+
+/** A component whose first download fails. */
+function lostOnce() {
+  const load = vi.fn(async () => () => <p>Here</p>)
+  load.mockRejectedValueOnce(new TypeError('No connection'))
+  return onDemand<object>(load)
+}
+
+test('what opens without its code closes again with a message, and opens the next time', async () => {
+  const Menu = lostOnce()
+  const onOpenChange = vi.fn()
+  const { rerender } = render(<Menu isOpen onOpenChange={onOpenChange} />)
+  await waitFor(() => expect(onOpenChange).toHaveBeenCalledExactlyOnceWith(false))
+  expect(report).toHaveBeenCalledOnce()
+
+  rerender(<Menu isOpen={false} onOpenChange={onOpenChange} />)
+  rerender(<Menu isOpen onOpenChange={onOpenChange} />)
+  expect(await screen.findByText('Here')).toBeDefined()
+})
+
+test('a part of the page appears by itself when the connection is back', async () => {
+  const Part = lostOnce()
+  render(<Part />)
+  await vi.waitFor(() => expect(console.warn).toHaveBeenCalled())
+  window.dispatchEvent(new Event('online'))
+  expect(await screen.findByText('Here')).toBeDefined()
+  expect(report).not.toHaveBeenCalled()
+})

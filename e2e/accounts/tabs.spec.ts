@@ -1,27 +1,35 @@
 import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
-test('a tab that shows one user goes over to the next, who has signed in from another tab', async ({
-  page,
-  context,
-  language,
-  visitor,
-  account,
-}) => {
-  const next = { ...account, email: `next-${account.email}` }
-  await visitor.register(next)
-  await visitor.register(account)
-  await page.goto('/', { waitUntil: 'networkidle' })
-  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+test.describe(() => {
+  // Between the two sessions, requests of the first tab are refused.
+  test.use({ expectedErrors: [/status of 401/] })
 
-  const other = new Visitor(await context.newPage(), language)
-  await other.arrive()
-  await other.signIn(next.email, next.password)
-  await expect(other.userMenu(nameOf(next))).toBeVisible()
+  test('a tab that shows one user goes over to the next, who has signed in from another tab', async ({
+    page,
+    context,
+    language,
+    visitor,
+    account,
+  }) => {
+    const next = { ...account, email: `next-${account.email}` }
+    await visitor.register(next)
+    await visitor.register(account)
+    // The last request of a start. One that came later would find no session, and open the sign-in screen.
+    const isStarted = page.waitForResponse(/syncUpdates/)
+    await page.goto('/')
+    await isStarted
+    await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 
-  await page.bringToFront()
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(visitor.userMenu(nameOf(next))).toBeVisible()
+    const other = new Visitor(await context.newPage(), language)
+    await other.arrive()
+    await other.signIn(next.email, next.password)
+    await expect(other.userMenu(nameOf(next))).toBeVisible()
+
+    await page.bringToFront()
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(visitor.userMenu(nameOf(next))).toBeVisible()
+  })
 })
 
 test('the welcome of a new account waits for its user', async ({ page, visitor, account }) => {

@@ -96,6 +96,41 @@ test('a menu can be scrolled, and goes when its card or the window moves', async
   await expect(menu).toBeHidden()
 })
 
+test('below an open menu the list scrolls, and a press only closes the menu', async ({ page, visitor }) => {
+  for (let day = 1; day <= 15; day++) await writeElsewhere(page, `Day ${day}\n\n- [ ] water the beans`)
+  await page.goto('/')
+  const menu = page.getByRole('menu')
+  const card = page.getByRole('article').first()
+  const more = card.getByRole('button', { name: visitor.text('more'), exact: true })
+  await more.press('Enter')
+  await expect(page.getByRole('menuitem', { name: visitor.text('edit'), exact: true })).toBeFocused()
+  await card.getByRole('checkbox').click()
+  await expect(menu).toBeHidden()
+  await expect(card.getByRole('checkbox')).not.toBeChecked()
+
+  await more.click()
+  await expect(menu).toBeVisible()
+  await scrollList(page, visitor.isOnPhone)
+  await expect(card).not.toBeInViewport({ ratio: 1 })
+  if (visitor.isOnPhone) await expect(menu).toBeVisible()
+  else await expect(menu).toBeHidden()
+})
+
+/** Scrolls by 300 pixels: with the wheel, or with a finger. */
+async function scrollList(page: Page, isTouch: boolean) {
+  if (!isTouch) {
+    await page.mouse.move(400, 600)
+    await page.mouse.wheel(0, 300)
+    return
+  }
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 60, y })) })
+  await touch('touchStart', 700)
+  for (let y = 650; y >= 400; y -= 50) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
 test('a note is pinned, put away and brought back', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Sow the beans')
   await writeElsewhere(page, 'Call Ben')

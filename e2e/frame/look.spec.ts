@@ -1,5 +1,6 @@
 import { expect, test } from '../accounts/journey.ts'
-import { writeElsewhere } from '../notes/writing.ts'
+import { holdBack } from '../feed/reading.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 
 declare global {
   interface Window {
@@ -26,6 +27,22 @@ test('nothing moves once the page has begun to show', async ({ page, visitor, ac
     await expect(page.getByText('Sow the')).toBeVisible()
     expect(await page.evaluate(() => window.jumps), `${visit} visit`).toBe(0)
   }
+})
+
+test('a button that was moved shows in its place at once', async ({ page, visitor, account }) => {
+  test.skip(visitor.isOnPhone, 'There it always stands in the same place')
+  await visitor.register(account)
+  const settings = { hidePcEditor: true, floatingAddButtonPosition: { x: 0.5, y: 0.5 } }
+  for (const [key, value] of Object.entries(settings)) await callElsewhere(page, 'config.set', { key, value })
+  const button = visitor.button('new-note')
+  const middle = { x: 640, y: 400 }
+  await page.goto('/')
+  await expect.poll(() => button.boundingBox()).toMatchObject(middle)
+
+  const answer = await holdBack(page, /config\.get/)
+  await page.reload()
+  expect(await button.boundingBox()).toMatchObject(middle)
+  answer.release()
 })
 
 test('theme and language change under the eyes of the user, and stay', async ({ page, visitor, account }) => {

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { Navigate, Route, Routes, useLocation, useNavigate } from 'react-router'
+import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { pages, withScreen } from '../screens/pages.tsx'
@@ -8,6 +8,7 @@ import type { RouterItem } from '../stores/frame/navigationItems.ts'
 import { legacyNoteListRedirect } from '../stores/frame/noteListPaths.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { registerNavigate } from '../transport/navigate.ts'
+import { usePageNavigate } from '../ui/controls/back/usePageNavigate.ts'
 
 export function AppRoutes() {
   useDesktopNavigation()
@@ -29,13 +30,13 @@ export function AppRoutes() {
 
 /** Follows the menus of the desktop shell. */
 function useDesktopNavigation() {
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   useEffect(() => desktopShell()?.onNavigate?.((path) => void navigate(path)), [navigate])
 }
 
 /** Lets code outside of React navigate without a page load. */
 export function NavigateBinder({ children }: { children: ReactNode }) {
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   useEffect(() => registerNavigate(navigate), [navigate])
   return children
 }

@@ -21,6 +21,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
+import { feedConfig } from '../view/feedConfig.ts'
 import { buttonSize, margin, type Place, placeFromStored, toStored, windowSize } from './buttonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
 
@@ -36,7 +37,7 @@ const insideView = ({ x, y }: Place): CSSProperties => ({
 export const FloatingAddButton = observer(function FloatingAddButton() {
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
-  const stored = RootStore.Get(QuenzoStore).config.value?.floatingAddButtonPosition
+  const stored = feedConfig()?.floatingAddButtonPosition
   const place = useMemo(() => (isWide ? placeFromStored(stored, windowSize()) : undefined), [isWide, stored])
   const { dragged, isClick, handlers } = useButtonDrag(place, (dropped) => {
     saveSetting('floatingAddButtonPosition', toStored(dropped, windowSize())).catch((error) =>

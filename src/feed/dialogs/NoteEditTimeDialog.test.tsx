@@ -65,6 +65,16 @@ test('a deadline can be removed, and the dialog stays open when saving fails', a
   ])
 })
 
+test('a year of five digits is saved', async () => {
+  const { calls, write, press } = await open(false, () => note)
+  write('created-at', '12026-01-02T03:04:05')
+  press('save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  expect(calls).toEqual([
+    ['note.update', expect.objectContaining({ createdAt: new Date(12_026, 0, 2, 3, 4, 5) })],
+  ])
+})
+
 test('a month after 31 January is in March', () => {
   expect(toFieldTime(sameDayNextMonth(new Date('2026-01-31T18:45:00')))).toBe('2026-03-03T18:45:00')
 })

@@ -8,6 +8,7 @@ import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
+import { parseLocalTime } from '../../stores/time/parseLocalTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
@@ -90,6 +91,8 @@ const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
     label={label}
     type="datetime-local"
     step={1}
+    // Without it, browsers take the digits typed after the year for a part of it.
+    max="9999-12-31T23:59:59"
     value={value}
     onChange={({ target }) => onChange(target.value)}
   />
@@ -110,6 +113,8 @@ function SaveForm({ children, change }: SaveFormProps) {
   return (
     <form
       className="note-time-form"
+      // A later time than the field suggests can be saved too.
+      noValidate
       onSubmit={(event) => {
         event.preventDefault()
         void save()
@@ -130,7 +135,7 @@ export const toFieldTime = (time: Date | string | null) =>
 /** Parses the value of an input. An unchanged value returns the original time, which also has milliseconds. */
 export function fromFieldTime(field: string, before: string | null): string | null {
   if (field === toFieldTime(before)) return before
-  return field ? new Date(field).toISOString() : null
+  return field ? normalizeNoteTimestamp(parseLocalTime(field)) : null
 }
 
 /** One month later. 31 January becomes a day in March. */

@@ -13,6 +13,8 @@ interface FeedCardsProps {
   settings: NoteViewSettings
   /** Pixels between the cards. */
   gap: number
+  /** Further pages load as people read on. */
+  hasMore: boolean
   /** The list of long notes, which has no generated covers outside the article layout. */
   isNoteList: boolean
 }
@@ -28,7 +30,7 @@ const renderArticleWithoutCover = (note: LegacyNote) => (
 )
 
 /** The cards of a list in the layout that its settings ask for. */
-export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) {
+export function FeedCards({ notes, settings, gap, hasMore, isNoteList }: FeedCardsProps) {
   const layout = feedLayout(settings, useWindowBand())
   switch (layout.kind) {
     case 'timeline':
@@ -38,6 +40,7 @@ export function FeedCards({ notes, settings, gap, isNoteList }: FeedCardsProps) 
           grouping={layout.grouping}
           sortField={settings.isOrderByCreateTime ? 'createdAt' : 'updatedAt'}
           gap={gap}
+          hasMore={hasMore}
           hasNavigator={settings.showTimelineNavigator}
           card={renderCard}
         >

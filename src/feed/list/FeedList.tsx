@@ -56,7 +56,13 @@ export function FeedList(props: FeedListProps) {
       >
         <MarqueeSelectionOfList surface={content} />
         {!isWide && isFeedReady && <SwipeGestures surface={content} />}
-        <FeedCards notes={shown} settings={settings} gap={gap} isNoteList={list === 'notes'} />
+        <FeedCards
+          notes={shown}
+          settings={settings}
+          gap={gap}
+          hasMore={hasMore && !hasFailed}
+          isNoteList={list === 'notes'}
+        />
         <FeedEnd count={notes.length} hasMore={hasMore} hasFailed={hasFailed} onRetry={onMore} />
       </div>
     </ScrollArea>

@@ -48,18 +48,28 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { curSelectedNote } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor } = noteMenu.get()
   useCloseOnScroll(isOpen)
+  useCloseOnPressBeside(isOpen)
   if (!anchor || !curSelectedNote) return null
   const isButton = anchor instanceof HTMLElement
   const offset = isButton
     ? ({ align: 'end', sideOffset: 4 } as const)
     : ({ align: 'start', sideOffset: 2, alignOffset: 2 } as const)
   return (
-    <DropdownMenu open={isOpen} onOpenChange={(open) => open || closeNoteMenu()}>
+    <DropdownMenu
+      open={isOpen}
+      // Without the kit's cover over the page, the list can scroll.
+      modal={false}
+      onOpenChange={(open, details) => {
+        if (details?.reason === 'outside-press') details.cancel()
+        else if (!open) closeNoteMenu()
+      }}
+    >
       <DropdownMenuContent
         id={menuId}
         className={`${menuClass} min-w-44`}
         aria-label="Static Actions"
         anchor={isButton ? anchor : { getBoundingClientRect: () => new DOMRect(anchor.x, anchor.y, 0, 0) }}
+        disableAnchorTracking
         finalFocus={() => !isCovered(isButton ? anchor : null) && (isButton ? anchor : true)}
         {...offset}
       >
@@ -68,6 +78,29 @@ export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
     </DropdownMenu>
   )
 })
+
+const isInMenu = ({ target }: Event) => target instanceof Element && target.closest(`#${menuId}`) !== null
+
+/** A press beside the menu only closes it, instead of opening the article that lies there. A scrolling finger doesn't. */
+function useCloseOnPressBeside(isOpen: boolean) {
+  useEffect(() => {
+    if (!isOpen) return
+    const controller = new AbortController()
+    const options = { capture: true, signal: controller.signal }
+    // The menu would close as soon as the press moves the focus away, and the click would find none.
+    document.addEventListener('mousedown', (event) => isInMenu(event) || event.preventDefault(), options)
+    const close = (event: Event) => {
+      if (isInMenu(event)) return
+      event.preventDefault()
+      event.stopPropagation()
+      closeNoteMenu()
+    }
+    document.addEventListener('click', close, options)
+    // A right click on another card opens the menu there.
+    document.addEventListener('contextmenu', (event) => isInMenu(event) || closeNoteMenu(), options)
+    return () => controller.abort()
+  }, [isOpen])
+}
 
 /** Milliseconds. */
 const closeDelay = 200
@@ -80,10 +113,9 @@ function useCloseOnScroll(isOpen: boolean) {
     const close = () => {
       timer ??= setTimeout(closeNoteMenu, closeDelay)
     }
-    const onScroll = ({ target }: Event) => {
+    const onScroll = (event: Event) => {
       // In a low window, the menu itself scrolls.
-      const isOwn = target instanceof Element && target.closest(`#${menuId}`)
-      if (!isOwn && mediaQuery(wideScreen).matches()) close()
+      if (!isInMenu(event) && mediaQuery(wideScreen).matches()) close()
     }
     window.addEventListener('resize', close)
     document.addEventListener('scroll', onScroll, { capture: true, passive: true })

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { beforeAll, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
@@ -67,6 +68,43 @@ test('years of days keep the page small, and the navigator follows the reader to
   await expect.element(page.getByRole('heading', { name: /2019年 1月10日/ })).toBeInViewport()
   await expect.element(page.getByRole('button', { name: /2019年 1月12日/ })).toBeInViewport()
   expect(area.querySelectorAll('section, button').length).toBeLessThan(150)
+})
+
+const pageLength = 10
+const dayNote = (day: number, isTop = false) => {
+  const time = new Date(2024, 5, 30 - day)
+  return toLegacyNote({ id: `Day ${day}`, createdAt: time, updatedAt: time, isTop })
+}
+
+/** One note per day, which load page by page, and an old one that is pinned and long. */
+function Account() {
+  const [pages, setPages] = useState(1)
+  const days = Array.from({ length: pages * pageLength }, (_, day) => dayNote(day))
+  return (
+    <ScrollArea className="h-[600px] px-8 [--card-gap:8px]" onBottom={() => setPages(pages + 1)}>
+      <Timeline
+        notes={[dayNote(900, true), ...days]}
+        grouping="day"
+        sortField="createdAt"
+        gap={8}
+        hasMore
+        hasNavigator={false}
+        card={({ id, isTop }) => <p style={{ height: isTop ? 3000 : 300 }}>{id}</p>}
+      />
+    </ScrollArea>
+  )
+}
+
+test('who reads to the end loads one more page, not the whole account', async () => {
+  await page.viewport(1000, 700)
+  const { container } = await render(<Account />)
+  await expect.element(page.getByText('Day 0')).toBeInViewport()
+  const area = container.querySelector('.scroll-area')
+  const height = () => area?.scrollHeight ?? 0
+  area?.scrollTo({ top: height(), behavior: 'instant' })
+  await expect.poll(height).toBeGreaterThan(2 * pageLength * 300)
+  await new Promise((resolve) => setTimeout(resolve, 1500))
+  expect(height()).toBeLessThan(3 * pageLength * 300)
 })
 
 test('cards stay mounted when they move to another group', async () => {

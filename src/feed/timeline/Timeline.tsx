@@ -21,7 +21,7 @@ import { useCardField } from '../slots/useCardField.ts'
 import { scrolledPast, scrollerOf } from '../slots/useFieldView.ts'
 import { useScrollSpy } from '../useScrollSpy.ts'
 import type { Grouping } from './groupNotes.ts'
-import { groupLabel, memoizeGroups } from './groupNotes.ts'
+import { groupLabel, memoizeGroups, reachedGroups } from './groupNotes.ts'
 import { TimelineNavigator } from './TimelineNavigator.tsx'
 
 interface TimelineProps {
@@ -29,6 +29,8 @@ interface TimelineProps {
   grouping: Grouping
   sortField: 'createdAt' | 'updatedAt'
   gap: number
+  /** Older notes will follow. */
+  hasMore?: boolean
   hasNavigator: boolean
   card: (note: LegacyNote) => ReactNode
   /** Rendered before the notes. */
@@ -37,14 +39,15 @@ interface TimelineProps {
 
 /** One column of notes, grouped by day or week. */
 export const Timeline = observer(function Timeline(props: TimelineProps) {
-  const { notes, grouping, sortField, gap, hasNavigator, card, children } = props
+  const { notes, grouping, sortField, gap, hasMore = false, hasNavigator, card, children } = props
   const { t } = useTranslation()
   const { library: locale } = dateLocale.get()
   const groupsOf = useMemo(
     () => memoizeGroups({ grouping, sortField, locale }, (key) => groupLabel(key, grouping, t)),
     [grouping, sortField, locale, t],
   )
-  const groups = useMemo(() => groupsOf(notes), [groupsOf, notes])
+  const loaded = useMemo(() => groupsOf(notes), [groupsOf, notes])
+  const groups = useMemo(() => (hasMore ? reachedGroups(loaded) : loaded), [hasMore, loaded])
   const groupedNotes = useMemo(() => groups.map((group) => group.notes), [groups])
   const field = useCardField(groupedNotes, { columns: 1, gap, lead: headingHeight })
   const { ref } = field.attributes

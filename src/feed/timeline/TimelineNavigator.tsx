@@ -121,9 +121,10 @@ function useVisibleItems(strip: RefObject<HTMLElement | null>, count: number, ac
   return { from: Math.min(Math.max(0, first - overscan), to), to, onScroll }
 }
 
+const monthOf = (key = '') => key.slice(0, -'-DD'.length)
+
 /** Whether a group is the first of its month, given its key and that of the previous group. */
-export const isMonthStart = (key: string, before: string | undefined) =>
-  key.slice(0, 7) !== before?.slice(0, 7)
+export const isMonthStart = (key: string, before: string | undefined) => monthOf(key) !== monthOf(before)
 
 const widthsByDistance = [30, 23, 16]
 

@@ -1,6 +1,7 @@
 import { addDays, type Locale, startOfWeek } from 'date-fns'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
+import { parseLocalTime } from '../../stores/time/parseLocalTime.ts'
 import { hasPrefix } from '../list/useStableList.ts'
 
 export type Grouping = 'day' | 'week'
@@ -26,22 +27,30 @@ export function groupNotes(notes: readonly LegacyNote[], options: GroupingOption
   const timeOf = ({ [sortField]: time }: LegacyNote) =>
     (time instanceof Date ? time : new Date(time)).getTime()
   const length = grouping === 'day' ? 1 : 7
-  // Most notes belong to the same group as the previous one.
-  let last = { key: '', from: 0, to: 0 }
-  function keyOf(note: LegacyNote) {
+  // Most notes belong to the same group as the previous one. So do those without a valid time.
+  let last = { from: 0, to: 0 }
+  function startOf(note: LegacyNote) {
     const time = timeOf(note)
-    if (time >= last.from && time < last.to) return last.key
-    const first = grouping === 'day' ? midnight(new Date(time)) : startOfWeek(time, { locale })
-    last = { key: dayKey(first), from: first.getTime(), to: midnight(first, length).getTime() }
-    return last.key
+    if (time < last.from || time >= last.to) {
+      const first = grouping === 'day' ? midnight(new Date(time)) : startOfWeek(time, { locale })
+      last = { from: first.getTime(), to: midnight(first, length).getTime() }
+    }
+    return last.from
   }
-  return [...Map.groupBy(notes, keyOf)]
-    .sort(([a], [b]) => (a < b ? 1 : -1))
-    .map(([key, found]) => ({
-      key,
+  return [...Map.groupBy(notes, startOf)]
+    .sort(([a], [b]) => b - a)
+    .map(([start, found]) => ({
+      key: dayKey(new Date(start)),
       notes: found.sort((a, b) => Number(b.isTop) - Number(a.isTop) || timeOf(b) - timeOf(a)),
     }))
 }
+
+/**
+ * Leaves out the days at the end with only pinned notes. Those load first, however old they are: further pages would be
+ * inserted above their reader, who stays at the end and so loads the next one.
+ */
+export const reachedGroups = <Group extends NoteGroup>(groups: readonly Group[]): readonly Group[] =>
+  groups.slice(0, groups.findLastIndex(({ notes }) => notes.at(-1)?.isTop === false) + 1)
 
 /** Returns `groupNotes` for a list that changes. When notes are appended, it reuses the groups before them. */
 export function memoizeGroups(options: GroupingOptions, labelOf: (key: string) => string) {
@@ -50,8 +59,10 @@ export function memoizeGroups(options: GroupingOptions, labelOf: (key: string) =
   return (notes: readonly LegacyNote[]) => {
     if (!hasPrefix(notes, lastNotes)) [lastNotes, groups] = [[], []]
     const added = notes.slice(lastNotes.length)
-    const newest = lastNotes.length > 0 ? (groupNotes(added, options)[0]?.key ?? '') : ''
-    const reused = groups.filter(({ key }) => key > newest)
+    const [newest] = lastNotes.length > 0 ? groupNotes(added, options) : []
+    const reused = newest
+      ? groups.slice(0, groups.findLastIndex((group) => isAfter(group, newest)) + 1)
+      : groups
     const regrouped = [...groups.slice(reused.length).flatMap((group) => group.notes), ...added]
     lastNotes = notes
     groups = [...reused, ...groupNotes(regrouped, options).map((group) => new LabelledGroup(group, labelOf))]
@@ -81,6 +92,8 @@ class LabelledGroup implements NoteGroup {
   }
 }
 
+const isAfter = (group: NoteGroup, other: NoteGroup) => dayOf(group.key) > dayOf(other.key)
+
 const dateFormat = 'YYYY年 M月D日'
 
 /** The heading of a group: relative where possible, else its date. */
@@ -102,7 +115,12 @@ const dayKey = (date: Date) =>
   `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 
 /** The local midnight at which a key's day begins. */
-export const dayOf = (key: string) => new Date(`${key}T00:00`)
+export const dayOf = (key: string) => parseLocalTime(`${key}T00:00`)
 
-const midnight = (date: Date, daysLater = 0) =>
-  new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater)
+function midnight(date: Date, daysLater = 0): Date {
+  // Not from year, month and day: the constructor takes the year 24 for 1924.
+  const day = new Date(date)
+  day.setDate(day.getDate() + daysLater)
+  day.setHours(0, 0, 0, 0)
+  return day
+}

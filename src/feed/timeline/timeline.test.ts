@@ -1,7 +1,7 @@
 import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
-import { groupLabel, groupNotes, memoizeGroups } from './groupNotes.ts'
+import { groupLabel, groupNotes, memoizeGroups, reachedGroups } from './groupNotes.ts'
 import { isMonthStart, tickWidth } from './TimelineNavigator.tsx'
 
 beforeEach(() => {
@@ -10,7 +10,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 const note = (id: string, time: Date, isTop = false): LegacyNote =>
-  toLegacyNote({ id, createdAt: time, updatedAt: time.toISOString(), isTop })
+  toLegacyNote({ id, createdAt: time, updatedAt: time.toJSON() ?? '', isTop })
 
 const notes = [
   note('pinned', new Date(2024, 2, 7, 8), true),
@@ -44,13 +44,38 @@ test('notes that load page by page or change are grouped as if they had loaded a
   }
 })
 
+test('a timeline holds any year, and notes without a valid time', () => {
+  const years = [10_000, 24, 2024, 99_999]
+  const dated = years.map((year) => note(String(year), new Date(new Date(2024, 2, 1, 12).setFullYear(year))))
+  const found = groupNotes([...dated, note('none', new Date(Number.NaN))], {
+    grouping: 'day',
+    sortField: 'createdAt',
+  })
+  expect(found.map(({ key, notes }) => [key, notes.map(({ id }) => id).join(' ')])).toEqual([
+    ['99999-03-01', '99999 none'],
+    ['10000-03-01', '10000'],
+    ['2024-03-01', '2024'],
+    ['0024-03-01', '24'],
+  ])
+})
+
 test.each([
+  ['10000-03-01', 'day', '10000年 3月1日 Wednesday'],
   ['2024-03-10', 'day', 'today'],
   ['2024-03-09', 'day', 'yesterday'],
   ['2024-03-07', 'day', '2024年 3月7日 Thursday'],
   ['2024-03-04', 'week', '2024年 3月4日 – 3月10日'],
 ] as const)('%s is the %s "%s"', (key, grouping, label) => {
   expect(groupLabel(key, grouping, (text) => text)).toBe(label)
+})
+
+test('an old pinned note waits until the pages have reached its day', () => {
+  const old = note('old', new Date(2024, 0, 1), true)
+  const daysOf = (listed: LegacyNote[]) =>
+    reachedGroups(groupNotes(listed, { grouping: 'day', sortField: 'createdAt' })).map(({ key }) => key)
+  expect(daysOf([old])).toEqual([])
+  expect(daysOf([old, ...notes])).toEqual(['2024-03-10', '2024-03-09', '2024-03-07'])
+  expect(daysOf([old, ...notes, note('older', new Date(2023, 11, 1))])).toContain('2024-01-01')
 })
 
 test('at midnight today becomes yesterday', () => {
@@ -64,8 +89,15 @@ test('at midnight today becomes yesterday', () => {
 })
 
 test('the first group of each month is marked', () => {
-  const keys = ['2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20']
-  expect(keys.map((key, index) => isMonthStart(key, keys[index - 1]))).toEqual([true, false, true, true])
+  const keys = ['10000-04-01', '10000-03-10', '2024-03-10', '2024-03-04', '2024-02-26', '2023-02-20']
+  expect(keys.map((key, index) => isMonthStart(key, keys[index - 1]))).toEqual([
+    true,
+    true,
+    true,
+    false,
+    true,
+    true,
+  ])
 })
 
 test('ticks grow towards the hovered one', () => {

@@ -4,7 +4,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { lastSettings } from '../../stores/user/lastSettings.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 
-/** The settings that affect the layout of lists and cards. */
+/** The settings that affect the layout of lists, cards and the button for a new note. */
 const feedKeys = [
   'quenzoViewSettings',
   'noteViewSettings',
@@ -21,6 +21,7 @@ const feedKeys = [
   'textCollapseLength',
   'textFoldLength',
   'articleLengthThreshold',
+  'floatingAddButtonPosition',
 ]
 
 /**

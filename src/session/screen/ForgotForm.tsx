@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { ActionButton } from './ActionButton.tsx'
@@ -28,7 +29,7 @@ export function ForgotForm({ form, change }: FormProps) {
         value={form.email}
         onChange={(event) => change({ email: event.target.value })}
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && !form.busy) void request()
+          if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent) && !form.busy) void request()
         }}
       />
       <ActionButton action="forgot" busy={form.busy} variant="primary" size="lg" onClick={request}>

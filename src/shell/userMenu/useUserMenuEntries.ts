@@ -1,11 +1,10 @@
-import { useNavigate } from 'react-router'
 import { withScreen } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../stores/frame/navigationItems.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
-import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { confirmSignOut } from './confirmSignOut.ts'
 
 /** No item of the navigation leads to this page. */
@@ -18,19 +17,15 @@ interface UserMenuEntry {
   run: () => void
 }
 
-/**
- * The user menu offers the pages that the sidebar hides. Call it in an observer. Navigation waits until the menu has
- * closed: the history step that closes it would undo the navigation.
- */
+/** The user menu offers the pages that the sidebar hides. Call it in an observer. */
 export function useUserMenuEntries(onItemClick?: () => void) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   const base = RootStore.Get(BaseStore)
 
-  async function open(item: RouterItem) {
+  function open(item: RouterItem) {
     onItemClick?.()
-    await whenOverlaysIdle()
-    navigate(item.href)
+    void navigate(item.href)
   }
 
   async function signOut() {
@@ -46,7 +41,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
     id: item.title,
     label: t(item.title),
     icon: item.icon,
-    run: () => void open(item),
+    run: () => open(item),
   }))
   const logout: UserMenuEntry = {
     id: 'logout',

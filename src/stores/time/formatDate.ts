@@ -47,6 +47,8 @@ const parts: Record<string, (date: Date) => string> = {
 
 const tokens = new RegExp(`\\[([^\\]]*)\\]|${Object.keys(parts).join('|')}`, 'g')
 
-/** Formats a date with a pattern such as "YYYY-MM-DD [at] HH:mm". */
+/** Formats a date with a pattern such as "YYYY-MM-DD [at] HH:mm". An invalid one gives an empty string. */
 export const formatDate = (date: Date, pattern: string): string =>
-  pattern.replace(tokens, (token, literal?: string) => literal ?? parts[token]?.(date) ?? '')
+  Number.isNaN(date.getTime())
+    ? ''
+    : pattern.replace(tokens, (token, literal?: string) => literal ?? parts[token]?.(date) ?? '')

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
@@ -7,6 +7,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { listedTag } from '../../../stores/tags/listedTag.ts'
 import type { TagTreeNode } from '../../../stores/tags/tagTree.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { RowAnnouncement, RowCard, RowDrag } from '../../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../../ui/sortable/useRowDrag.ts'
@@ -147,14 +148,14 @@ const tagAddress = ({ id, metadata: { path } }: TagTreeNode) =>
 
 function useTagNotes() {
   const { pathname, search } = useLocation()
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   return {
     shownPath: pathname === '/all' ? (listedTag('all', new URLSearchParams(search)) ?? '') : '',
     showNotes(tag: TagTreeNode) {
       const notes = RootStore.Get(QuenzoStore)
       RootStore.Get(BaseStore).currentRouter = notes.allTagRouter
       void notes.updateTagFilter(tag.id)
-      navigate(tagAddress(tag), { replace: true })
+      void navigate(tagAddress(tag), { replace: true })
     },
   }
 }

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -37,7 +38,9 @@ export const TagTree = observer(function TagTree({ onItemClick }: { onItemClick?
             autoFocus
             value={text}
             onChange={(event) => setText(event.target.value)}
-            onKeyDown={({ key }) => key === 'Escape' && change(false)}
+            onKeyDown={({ key, nativeEvent }) =>
+              key === 'Escape' && !isForInputMethod(nativeEvent) && change(false)
+            }
           />
         ) : (
           <h2 className="tag-title">{t('total-tags')}</h2>

@@ -1,5 +1,4 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useNavigate } from 'react-router'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { runWithToast } from '../../../stores/notes/runWithToast.ts'
@@ -7,7 +6,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
 import { optimistic } from '../../../transport/optimistic.ts'
-import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
+import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { showRenameTagDialog } from '../../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { type Move, moveRow } from '../../../ui/sortable/rowOrder.ts'
@@ -22,17 +21,14 @@ async function settle(change: Promise<unknown>) {
 }
 
 export function useTagActions() {
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   const { mutateAsync: rename } = useRenameTag()
   const { mutateAsync: remove } = useDeleteTag()
   const { mutateAsync: setIcon } = useSetTagIcon()
   const { mutateAsync: reorder } = useReorderTags()
 
   /** The address of a renamed or deleted tag lists no notes any more. */
-  async function showAll() {
-    await whenOverlaysIdle()
-    navigate('/all')
-  }
+  const showAll = () => navigate('/all')
 
   return {
     async reorder(move: Move) {

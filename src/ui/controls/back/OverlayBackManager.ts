@@ -26,6 +26,8 @@ export class OverlayBackManager {
   private layers: Layer[] = []
   /** The topmost layer at the last `pointerdown` or `keydown`. */
   private pressed: Layer | undefined
+  /** The last one was a `keydown`: an overlay that opens now is opened by keyboard. */
+  isKeyPressed = false
   /** The guard is on top of the history. */
   private armed = false
   /** We called `history.back()` to remove the guard, and its `popstate` is still pending. */
@@ -65,9 +67,9 @@ export class OverlayBackManager {
     this.armed = true
   }
 
-  /** No overlay is open, and none is on its way out. */
+  /** No overlay is open, and none is on its way out. The page's own layer below them does not count: it never closes. */
   get isIdle(): boolean {
-    return this.layers.length === 0 && !this.removing
+    return !this.removing && this.layers.every(({ depth }) => depth < 0)
   }
 
   ownsEntry(): boolean {
@@ -95,8 +97,9 @@ export class OverlayBackManager {
     return (this.pressed ?? topmost(this.layers))?.close === close
   }
 
-  private readonly onPress = () => {
+  private readonly onPress = ({ type }: Event) => {
     this.pressed = topmost(this.layers)
+    this.isKeyPressed = type === 'keydown'
   }
 
   private remove(layer: Layer) {

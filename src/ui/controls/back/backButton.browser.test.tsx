@@ -5,10 +5,12 @@ import { render } from 'vitest-browser-react'
 import { NativeBackHandler } from './NativeBackHandler.tsx'
 import { whenOverlaysIdle } from './OverlayBackManager.ts'
 import { useOverlayBack } from './useOverlayBack.tsx'
+import { usePageNavigate } from './usePageNavigate.ts'
 
 function Page() {
   const { pathname } = useLocation()
   const navigate = useNavigate()
+  const goToPage = usePageNavigate()
   const [isOpen, setOpen] = useState(false)
   useOverlayBack(isOpen, () => setOpen(false))
   return (
@@ -25,10 +27,9 @@ function Page() {
       </button>
       <button
         type="button"
-        onClick={async () => {
+        onClick={() => {
           setOpen(false)
-          await whenOverlaysIdle()
-          navigate('/elsewhere')
+          void goToPage('/elsewhere')
         }}
       >
         close and go

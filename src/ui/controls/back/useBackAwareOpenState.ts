@@ -4,7 +4,8 @@ import { useOverlayBack } from './useOverlayBack.tsx'
 export interface OpenStateProps {
   isOpen?: boolean
   defaultOpen?: boolean
-  onOpenChange?: (isOpen: boolean) => void
+  /** `details` are missing for the back button. */
+  onOpenChange?: (isOpen: boolean, details?: ChangeDetails) => void
 }
 
 /** The part of the kit's event details that is used here. */
@@ -25,9 +26,9 @@ export function useBackAwareOpenState(
   const [ownOpen, setOwnOpen] = useState(defaultOpen)
   const open = isOpen ?? ownOpen
 
-  const change = (next: boolean) => {
+  const change = (next: boolean, details?: ChangeDetails) => {
     setOwnOpen(next)
-    onOpenChange?.(next)
+    onOpenChange?.(next, details)
   }
   const isTopmost = useOverlayBack(open, () => {
     change(false)
@@ -41,7 +42,7 @@ export function useBackAwareOpenState(
       if (details && dismissals.includes(details.reason) && !isTopmost()) {
         details.cancel()
         details.allowPropagation()
-      } else change(next)
+      } else change(next, details)
     },
   }
 }
@@ -49,7 +50,7 @@ export function useBackAwareOpenState(
 interface RootOpenProps {
   open?: boolean
   defaultOpen?: boolean
-  onOpenChange?: (open: boolean) => void
+  onOpenChange?: OpenStateProps['onOpenChange']
 }
 
 /** The props of a kit root, with a simple `onOpenChange`. */

@@ -44,3 +44,16 @@ test('typing narrows the list, and the keys choose among what is left', async ()
   await search.fill('prose')
   await expect.element(page.getByText('Nothing found')).toBeVisible()
 })
+
+test('the Enter that ends a composition chooses nothing, also in Safari, where only its key code tells', async () => {
+  await showBlocks()
+  chosen.mockClear()
+  const search = page.getByLabelText('Search').element()
+  const press = (init: KeyboardEventInit) =>
+    search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, ...init }))
+  press({ isComposing: true, keyCode: 229 })
+  press({ keyCode: 229 })
+  expect(chosen).not.toHaveBeenCalled()
+  press({ keyCode: 13 })
+  expect(chosen).toHaveBeenCalledOnce()
+})

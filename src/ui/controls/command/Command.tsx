@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { classes } from '../classes.ts'
 
@@ -40,8 +41,7 @@ export function Command({ shouldFilter = true, className, children, onKeyDown, .
 
   const pressKey = (event: KeyboardEvent<HTMLDivElement>) => {
     onKeyDown?.(event)
-    // During IME composition these keys select characters.
-    if (event.defaultPrevented || event.nativeEvent.isComposing) return
+    if (event.defaultPrevented || isForInputMethod(event.nativeEvent)) return
     const all = options()
     const index = all.findIndex((option) => itemValue(option) === highlighted)
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]

@@ -28,7 +28,7 @@ export function ContextMenuTrigger(props: Base.Trigger.Props) {
 
 export function ContextMenuContent(props: MenuContentProps) {
   return (
-    <Base.Portal container={document.body}>
+    <Base.Portal data-slot="context-menu-portal" container={document.body}>
       <MenuSurface data-slot="context-menu-content" {...props} />
     </Base.Portal>
   )

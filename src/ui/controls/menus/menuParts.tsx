@@ -1,13 +1,18 @@
 // Shared by dropdown and context menus.
 import { Menu } from '@base-ui/react/menu'
+import type { FocusEvent } from 'react'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
+import { overlayBackManager } from '../back/OverlayBackManager.ts'
 import { type RootProps, useBackAwareRoot } from '../back/useBackAwareOpenState.ts'
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { classes, type Styled } from '../classes.ts'
 
 export interface MenuContentProps
   extends Styled<Menu.Popup.Props>,
-    Pick<Menu.Positioner.Props, 'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor'> {}
+    Pick<
+      Menu.Positioner.Props,
+      'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor' | 'disableAnchorTracking'
+    > {}
 
 export function MenuSurface({
   side,
@@ -15,6 +20,7 @@ export function MenuSurface({
   sideOffset,
   alignOffset,
   anchor,
+  disableAnchorTracking,
   className,
   ...rest
 }: MenuContentProps) {
@@ -26,11 +32,22 @@ export function MenuSurface({
       sideOffset={sideOffset}
       alignOffset={alignOffset}
       anchor={anchor}
+      disableAnchorTracking={disableAnchorTracking}
       collisionPadding={8}
     >
-      <Menu.Popup className={classes('overlay-floating app-menu-surface', className)} {...rest} />
+      <Menu.Popup
+        className={classes('overlay-floating app-menu-surface', className)}
+        onFocus={focusFirstItem}
+        {...rest}
+      />
     </Menu.Positioner>
   )
+}
+
+/** A menu that opens by keyboard starts at its first item. The kit only does that for menus with a trigger of their own. */
+function focusFirstItem({ target, currentTarget }: FocusEvent<HTMLElement>) {
+  if (target !== currentTarget || !overlayBackManager.isKeyPressed) return
+  target.querySelector<HTMLElement>('[role^="menuitem"]:not([data-disabled])')?.focus({ preventScroll: true })
 }
 
 export function SubMenu(props: RootProps<Menu.SubmenuRoot.Props>) {

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { OverlayDepth, useOverlayBack } from '../../controls/back/useOverlayBack.tsx'
 import { type AnimatedNumber, type StyleOf, useAnimatedStyle } from '../motion/AnimatedNumber.ts'
@@ -22,7 +23,7 @@ export function MobileDrawer({ open, dragging, offset, onChange, children }: Mob
 
   const isOnTop = useOverlayBack(open, () => onChange(false))
   const closeByKey = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape' && isOnTop()) onChange(false)
+    if (event.key === 'Escape' && !isForInputMethod(event) && isOnTop()) onChange(false)
   })
   useEffect(() => {
     if (!open) return

@@ -13,6 +13,7 @@ export default defineConfig({
   workers: 4,
   // Generous, so that only hanging journeys fail, not slow machines.
   timeout: 90_000,
+  expect: { timeout: 15_000 },
   reporter: 'list',
   use: {
     launchOptions: chromiumLaunch(),

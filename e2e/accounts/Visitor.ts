@@ -86,6 +86,16 @@ export class Visitor {
     await this.ask('sign-up/email', { ...account, name: nameOf(account) })
   }
 
+  /**
+   * Opens the page and waits for the last request of its start. One that came after the end of the session would be
+   * refused, and open the sign-in screen.
+   */
+  async openToTheEnd() {
+    const isLast = this.page.waitForResponse(/syncUpdates/)
+    await this.page.goto('/')
+    await isLast
+  }
+
   /** Opens the page without a session. */
   async arrive() {
     await this.page.context().clearCookies()

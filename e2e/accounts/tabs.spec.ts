@@ -15,10 +15,7 @@ test.describe(() => {
     const next = { ...account, email: `next-${account.email}` }
     await visitor.register(next)
     await visitor.register(account)
-    // The last request of a start. One that came later would find no session, and open the sign-in screen.
-    const isStarted = page.waitForResponse(/syncUpdates/)
-    await page.goto('/')
-    await isStarted
+    await visitor.openToTheEnd()
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 
     const other = new Visitor(await context.newPage(), language)

@@ -63,7 +63,7 @@ test('what a page sends while somebody else signs up waits for its writer', asyn
 }) => {
   const next = newAccount()
   await visitor.register(account)
-  await page.goto('/', { waitUntil: 'networkidle' })
+  await visitor.openToTheEnd()
   const notes = await noteStore(page)
 
   // Her session expires. His begins on the same page, without a navigation.

@@ -17,7 +17,7 @@ export function PageLink({ onClick, ...link }: PageLinkProps) {
         onClick?.(event)
         if (event.defaultPrevented || opensNewTab(event)) return
         event.preventDefault()
-        void navigate(link.to)
+        void navigate(link.to, { replace: link.replace, state: link.state })
       }}
     />
   )

@@ -26,7 +26,7 @@ export class OverlayBackManager {
   private layers: Layer[] = []
   /** The topmost layer at the last `pointerdown` or `keydown`. */
   private pressed: Layer | undefined
-  /** The last one was a `keydown`: an overlay that opens now is opened by keyboard. */
+  /** The last press was a `keydown`: an overlay that opens now is opened by keyboard. */
   isKeyPressed = false
   /** The guard is on top of the history. */
   private armed = false

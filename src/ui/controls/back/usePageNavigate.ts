@@ -9,11 +9,12 @@ import { overlayBackManager, whenOverlaysIdle } from './OverlayBackManager.ts'
 export function usePageNavigate() {
   const navigate = useNavigate()
   return useCallback(
-    async (to: string, options?: NavigateOptions) => {
+    async (to: string, options: NavigateOptions = {}) => {
       if (!overlayBackManager.isIdle) await whenOverlaysIdle()
       const { pathname, search } = window.location
-      // As with any link, pressing one to the current page adds no step to go back.
-      await navigate(to, { replace: to === pathname + search, ...options })
+      // As with any link, one to the current page adds no entry to the history.
+      const { replace = to === pathname + search } = options
+      await navigate(to, { ...options, replace })
     },
     [navigate],
   )

@@ -5,6 +5,15 @@ import { hasLink, hasTodo } from '../../src/contracts/noteTraits.ts'
 /** Folds letter case in every script: SQLite's own LIKE knows only A to Z. */
 export const searchable = (text: string) => text.normalize().toUpperCase()
 
+/** The editor stores `snake_case` as `snake\_case`, which nobody would search for. Code needs its backslashes. */
+function searchText(title: string, content: string) {
+  const text = `${title}\n${content}`
+  const shown = text.replace(escapedMark, '$1')
+  return searchable(shown === text ? text : `${text}\n${shown}`)
+}
+
+const escapedMark = /\\([!-/:-@[-`{-~])/g
+
 /** Makes the rules for a note's text available to SQL, so that migrations can apply them to stored notes. */
 export function addNoteFunctions(database: DatabaseSync) {
   const options = { deterministic: true }
@@ -12,5 +21,7 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
   database.function('countWords', options, (content) => countWords(String(content)))
   database.function('foldCase', options, (text) => searchable(String(text)))
-  database.function('searchText', options, (title, content) => searchable(`${title ?? ''}\n${content}`))
+  database.function('searchText', options, (title, content) =>
+    searchText(String(title ?? ''), String(content)),
+  )
 }

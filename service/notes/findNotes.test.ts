@@ -28,8 +28,11 @@ test('a search finds notes by all words, in any script and case, last changed fi
   expect(second.nextCursor).toBeUndefined()
   expect((await api.search.notes({ query: 'garten', type: 'NOTE' })).items).toHaveLength(1)
 
-  await api.note.update({ id: titled.id, baseVersion: 1, content: 'Wiese', title: null })
+  // The editor escapes marks that would format the text.
+  const escaped = 'R\\&D in snake\\_case'
+  await api.note.update({ id: titled.id, baseVersion: 1, content: escaped, title: null })
   expect(await found('garten')).toEqual([texts[0]])
+  expect(await found('r&d snake_c')).toEqual([escaped])
 })
 
 test('a list can be filtered by what is in its notes', async () => {

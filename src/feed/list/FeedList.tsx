@@ -29,6 +29,9 @@ interface FeedListProps {
   onRefresh: () => Promise<unknown>
 }
 
+/** Pixels, as of the head above the list. */
+const trashWidth = 960
+
 /** A scrolling list of notes, which loads the next page before its reader reaches the end. */
 export function FeedList(props: FeedListProps) {
   const { list, notes, settings, hasMore, isFetching, hasFailed, onMore, onRefresh } = props
@@ -39,12 +42,12 @@ export function FeedList(props: FeedListProps) {
   const gap = clamp(settings.cardGap, 4, 24)
   const style: CSSProperties & Record<'--card-gap', string> = {
     '--card-gap': `${gap}px`,
-    maxWidth: settings.maxHomePageWidth || undefined,
+    maxWidth: list === 'trash' ? trashWidth : settings.maxHomePageWidth || undefined,
   }
   return (
     <ScrollArea
       className="h-full"
-      fixMobileTopBar
+      fixMobileTopBar={list !== 'trash'}
       onBottom={hasMore && !isFetching && !hasFailed ? onMore : undefined}
       onRefresh={onRefresh}
     >

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
 import { clamp } from '../../platform/clamp.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { scrollsHorizontally } from '../../ui/scrollsHorizontally.ts'
 
 interface CardStackProps<Item extends { id: string }> {
   items: readonly Item[]
@@ -54,7 +55,7 @@ export function CardStack<Item extends { id: string }>({
       onKeyDown={onKeyDown}
       onPointerDown={({ pointerId, clientX: x, timeStamp: time, button, target }) => {
         const isControl =
-          target instanceof Element && target.closest('a, button, input, audio, video, pre, table')
+          target instanceof Element && (target.closest('input, audio, video') || scrollsHorizontally(target))
         if (button === 0 && !isControl) drag.current = { pointerId, x, time }
       }}
       onPointerMove={({ pointerId, clientX, currentTarget }) => {
@@ -64,6 +65,7 @@ export function CardStack<Item extends { id: string }>({
         const isAtEnd = distance > 0 ? index === 0 : index === items.length - 1
         setOffset(isAtEnd ? distance / 2 : distance)
       }}
+      onDragStart={(event) => event.preventDefault()}
       onPointerUp={end}
       onPointerCancel={end}
     >

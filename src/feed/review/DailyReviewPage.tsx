@@ -24,6 +24,7 @@ import { saveChange } from '../card/saveChange.ts'
 import { changeTicks, currentText } from '../card/unsavedTexts.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { FeedFailure } from '../list/FeedFailure.tsx'
+import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { CardStack } from './CardStack.tsx'
 import { fireConfetti } from './fireConfetti.ts'
 import { useReviewNotes } from './useReviewNotes.ts'
@@ -34,7 +35,7 @@ export function DailyReviewPage() {
   const isWide = useMediaQuery(wideScreen)
   const [isRandom, setRandom] = useState(false)
   const [index, setIndex] = useState(0)
-  const { data: notes, isFetching, isError, refetch, remove } = useReviewNotes(isRandom)
+  const { data: notes, isFetching, isError, refetch, reset, remove } = useReviewNotes(isRandom)
   const top = Math.min(index, (notes?.length ?? 1) - 1)
   const current = notes?.[top]
 
@@ -45,6 +46,7 @@ export function DailyReviewPage() {
   }, [isDone])
 
   function changeMode() {
+    reset(!isRandom)
     setRandom(!isRandom)
     setIndex(0)
   }
@@ -111,6 +113,7 @@ const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
   const shown = toLegacyNote(useFreshNote(note))
   const content = currentText(shown)
   const isShort = shown.type === NoteType.QUENZO
+  const files = shown.attachments.filter((file) => !isAttachmentReferenced(content, file))
   return (
     <article className="review-card">
       <header>
@@ -124,7 +127,7 @@ const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
         </span>
       </header>
       <MarkdownRender content={content} onChange={(next) => void changeTicks(shown, next)} />
-      <NoteAttachmentList files={shown.attachments} documentContent={content} preview />
+      <NoteAttachmentList files={files} documentContent={content} preview />
     </article>
   )
 })

@@ -13,13 +13,17 @@ export function useReviewNotes(isRandom: boolean) {
   const options = { staleTime: Number.POSITIVE_INFINITY, gcTime: 0 }
   const daily = useQuery(review.daily.queryOptions(today, options))
   const random = useQuery(review.random.queryOptions(randomSample, { ...options, enabled: isRandom }))
-  const keys = [review.daily.queryKey(today), review.random.queryKey(randomSample)]
+  const dailyKey = review.daily.queryKey(today)
+  const randomKey = review.random.queryKey(randomSample)
 
   return {
     ...(isRandom ? random : daily),
+    /** Loads one of the lists anew. */
+    reset: (isRandomList: boolean) =>
+      void client.resetQueries({ queryKey: isRandomList ? randomKey : dailyKey }),
     /** Removes a note from both lists. */
     remove(id: string) {
-      for (const key of keys) {
+      for (const key of [dailyKey, randomKey]) {
         client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id))
       }
     },

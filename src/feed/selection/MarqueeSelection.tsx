@@ -80,6 +80,8 @@ export function MarqueeSelection({
     }
 
     function press({ button, pointerType, target, clientX: x, clientY: y }: PointerEvent) {
+      // No click follows a drag that ended outside the window.
+      delete surface?.dataset.suppressMarqueeClick
       if (button !== 0 || pointerType === 'touch' || !surface || !area) return
       if (!(target instanceof Element) || target.closest(excluded)) return
       const { left, top } = surface.getBoundingClientRect()

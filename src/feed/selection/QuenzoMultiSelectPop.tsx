@@ -8,13 +8,22 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
+import { isNotFound } from '../../transport/isNotFound.ts'
+import { inTurn } from '../../transport/notes/inTurn.ts'
 import { useInvalidateNotes } from '../../transport/notes/noteMutations.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { listFilter } from '../view/listFilter.ts'
 import { changeSelected } from './changeNotes.tsx'
+
+/** A note that was deleted elsewhere needs no deletion. */
+const unlessGone = (deletion: Promise<unknown>) =>
+  deletion.catch((error) => {
+    if (!isNotFound(error)) throw error
+  })
 
 /** The bar with the actions for all selected notes. */
 export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
@@ -25,9 +34,11 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
   const reload = useInvalidateNotes(true)
   const list = noteListKeyOf(pathname, new URLSearchParams(search))
 
+  const filter = listFilter.get()
+
   // A selection ends with its list: in the trash, the same button deletes for good.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the list changes
-  useEffect(() => () => store.onMultiSelectRest(), [pathname, search])
+  useEffect(() => () => store.onMultiSelectRest(), [pathname, search, filter])
   if (!store.isMultiSelectMode) return null
 
   const isArchive = list === 'archived'
@@ -45,7 +56,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
     showRenameTagDialog({
       type: 'select',
       defaultValue: '',
-      onSave: (path) => changeSelected((id) => addTag(id, path), reload),
+      onSave: (path) => changeSelected((id) => inTurn(id, () => addTag(id, path)), reload),
     })
 
   const remove = () =>
@@ -55,7 +66,10 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
         ? t('purge-confirm')
         : `${store.curMultiSelectIds.length} ${t('notes')} ${t('delete-move-to-trash-many')}`,
       onConfirm: () =>
-        changeSelected((id) => (isTrash ? note.purge.mutate({ id }) : note.trash.mutate({ id })), reload),
+        changeSelected(
+          (id) => unlessGone(isTrash ? note.purge.mutate({ id }) : note.trash.mutate({ id })),
+          reload,
+        ),
     })
 
   return (

@@ -25,12 +25,16 @@ export async function changeSelected(change: (id: string) => Promise<unknown>, r
   const store = RootStore.Get(QuenzoStore)
   const { t } = translations
   async function run() {
-    const failed = await changeNotes([...store.curMultiSelectIds], change)
+    const ids = [...store.curMultiSelectIds]
+    const failed = await changeNotes(ids, change)
     reload()
     store.updateTicker += 1
-    if (failed.length === 0) return store.onMultiSelectRest()
-    store.curMultiSelectIds = failed
-    throw new Error(`${failed.length} notes could not be changed`)
+    // Other notes may have been selected meanwhile, in another list.
+    const changed = new Set(ids.filter((id) => !failed.includes(id)))
+    const rest = store.curMultiSelectIds.filter((id) => !changed.has(id))
+    if (rest.length === 0) store.onMultiSelectRest()
+    else store.curMultiSelectIds = rest
+    if (failed.length > 0) throw new Error(`${failed.length} notes could not be changed`)
   }
   await RootStore.Get(ToastPlugin).promise(run(), {
     loading: t('in-progress'),

@@ -25,9 +25,20 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
 
   useEffect(() => {
     copy.current?.replaceChildren(card.cloneNode(true))
+    copy.current?.querySelector('.swipe-actions')?.remove()
     card.style.visibility = 'hidden'
+    return () => {
+      card.style.visibility = ''
+    }
+  }, [card])
+
+  const isClosing = state === 'closing'
+  useEffect(() => {
+    if (isClosing) return
+    const { overflow } = document.body.style
     document.body.style.overflow = 'hidden'
-    const frame = requestAnimationFrame(() => requestAnimationFrame(() => setState('active')))
+    const raise = () => setState((current) => (current === 'arming' ? 'active' : current))
+    const frame = requestAnimationFrame(() => requestAnimationFrame(raise))
     const menu = setTimeout(() => {
       const x = clamp(source.left + source.width / 2, 24, window.innerWidth - 24)
       openNoteMenu({ x, y: place.menuTop })
@@ -35,10 +46,9 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
     return () => {
       cancelAnimationFrame(frame)
       clearTimeout(menu)
-      card.style.visibility = ''
-      document.body.style.overflow = ''
+      document.body.style.overflow = overflow
     }
-  }, [card, source, place])
+  }, [isClosing, source, place])
 
   const wasOpen = useRef(false)
   useEffect(() => {
@@ -46,11 +56,11 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
     wasOpen.current = isMenuOpen
   }, [isMenuOpen])
   useEffect(() => {
-    if (state !== 'closing') return
+    if (!isClosing) return
     const isReduced = window.matchMedia('(prefers-reduced-motion: reduce)').matches
     const timer = setTimeout(() => finish(), isReduced ? 0 : longPress.close)
     return () => clearTimeout(timer)
-  }, [state])
+  }, [isClosing])
 
   const isActive = state === 'active'
   return createPortal(
@@ -58,7 +68,7 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
       <button
         type="button"
         className="lifted-card-backdrop"
-        data-closing={state === 'closing' || undefined}
+        data-closing={isClosing || undefined}
         aria-label={t('close')}
         onPointerDown={() => {
           closeNoteMenu()

@@ -9,6 +9,7 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useTrashNote } from '../../transport/notes/noteMutations.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { scrollsHorizontally } from '../../ui/scrollsHorizontally.ts'
 import { saveChange } from '../card/saveChange.ts'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
@@ -17,17 +18,25 @@ import { hapticTap } from './hapticTap.ts'
 import { LiftedCard } from './LiftedCard.tsx'
 import { actionWidth, directionOf, isOpenAfter, longPress, moveCancel, swipedTo } from './swipeGesture.ts'
 
-/** These move by themselves under a finger, or have a use of their own for it. */
+/** These have a use of their own for a finger. */
 const ownGestures =
-  'pre, table, input, textarea, audio, video, [role="slider"], [contenteditable="true"], .katex-display'
+  'textarea, audio, video, [type="range"], [role="slider"], [contenteditable="true"], .swipe-actions'
 
 interface Touch {
   card: HTMLElement
   x: number
   y: number
   base: number
+  /** A finger on wide code or a wide table scrolls that. */
+  canSwipe: boolean
   direction: 'horizontal' | 'vertical' | undefined
   hasLifted: boolean
+}
+
+function closeCard(card: HTMLElement) {
+  shiftCard(card, 0, false)
+  card.removeAttribute('data-swipe-open')
+  card.removeAttribute('data-no-sidebar-swipe')
 }
 
 function shiftCard(card: HTMLElement, offset: number, isTracked: boolean) {
@@ -46,12 +55,12 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
   const [lifted, setLifted] = useState<HTMLElement>()
 
   const close = () => {
-    if (openCard) shiftCard(openCard, 0, false)
+    if (openCard) closeCard(openCard)
     setOpenCard(undefined)
   }
   const offsetOf = useEffectEvent((card: HTMLElement) => (card === openCard ? -actionWidth : 0))
   const uncover = useEffectEvent((card: HTMLElement) => {
-    if (openCard && openCard !== card) shiftCard(openCard, 0, false)
+    if (openCard && openCard !== card) closeCard(openCard)
     setOpenCard(card)
   })
   const settle = useEffectEvent((card: HTMLElement, offset: number) => {
@@ -67,6 +76,7 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
   const lift = useEffectEvent((card: HTMLElement) => {
     const note = noteOf(card)
     if (!note) return
+    close()
     selectNote(note)
     hapticTap()
     setLifted(card)
@@ -86,16 +96,16 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
 
     function start({ touches, target }: TouchEvent) {
       const [finger] = touches
-      const card = target instanceof Element ? target.closest<HTMLElement>('[data-note-card-id]') : null
-      if (!finger || touches.length > 1 || !card || RootStore.Get(QuenzoStore).isMultiSelectMode) return
-      const isOwn = target instanceof Element && target.closest(`${ownGestures}, .swipe-actions`)
-      if (isOwn) return
+      if (!finger || touches.length > 1 || !(target instanceof Element)) return
+      const card = target.closest<HTMLElement>('[data-note-card-id]')
+      if (!card || RootStore.Get(QuenzoStore).isMultiSelectMode || target.closest(ownGestures)) return
       offset = offsetOf(card)
       touch = {
         card,
         x: finger.clientX,
         y: finger.clientY,
         base: offset,
+        canSwipe: !scrollsHorizontally(target),
         direction: undefined,
         hasLifted: false,
       }
@@ -116,6 +126,7 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
       if (touch.hasLifted) return event.preventDefault()
       const [dx, dy] = [finger.clientX - touch.x, finger.clientY - touch.y]
       if (Math.max(Math.abs(dx), Math.abs(dy)) > moveCancel) cancelPress()
+      if (!touch.canSwipe) return
       touch.direction ??= directionOf(dx, dy)
       if (touch.direction === 'vertical') touch = undefined
       if (touch?.direction !== 'horizontal') return
@@ -198,8 +209,6 @@ const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActio
   }
   const act = (run: () => unknown) => (event: React.MouseEvent) => {
     event.stopPropagation()
-    card.removeAttribute('data-swipe-open')
-    card.removeAttribute('data-no-sidebar-swipe')
     onDone()
     void run()
   }

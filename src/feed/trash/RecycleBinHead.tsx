@@ -1,3 +1,4 @@
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -16,11 +17,15 @@ export function RecycleBinHead({ query }: { query: NoteListQuery }) {
   const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0) ?? 0
   if (count === 0) return null
 
+  async function emptyAll(deleteAttachments: boolean) {
+    await emptyTrash({ deleteAttachments })
+    RootStore.Get(QuenzoStore).onMultiSelectRest()
+  }
   const empty = () =>
     showDeleteNoteDialog({
       mode: 'empty-trash',
       onConfirm: (deleteAttachments) =>
-        RootStore.Get(ToastPlugin).promise(emptyTrash({ deleteAttachments }), {
+        RootStore.Get(ToastPlugin).promise(emptyAll(deleteAttachments), {
           loading: t('in-progress'),
           success: <b>{t('your-changes-have-been-saved')}</b>,
           error: <b>{t('operation-failed')}</b>,

@@ -12,7 +12,7 @@ import { classes } from '../../ui/controls/classes.ts'
 import { BackAwareSelect, type SelectOption } from '../../ui/controls/fields/Select.tsx'
 import { BackAwarePopover, Popover, PopoverContent } from '../../ui/controls/floating/Popover.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { type FilterChoices, noChoices, shareOf, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { choicesOf, type FilterChoices, toFilterConfig, toListFilter } from './noteFilter.ts'
 import { TagSelect } from './TagSelect.tsx'
 
 interface NoteFilterPopoverProps {
@@ -30,33 +30,68 @@ export const NoteFilterPopover = observer(function NoteFilterPopover(props: Note
   const { embedded = false, trigger, anchor, isOpen, onOpenChange } = props
   const { t } = useTranslation()
   const [isOpenItself, setOpenItself] = useState(false)
-  const store = RootStore.Get(QuenzoStore)
-  const [choices, setChoices] = useState<FilterChoices>(() => ({
-    ...noChoices,
-    share: shareOf(store.noteListFilterConfig.isShare),
-  }))
-  const change = (changed: Partial<FilterChoices>) => setChoices({ ...choices, ...changed })
-
   function setOpen(open: boolean) {
     setOpenItself(open)
     onOpenChange?.(open)
   }
 
+  const content = <NoteFilterForm onClose={() => setOpen(false)} />
+  const popover = { align: 'start', className: 'filter-popover', 'aria-label': t('filter') } as const
+  if (anchor) {
+    return (
+      <Popover open={isOpen} onOpenChange={setOpen}>
+        <PopoverContent anchor={anchor} {...popover} align="end">
+          {content}
+        </PopoverContent>
+      </Popover>
+    )
+  }
+  const isFiltered = listFilter.get() !== null
+  return (
+    <BackAwarePopover
+      isOpen={isOpen ?? isOpenItself}
+      onOpenChange={setOpen}
+      trigger={
+        trigger ?? (
+          <Button
+            size="icon"
+            variant="ghost"
+            className={classes(embedded && 'rounded-none', isFiltered && 'text-primary-text')}
+            aria-label={t(isFiltered ? 'filter-active' : 'filter')}
+          >
+            <Icon icon="solar:filter-bold" width={18} />
+          </Button>
+        )
+      }
+      {...popover}
+    >
+      {content}
+    </BackAwarePopover>
+  )
+})
+
+/** Starts with the conditions that hold whenever the popover opens. */
+const NoteFilterForm = observer(function NoteFilterForm({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(QuenzoStore)
+  const [choices, setChoices] = useState(() => choicesOf(listFilter.get()))
+  const change = (changed: Partial<FilterChoices>) => setChoices({ ...choices, ...changed })
+  const tags = store.tagList.value?.falttenTags ?? []
+  const tagId = tags.find(({ metadata }) => metadata.path === choices.tagPath)?.id ?? null
+
   function apply() {
-    const tag = store.tagList.value?.falttenTags.find(({ id }) => id === choices.tagId)
-    listFilter.set(toListFilter(choices, tag?.metadata.path))
-    Object.assign(store.noteListFilterConfig, toFilterConfig(choices))
+    listFilter.set(toListFilter(choices))
+    Object.assign(store.noteListFilterConfig, toFilterConfig(choices, tagId))
     void store.noteList.resetAndCall({}).catch(() => {})
-    setOpen(false)
+    onClose()
   }
 
   function reset() {
-    setChoices(noChoices)
     resetListFilter()
-    setOpen(false)
+    onClose()
   }
 
-  const content = (
+  return (
     <>
       <DateRange range={choices.range} onChange={(range) => change({ range })} />
       <Section icon="fluent:tag-search-24-regular" label={t('tag-status')}>
@@ -79,7 +114,12 @@ export const NoteFilterPopover = observer(function NoteFilterPopover(props: Note
         />
       </Section>
       {choices.tagStatus === 'with' && (
-        <TagSelect selectedTag={choices.tagId} onSelectionChange={(tagId) => change({ tagId })} />
+        <TagSelect
+          selectedTag={tagId}
+          onSelectionChange={(chosen) =>
+            change({ tagPath: tags.find(({ id }) => id === chosen)?.metadata.path ?? null })
+          }
+        />
       )}
       <Section icon="solar:global-linear" label={t('share-status')}>
         <BackAwareSelect
@@ -125,38 +165,6 @@ export const NoteFilterPopover = observer(function NoteFilterPopover(props: Note
         </Button>
       </div>
     </>
-  )
-  const popover = { align: 'start', className: 'filter-popover', 'aria-label': t('filter') } as const
-  if (anchor) {
-    return (
-      <Popover open={isOpen} onOpenChange={setOpen}>
-        <PopoverContent anchor={anchor} {...popover} align="end">
-          {content}
-        </PopoverContent>
-      </Popover>
-    )
-  }
-  const isFiltered = listFilter.get() !== null
-  return (
-    <BackAwarePopover
-      isOpen={isOpen ?? isOpenItself}
-      onOpenChange={setOpen}
-      trigger={
-        trigger ?? (
-          <Button
-            size="icon"
-            variant="ghost"
-            className={classes(embedded && 'rounded-none', isFiltered && 'text-primary-text')}
-            aria-label={t(isFiltered ? 'filter-active' : 'filter')}
-          >
-            <Icon icon="solar:filter-bold" width={18} />
-          </Button>
-        )
-      }
-      {...popover}
-    >
-      {content}
-    </BackAwarePopover>
   )
 })
 

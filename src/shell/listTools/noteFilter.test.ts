@@ -1,30 +1,36 @@
 import { expect, test } from 'vitest'
-import { noChoices, stripFilterParams, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { choicesOf, noChoices, stripFilterParams, toFilterConfig, toListFilter } from './noteFilter.ts'
 
 const day = new Date(2026, 2, 5, 15)
 
 test('a filter holds what was chosen, whole last day included', () => {
-  expect(toListFilter(noChoices, undefined)).toBeNull()
-  expect(
-    toListFilter({ ...noChoices, range: { from: day, to: day }, condition: 'hasTodo' }, undefined),
-  ).toEqual({
+  expect(toListFilter(noChoices)).toBeNull()
+  const filter = toListFilter({ ...noChoices, range: { from: day, to: day }, condition: 'hasTodo' })
+  expect(filter).toEqual({
     createdFrom: new Date(2026, 2, 5),
     createdTo: new Date(2026, 2, 5, 23, 59, 59, 999),
     hasTodo: true,
   })
+  const midnight = new Date(2026, 2, 5)
+  expect(choicesOf(filter)).toEqual({
+    ...noChoices,
+    range: { from: midnight, to: midnight },
+    condition: 'hasTodo',
+  })
 })
 
 test.each([
-  [{ tagStatus: 'with', tagId: 3 }, { tagPaths: ['work/plan'] }, { tagId: 3, withoutTag: false }],
-  [{ tagStatus: 'without', tagId: 3 }, { hasTag: false }, { tagId: 3, withoutTag: true }],
-  [{ tagStatus: 'all', tagId: 3 }, null, { tagId: 3, withoutTag: false }],
+  [{ tagStatus: 'with' }, { tagPaths: ['work/plan'] }, { tagId: 3, withoutTag: false }],
+  [{ tagStatus: 'without' }, { hasTag: false }, { tagId: 3, withoutTag: true }],
+  [{ tagStatus: 'all' }, null, { tagId: 3, withoutTag: false }],
 ] as const)('a chosen tag counts only with its status: %j', (chosen, filter, config) => {
-  expect(toListFilter({ ...noChoices, ...chosen }, 'work/plan')).toEqual(filter)
-  expect(toFilterConfig({ ...noChoices, ...chosen })).toMatchObject(config)
+  const choices = { ...noChoices, ...chosen, tagPath: 'work/plan' }
+  expect(toListFilter(choices)).toEqual(filter)
+  expect(toFilterConfig(choices, 3)).toMatchObject(config)
 })
 
 test('"with" alone means any tag', () => {
-  expect(toListFilter({ ...noChoices, tagStatus: 'with' }, undefined)).toEqual({ hasTag: true })
+  expect(toListFilter({ ...noChoices, tagStatus: 'with' })).toEqual({ hasTag: true })
 })
 
 test('only the parameters of the filter leave the address', () => {

@@ -5,8 +5,8 @@ import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 export interface FilterChoices {
   range: { from?: Date; to?: Date }
   tagStatus: 'all' | 'with' | 'without'
-  /** The chosen tag's position in the tag list. */
-  tagId: number | null
+  /** Numbers of tags change whenever another one is added. */
+  tagPath: string | null
   share: 'all' | 'public' | 'private'
   condition: '' | 'hasLink' | 'hasFile' | 'hasTodo'
 }
@@ -14,13 +14,10 @@ export interface FilterChoices {
 export const noChoices: FilterChoices = {
   range: {},
   tagStatus: 'all',
-  tagId: null,
+  tagPath: null,
   share: 'all',
   condition: '',
 }
-
-export const shareOf = (isShare: boolean | null): FilterChoices['share'] =>
-  isShare === null ? 'all' : isShare ? 'public' : 'private'
 
 const isShareOf = { all: null, public: true, private: false }
 
@@ -31,10 +28,13 @@ const utcDay = (day: Date | undefined) =>
   day ? new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())) : null
 
 /** The conditions for the lists, or null without any. A range includes all of its last day. */
-export function toListFilter(
-  { range, tagStatus, share, condition }: FilterChoices,
-  tagPath: string | undefined,
-): NoteListQuery | null {
+export function toListFilter({
+  range,
+  tagStatus,
+  tagPath,
+  share,
+  condition,
+}: FilterChoices): NoteListQuery | null {
   const filter: NoteListQuery = {
     ...(range.from && { createdFrom: startOfDay(range.from) }),
     ...(range.to && { createdTo: new Date(startOfDay(range.to, 1).getTime() - 1) }),
@@ -46,8 +46,22 @@ export function toListFilter(
   return Object.keys(filter).length > 0 ? filter : null
 }
 
+const conditionNames = ['hasLink', 'hasFile', 'hasTodo'] as const
+
+/** The choices that lead to a filter. */
+export function choicesOf(filter: NoteListQuery | null): FilterChoices {
+  const { createdFrom, createdTo, hasTag, tagPaths, isShare } = filter ?? {}
+  return {
+    range: { from: createdFrom, to: createdTo && startOfDay(createdTo) },
+    tagStatus: hasTag === false ? 'without' : hasTag || tagPaths ? 'with' : 'all',
+    tagPath: tagPaths?.[0] ?? null,
+    share: isShare === undefined ? 'all' : isShare ? 'public' : 'private',
+    condition: conditionNames.find((name) => filter?.[name]) ?? '',
+  }
+}
+
 /** The same for the record of the older lists. */
-export const toFilterConfig = ({ range, tagStatus, tagId, share, condition }: FilterChoices) =>
+export const toFilterConfig = ({ range, tagStatus, share, condition }: FilterChoices, tagId: number | null) =>
   ({
     startDate: utcDay(range.from),
     endDate: utcDay(range.to),

@@ -11,6 +11,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
@@ -65,6 +66,7 @@ function Search({ input, onClose }: SearchProps) {
   const search = useNoteSearch(searched, { type: tabs.find(({ key }) => key === tab)?.type, limit: 50 })
   const isActive = searched.trim() !== ''
   const isLoading = isActive && search.isFetching
+  const hasFailed = isActive && !isLoading && (search.isError || search.isPaused)
   // The previous results stay cached as placeholder, but must not appear under the new query.
   const hits = isActive && !search.isPlaceholderData ? (search.data ?? []) : []
   const place = Math.max(
@@ -141,9 +143,9 @@ function Search({ input, onClose }: SearchProps) {
             {!isActive && <SearchHint />}
             <LoadingEmptyState
               isLoading={isLoading}
-              isEmpty={isActive && !isLoading && !search.isError && hits.length === 0}
+              isEmpty={isActive && !isLoading && !hasFailed && hits.length === 0}
             />
-            {isActive && search.isError && !isLoading && (
+            {hasFailed && (
               <div className="search-hint">
                 <p role="alert">{t('search-failed')}</p>
                 <Button size="sm" onClick={() => void search.refetch()}>
@@ -203,8 +205,9 @@ function useOpenNote(onClose: () => void) {
   const navigate = usePageNavigate()
   return async ({ id }: Note) => {
     onClose()
-    const dialog = RootStore.Get(DialogStore)
-    if (dialog.isOpen) dialog.close()
+    for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
+      if (dialog.isOpen) dialog.close()
+    }
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
     await navigate(`/detail?id=${encodeURIComponent(id)}`)
   }

@@ -18,11 +18,15 @@ interface SearchHitProps {
   onMenuOpenChange: (isOpen: boolean) => void
 }
 
+/** More than one line shows. An untitled note is titled by its whole text. */
+const longestTitle = 200
+
 export function SearchHit(props: SearchHitProps) {
   const { id, note, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
   const { togglePin, trash } = useHitActions()
+  const title = noteTitleOrFirstLine(note, t('untitled'))
   return (
     // Moves, not enters: a row that scrolls under a resting pointer stays unselected.
     <div
@@ -34,7 +38,7 @@ export function SearchHit(props: SearchHitProps) {
       {/* biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field */}
       <div id={id} role="option" aria-selected={isCurrent} className="search-hit-text" onClick={onOpen}>
         <p className="search-hit-title">
-          <HighlightedText text={noteTitleOrFirstLine(note, t('untitled'))} query={query} />
+          <HighlightedText text={title.slice(0, longestTitle)} query={query} />
           {note.isTop && <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />}
         </p>
         <p className="search-hit-snippet">

@@ -20,6 +20,7 @@ test.each([
   [{ title: ' Plan ', content: 'text' }, 'Plan'],
   [{ title: null, content: '# **Bold**\nnext' }, 'Bold next'],
   [{ title: '', content: '***' }, 'Untitled'],
+  [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)
 })

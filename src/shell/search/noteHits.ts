@@ -3,7 +3,7 @@ import type { Note } from '../../contracts/note.ts'
 /** Replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>
   text
-    .replace(/[#*_>`~[\]]/g, ' ')
+    .replace(/\\([!-/:-@[-`{-~])|[#*_>`~[\]]/g, (_, escaped?: string) => escaped ?? ' ')
     .replace(/\s+/g, ' ')
     .trim()
 

@@ -21,6 +21,8 @@ export function useNoteSearch(
       {
         enabled: enabled && query !== '',
         placeholderData: keepPreviousData,
+        // Notes change between two searches for the same words.
+        staleTime: 0,
         select: ({ items }: NoteListPage) => items,
       },
     ),

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   DropdownMenu,
@@ -26,9 +26,7 @@ export interface UserMenuPanelProps {
 }
 
 /** Saves in the background. Only a failure shows a toast: the change itself is visible. */
-function saveSetting(key: string, value: string) {
-  void runWithToast(LegacyApi.config.update.mutate({ key, value }), { autoAlert: false })
-}
+const save = (key: string, value: string) => void runWithToast(saveSetting(key, value), { autoAlert: false })
 
 /** The user menu of wide screens. */
 export const UserDropdown = observer(function UserDropdown({
@@ -61,7 +59,7 @@ export const UserDropdown = observer(function UserDropdown({
             <MenuItemLabel icon={icon('solar:palette-linear')} label={t('theme')} />
           </DropdownMenuSubTrigger>
           <DropdownMenuSubContent sideOffset={7} className="w-44">
-            <ThemeRadioGroup submenu onChange={(theme) => saveSetting('theme', theme)} />
+            <ThemeRadioGroup submenu onChange={(theme) => save('theme', theme)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
         <DropdownMenuSub>
@@ -69,7 +67,7 @@ export const UserDropdown = observer(function UserDropdown({
             <MenuItemLabel icon={icon('language')} label={t('language')} />
           </DropdownMenuSubTrigger>
           <DropdownMenuSubContent sideOffset={7} className="w-44">
-            <LanguageRadioGroup onChange={(language) => saveSetting('language', language)} />
+            <LanguageRadioGroup onChange={(language) => save('language', language)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
         <DropdownMenuSeparator />

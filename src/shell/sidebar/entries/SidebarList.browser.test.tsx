@@ -25,7 +25,7 @@ const openSidebar = () =>
   )
 
 test('people put the entries in order, by their handles and by the arrow keys', async () => {
-  let layout = { order: ['host:trash', 'host:quenzo', 'host:notes'], collapsed: [] }
+  let layout = { order: ['host:trash', 'host:quenzo', 'host:notes', 'host:analytics'], collapsed: [] }
   fakeProcedures({
     'appContribution.list': () => [],
     'appContribution.preference': () => layout,
@@ -41,20 +41,20 @@ test('people put the entries in order, by their handles and by the arrow keys', 
       .map((link) => link.textContent)
   const handle = (name: string) => page.getByRole('button', { name: `${name} · Drag to reorder` })
 
-  await expect.poll(names).toEqual(['Trash', 'Quenz', 'Notes'])
+  await expect.poll(names).toEqual(['Trash', 'Quenz', 'Notes', 'Statistics'])
   // The code for dragging loads at the first touch of a handle, so the first drag may do nothing.
   const dragUp = async () => {
     if (names()[0] !== 'Notes') await userEvent.dragAndDrop(handle('Notes'), handle('Trash'), { steps: 10 })
     return names()
   }
-  await expect.poll(dragUp, { interval: 500 }).toEqual(['Notes', 'Trash', 'Quenz'])
+  await expect.poll(dragUp, { interval: 500 }).toEqual(['Notes', 'Trash', 'Quenz', 'Statistics'])
 
   handle('Notes').element().focus()
   await userEvent.keyboard('{ArrowDown}{ArrowDown}')
-  expect(names()).toEqual(['Trash', 'Quenz', 'Notes'])
+  expect(names()).toEqual(['Trash', 'Quenz', 'Notes', 'Statistics'])
   await expect.element(handle('Notes')).toHaveFocus()
-  await expect.element(page.getByRole('status')).toHaveTextContent('Notes: 3 of 3')
-  await expect.poll(() => layout.order).toEqual(['host:trash', 'host:quenzo', 'host:notes'])
+  await expect.element(page.getByRole('status')).toHaveTextContent('Notes: 3 of 4')
+  await expect.poll(() => layout.order).toEqual(['host:trash', 'host:quenzo', 'host:notes', 'host:analytics'])
 })
 
 test('an App that is being developed has an entry until its newest registration ends', async () => {

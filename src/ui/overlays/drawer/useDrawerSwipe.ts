@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { phonePlatform } from '../../../platform/phoneShell.ts'
+import { scrollsHorizontally } from '../../scrollsHorizontally.ts'
 import { useReducedMotionSnapshot } from '../../useReducedMotionSnapshot.ts'
 import { type AnimatedNumber, useAnimatedNumber } from '../motion/AnimatedNumber.ts'
 import { motionTransition } from '../motion/motionTransition.ts'
@@ -182,15 +183,4 @@ function canStartSwipe(element: Element, x: number, isOpen: boolean, surface: st
   if (document.querySelector(modals) && !element.closest(`${surface}, [data-drawer-scrim]`)) return false
   if (phonePlatform() === 'ios' && !isOpen && x <= systemEdge) return false
   return !scrollsHorizontally(element)
-}
-
-/** Pixels by which rounding can make fitting content overflow. */
-const roundingTolerance = 2
-
-function scrollsHorizontally(element: Element): boolean {
-  for (let part: Element | null = element; part; part = part === document.body ? null : part.parentElement) {
-    const overflows = part.scrollWidth - part.clientWidth > roundingTolerance
-    if (overflows && ['auto', 'scroll'].includes(getComputedStyle(part).overflowX)) return true
-  }
-  return false
 }

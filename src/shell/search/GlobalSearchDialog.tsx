@@ -1,13 +1,12 @@
 import './search.css'
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
 import type { Note, NoteKind } from '../../contracts/note.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
@@ -201,13 +200,12 @@ function SearchHint() {
 
 /** Closes everything that would cover the note's page. */
 function useOpenNote(onClose: () => void) {
-  const navigate = useNavigate()
-  return async ({ id }: Note) => {
+  const navigate = usePageNavigate()
+  return ({ id }: Note) => {
     onClose()
     const dialog = RootStore.Get(DialogStore)
     if (dialog.isOpen) dialog.close()
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    await whenOverlaysIdle()
-    navigate(`/detail?id=${encodeURIComponent(id)}`)
+    void navigate(`/detail?id=${encodeURIComponent(id)}`)
   }
 }

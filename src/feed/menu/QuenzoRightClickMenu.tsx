@@ -41,7 +41,9 @@ function NoteCommands({ note }: { note: LegacyNote }) {
 
 /** Whether a command has opened a dialog, which takes the focus itself, perhaps only once its text has loaded. */
 const isCovered = (anchor: HTMLElement | null) =>
-  [...document.querySelectorAll('[role="dialog"]')].some((dialog) => !dialog.contains(anchor))
+  [...document.querySelectorAll('[role="dialog"]')].some(
+    (dialog) => !dialog.contains(anchor) && !dialog.closest('[inert]'),
+  )
 
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {

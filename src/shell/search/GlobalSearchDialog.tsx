@@ -203,12 +203,12 @@ function SearchHint() {
 /** Closes everything that would cover the note's page. */
 function useOpenNote(onClose: () => void) {
   const navigate = usePageNavigate()
-  return async ({ id }: Note) => {
+  return ({ id }: Note) => {
     onClose()
     for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
       if (dialog.isOpen) dialog.close()
     }
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    await navigate(`/detail?id=${encodeURIComponent(id)}`)
+    void navigate(`/detail?id=${encodeURIComponent(id)}`)
   }
 }

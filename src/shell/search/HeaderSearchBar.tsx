@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { listFilter } from '../../feed/view/listFilter.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { hasActiveNoteFilter, stripFilterParams } from '../listTools/noteFilter.ts'
@@ -60,7 +61,7 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
 const SearchPill = observer(function SearchPill() {
   const { t } = useTranslation()
   const { pathname, search } = useLocation()
-  const navigate = useNavigate()
+  const navigate = usePageNavigate()
   const isFeedReady = useFeedReady()
   const store = RootStore.Get(QuenzoStore)
   const { searchText, noteListFilterConfig } = store
@@ -76,7 +77,7 @@ const SearchPill = observer(function SearchPill() {
       hasTodo: false,
       isShare: null,
     })
-    navigate(pathname + stripFilterParams(search))
+    void navigate(pathname + stripFilterParams(search))
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 

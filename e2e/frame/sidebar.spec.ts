@@ -7,7 +7,7 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   const links = page
     .getByRole('navigation', { name: visitor.text('sidebar-customization') })
     .getByRole('link')
-  const order = ['trash', 'quenzo', 'notes'].map((name) => visitor.text(name))
+  const order = ['trash', 'quenzo', 'notes', 'analytics'].map((name) => visitor.text(name))
   await page.goto('/', { waitUntil: 'networkidle' })
   await visitor.showSidebar()
   // Earlier steps may be saved by requests of their own.
@@ -15,8 +15,7 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
     /"order":\["[^"]*trash"/.test(response.request().postData() ?? ''),
   )
   await page.getByRole('button', { name: `${order[0]} · ` }).focus()
-  await page.keyboard.press('ArrowUp')
-  await page.keyboard.press('ArrowUp')
+  for (const _ of order.slice(1)) await page.keyboard.press('ArrowUp')
   await expect(links).toHaveText(order)
   await saved
 

@@ -2,7 +2,7 @@ import { CalloutPlugin } from '@platejs/callout/react'
 import { CodeBlockRules, toggleCodeBlock } from '@platejs/code-block'
 import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
 import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
-import { BaseLinkPlugin, LinkRules } from '@platejs/link'
+import { BaseLinkPlugin } from '@platejs/link'
 import {
   BaseAudioPlugin,
   BaseFilePlugin,
@@ -12,7 +12,6 @@ import {
 } from '@platejs/media'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import {
   AppBlockElement,
   CalloutElement,
@@ -30,6 +29,10 @@ import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { canBeMarker } from '../rules/blockRules.ts'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
+import { isAddress } from '../rules/findAddress.ts'
+import { linkRules } from '../rules/linkRules.ts'
+import { linkLeftAddress } from '../rules/plainAddress.ts'
+import { leaveLink } from '../rules/wrapInLink.ts'
 
 const block = { isElement: true, isVoid: true }
 const inline = { ...block, isInline: true }
@@ -94,12 +97,17 @@ export const LinkKit = [
   toPlatePlugin(BaseLinkPlugin)
     .configure({
       render: { afterEditable: LinkFloatingToolbar },
-      inputRules: [
-        LinkRules.markdown(),
-        LinkRules.autolink({ variant: 'paste' }),
-        LinkRules.autolink({ variant: 'space', enabled: isOutsideCodeBlock }),
-        LinkRules.autolink({ variant: 'break', enabled: isOutsideCodeBlock }),
-      ],
+      handlers: { onChange: ({ editor }) => linkLeftAddress(editor) },
+      options: { isUrl: (text: string) => /^(?:\/(?!\/)|#)/.test(text) || isAddress(text) },
+      inputRules: linkRules,
     })
+    .overrideEditor(({ editor, tf: { insertData } }) => ({
+      transforms: {
+        insertData: (data) => {
+          insertData(data)
+          leaveLink(editor)
+        },
+      },
+    }))
     .withComponent(LinkElement),
 ]

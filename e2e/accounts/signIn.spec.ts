@@ -70,8 +70,8 @@ test.describe(() => {
 
   test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
     await visitor.register(account)
-    await page.goto('/')
-    // Toasts load last, and must be loaded before the connection goes.
+    // The user menu loads after the notes, and must be loaded before the connection goes.
+    await page.goto('/', { waitUntil: 'networkidle' })
     await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
     await context.setOffline(true)
     await visitor.signOut()

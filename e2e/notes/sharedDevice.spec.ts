@@ -16,10 +16,11 @@ test('who signs in next finds nothing of the former user, who finds it all again
   const next = newAccount()
   await visitor.register(next)
   await visitor.register(account)
+  await writeElsewhere(page, 'Buy bread')
   await writeElsewhere(page, 'Plan for the #garden')
   await page.goto('/', { waitUntil: 'networkidle' })
   await page.getByRole('article').getByText('#garden').click()
-  await expect(page).toHaveURL(/garden/)
+  await expect(page.getByRole('article')).toHaveCount(1)
   await page.goBack()
   await expect.poll(() => placesOf(written, context)).toEqual(['database', 'tab'])
 

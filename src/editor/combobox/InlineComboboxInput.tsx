@@ -74,7 +74,10 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     } else if (event.key === 'Enter' && options.length === 0) {
       event.preventDefault()
       continueInNote(() => (event.shiftKey ? editor.tf.insertSoftBreak() : editor.tf.insertBreak()))
-    } else if (event.key === 'Enter' || event.key === chooseAt) {
+    } else if (event.key === 'Tab' && (event.shiftKey || options.length === 0)) {
+      event.preventDefault()
+      cancel('escape')
+    } else if (['Enter', 'Tab', chooseAt].includes(event.key)) {
       event.preventDefault()
       options[index]?.click()
     }

@@ -4,6 +4,7 @@ import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 import { HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { moveCaretBehind, moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
+import { closeInput } from '../combobox/inputElement.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
 import { addedLine } from '../document/trailingLine.ts'
@@ -39,12 +40,14 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
 
     setValue(markdown) {
       last = markdown
+      closeInput(editor)
       replaceBlocks(editor, parse(markdown))
       // Undo must not restore a note that was sent: it would be sent again.
       if (!markdown) editor.history = { undos: [], redos: [] }
     },
 
     insertValue(text, isTag = false) {
+      closeInput(editor)
       const image = imageOf(text)
       if (image) return insertBlocks(editor, [image])
       const plainText = withPlainSpaces(text)
@@ -59,6 +62,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     prependValue(markdown) {
       if (!hasVisibleText(markdown)) return
       if (hasVisibleText(adapter.getValue())) {
+        closeInput(editor)
         editor.tf.insertNodes(parse(markdown), { at: [0] })
         renderNow(editor)
       } else adapter.setValue(markdown)
@@ -68,6 +72,7 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
 
     insertFiles(files) {
       if (files.length === 0) return
+      closeInput(editor)
       insertBlocks(editor, files.map(mediaOf))
       focusNow(editor)
     },

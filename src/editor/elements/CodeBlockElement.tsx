@@ -1,4 +1,4 @@
-import { NodeApi, type TText } from 'platejs'
+import { NodeApi, PathApi, type TText } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { codeBlockLanguageLabel, codeBlockLanguages } from '../../markdown/code/codeBlockLanguages.ts'
@@ -10,6 +10,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '../../ui/controls/float
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { CodeBlock } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { focusNow } from '../surface/renderNow.tsx'
 
 export const CodeBlockElement = ({ editor, attributes, element, children }: ElementProps<CodeBlock>) => (
   <div {...attributes} className="code-block">
@@ -46,8 +47,13 @@ export function CodeBlockCombobox({ editor, element, showLanguageLabel }: CodeBl
   if (useReadOnly()) return showLanguageLabel ? <span className="code-language">{label}</span> : null
 
   const choose = (lang: string) => {
-    editor.tf.setNodes({ lang }, { at: element })
     setIsOpen(false)
+    const at = editor.api.findPath(element)
+    if (!at) return
+    editor.tf.setNodes({ lang }, { at })
+    const isInCode = editor.selection && PathApi.isAncestor(at, editor.selection.focus.path)
+    if (!isInCode) editor.tf.select(at, { edge: 'end' })
+    focusNow(editor)
   }
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
@@ -59,7 +65,13 @@ export function CodeBlockCombobox({ editor, element, showLanguageLabel }: CodeBl
       >
         {label ?? 'Plain Text'}
       </PopoverTrigger>
-      <PopoverContent align="end" className="code-language-picker" aria-label={t('code-language')}>
+      <PopoverContent
+        align="end"
+        className="code-language-picker"
+        aria-label={t('code-language')}
+        // A choice has focused the text already. Escape leads back to the trigger.
+        finalFocus={() => !editor.api.isFocused()}
+      >
         <LanguageList value={element.lang || 'plaintext'} onChoose={choose} />
       </PopoverContent>
     </Popover>

@@ -29,9 +29,9 @@ export function EmojiInputElement({ editor, attributes, element, children }: Ele
     return emoji && name ? findEmoji(emoji, name) : []
   }, [emoji, search])
 
-  // Enter must not choose from the results of an earlier search.
+  // Enter and Tab must not choose from the results of an earlier search.
   const searchNow = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter') flushSync(() => setSearch(typed))
+    if (key === 'Enter' || key === 'Tab') flushSync(() => setSearch(typed))
   }
 
   return (

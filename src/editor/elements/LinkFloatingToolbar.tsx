@@ -36,6 +36,8 @@ function LinkPanel({ link }: { link: Link }) {
   useEffect(() => {
     const surface = editor.api.toDOMNode(editor)
     const handleKeyDown = (event: KeyboardEvent) => {
+      // Keys of a combobox inside the link are its own.
+      if (event.target !== surface) return
       if (isShown && consumeEscape(event)) setMode('closed')
       // Tab indents text, so the buttons are reached with the common key of toolbars.
       if (event.key !== 'F10' || !event.altKey) return

@@ -69,12 +69,13 @@ test('edits and removes the link at the caret', async () => {
   expect(editor.markdown()).toBe('see help now')
 })
 
-test('chooses the language of a code block, which is highlighted', async () => {
+test('chooses the language of a code block, which is highlighted, and typing goes on in it', async () => {
   const editor = await openEditor('```\nfn main() {}\n```')
   await page.getByRole('combobox', { name: 'Language' }).click()
   await userEvent.fill(page.getByPlaceholder('Search language...'), 'rus')
   await page.getByRole('option', { name: 'Rust' }).click()
-  expect(editor.markdown()).toBe('```rust\nfn main() {}\n```')
+  await editor.type('{Enter}x')
+  expect(editor.markdown()).toBe('```rust\nfn main() {}\nx\n```')
   await expect.poll(() => document.querySelector('.hljs-keyword')?.textContent).toBe('fn')
 })
 

@@ -25,7 +25,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     syncSelection(editor)
     flushPendingRenders(editor)
   }
-  if (!isCommand && !isFormField(target)) moveCaretBehindTag(editor)
+  if (!isCommand && !isFormField(target)) moveCaretBehindElement(editor)
   const consume = () => {
     event.preventDefault()
     event.stopPropagation()
@@ -45,13 +45,17 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   }
 }
 
-/** Moves the caret from a selected tag to the text behind it. The browser would drop a letter typed on the tag. */
-function moveCaretBehindTag(editor: SlateEditor) {
+/**
+ * Moves the caret from a selected tag, date or footnote to the text behind it. The browser would drop a letter typed on
+ * what is not editable.
+ */
+function moveCaretBehindElement(editor: SlateEditor) {
   const selection = window.getSelection()
-  if (!selection?.isCollapsed || !selection.anchorNode?.parentElement?.closest('.quenzo-tag')) return
+  if (!selection?.isCollapsed) return
+  if (!selection.anchorNode?.parentElement?.closest('[contenteditable="false"]')) return
   syncSelection(editor)
-  const [, path] = editor.api.above({ match: { type: 'mention' } }) ?? []
-  const point = path && editor.api.after(path)
+  const [element, path] = editor.api.void() ?? []
+  const point = element && path && editor.api.isInline(element) && editor.api.after(path)
   if (!point) return
   editor.tf.select(point)
   const domPoint = editor.api.toDOMPoint(point)

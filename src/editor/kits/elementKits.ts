@@ -1,6 +1,6 @@
 import { CalloutPlugin } from '@platejs/callout/react'
 import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
-import { BaseLinkPlugin, LinkRules } from '@platejs/link'
+import { BaseLinkPlugin } from '@platejs/link'
 import {
   BaseAudioPlugin,
   BaseFilePlugin,
@@ -11,7 +11,6 @@ import {
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { makeRoomForCells } from '../clipboard/pasteCells.ts'
-import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import {
   AppBlockElement,
   CalloutElement,
@@ -26,6 +25,10 @@ import { AudioElement, FileElement, ImageElement, VideoElement } from '../elemen
 import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
+import { isAddress } from '../rules/findAddress.ts'
+import { linkRules } from '../rules/linkRules.ts'
+import { linkLeftAddress } from '../rules/plainAddress.ts'
+import { leaveLink } from '../rules/wrapInLink.ts'
 
 const block = { isElement: true, isVoid: true }
 const inline = { ...block, isInline: true }
@@ -86,12 +89,17 @@ export const LinkKit = [
   toPlatePlugin(BaseLinkPlugin)
     .configure({
       render: { afterEditable: LinkFloatingToolbar },
-      inputRules: [
-        LinkRules.markdown(),
-        LinkRules.autolink({ variant: 'paste' }),
-        LinkRules.autolink({ variant: 'space', enabled: isOutsideCodeBlock }),
-        LinkRules.autolink({ variant: 'break', enabled: isOutsideCodeBlock }),
-      ],
+      handlers: { onChange: ({ editor }) => linkLeftAddress(editor) },
+      options: { isUrl: (text: string) => /^(?:\/(?!\/)|#)/.test(text) || isAddress(text) },
+      inputRules: linkRules,
     })
+    .overrideEditor(({ editor, tf: { insertData } }) => ({
+      transforms: {
+        insertData: (data) => {
+          insertData(data)
+          leaveLink(editor)
+        },
+      },
+    }))
     .withComponent(LinkElement),
 ]

@@ -63,7 +63,8 @@ export const EmojiKit = [
 
 /** Footnotes, and the combobox that "[^" opens. */
 export const FootnoteKit = [
-  toPlatePlugin(BaseFootnoteReferencePlugin)
+  // The framework's own trigger would open the combobox in code too.
+  toPlatePlugin(BaseFootnoteReferencePlugin, { options: { triggerQuery: () => false } })
     .overrideEditor(({ editor, tf: { insertText } }) => ({
       transforms: {
         insertText: openOnTrigger(editor, insertText, {
@@ -89,8 +90,12 @@ export const AutoformatKit = [
 
 /** Quotes come in pairs, and open with the character that closes them. */
 function enabled(context: InsertTextInputRuleContext) {
+  if (/\d/.test(context.text) && isInDate.test(context.getBlockTextBeforeSelection())) return false
   return inProse(/["']/.test(context.text) ? context.text : undefined)(context)
 }
+
+/** Before the last digit of what would be a fraction, as in "21/3/2026" or "1/1/2026". */
+const isInDate = /[\d/]\d\/1?$/
 
 /** Inserts a paragraph after or before the block with the caret. */
 export const ExitBreakKit = [

@@ -1,6 +1,7 @@
-import { PointApi, type SlateEditor } from 'platejs'
+import { PointApi, RangeApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin, useEditorRef, useEditorVersion } from 'platejs/react'
 import { visibleRange } from '../caret/visibleRange.ts'
+import { hasNoDirtyPaths } from '../document/withoutDirtyPaths.ts'
 import { renderNow } from '../surface/renderNow.tsx'
 import { parseNow, unparsedTexts } from './UnparsedText.ts'
 
@@ -27,12 +28,10 @@ export const LongNoteKit = [
     ({
       editor,
       api: { getDirtyPaths },
-      tf: { apply, deleteFragment, insertText, insertBreak, insertFragment },
+      tf: { apply, deleteFragment, insertText, insertBreak, insertFragment, undo },
     }) => ({
       api: {
-        // Parsed text is not normalized, as at the start and the end of the note: that could change the note.
-        getDirtyPaths: (operation) =>
-          unparsedTexts.get(editor)?.isInserting ? [] : getDirtyPaths(operation),
+        getDirtyPaths: (operation) => (hasNoDirtyPaths(editor) ? [] : getDirtyPaths(operation)),
       },
       transforms: {
         apply: (operation) => {
@@ -54,6 +53,13 @@ export const LongNoteKit = [
           if (!options?.at) deleteEverything(editor)
           insertFragment(fragment, options)
         },
+        undo: () => {
+          const all = visibleRange(editor)
+          const wasEmpty = all && RangeApi.isCollapsed(all)
+          undo()
+          // All of the restored text is selected as before, and the next letter would delete it again.
+          if (wasEmpty && isEverythingSelected(editor)) editor.tf.collapse({ edge: 'end' })
+        },
       },
     }),
   ),
@@ -74,26 +80,32 @@ function UnparsedSpacer() {
   )
 }
 
+function isEverythingSelected(editor: SlateEditor): boolean {
+  const all = editor.selection && visibleRange(editor)
+  const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+  return !!all && !!start && !!end && PointApi.equals(start, all.anchor) && PointApi.equals(end, all.focus)
+}
+
 /**
  * Empties a note if all its visible text is selected, and returns whether it was. Block by block, the framework would
  * look for a new selection after each, from the top of the note: ten seconds for a long one. It does handle a single
  * block, which it keeps as code or as a task.
  */
 function deleteEverything(editor: SlateEditor): boolean {
-  if (editor.api.isCollapsed()) return false
   const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
-  if (!start || !end || start.path[0] === end.path[0]) return false
-  const all = visibleRange(editor)
-  if (!all || !PointApi.equals(start, all.anchor) || !PointApi.equals(end, all.focus)) return false
-  const at = start.path.slice(0, 1)
+  if (!start || !end || start.path[0] === end.path[0] || !isEverythingSelected(editor)) return false
+  const [at = 0] = start.path
   editor.tf.withoutNormalizing(() => {
+    // Before the caret is gone, or undo would not know where it was.
+    editor.tf.insertNodes(editor.api.create.block(), { at: [at] })
     editor.tf.deselect()
     for (const [index, node] of [...editor.children.entries()].reverse()) {
       // Hidden blocks were not visibly selected.
-      if (node.type !== 'hidden_block') editor.tf.apply({ type: 'remove_node', path: [index], node })
+      if (index !== at && node.type !== 'hidden_block') {
+        editor.tf.apply({ type: 'remove_node', path: [index], node })
+      }
     }
-    editor.tf.insertNodes(editor.api.create.block(), { at })
-    editor.tf.select(at)
+    editor.tf.select([at])
   })
   return true
 }

@@ -1,5 +1,6 @@
 import type { Operation, Path, SlateEditor } from 'platejs'
 import type { EditorBlock } from '../document/document.ts'
+import { withoutDirtyPaths } from '../document/withoutDirtyPaths.ts'
 import { renderNow } from '../surface/renderNow.tsx'
 
 /** The part of each editor's note that is not parsed yet. */
@@ -34,7 +35,6 @@ export class UnparsedText {
   readonly #parts: string[]
   readonly #parse: (markdown: string) => EditorBlock[]
   #index: number
-  #isInserting = false
 
   constructor(
     editor: SlateEditor,
@@ -53,11 +53,6 @@ export class UnparsedText {
   /** The index of the block before which the text belongs. */
   get index() {
     return this.#index
-  }
-
-  /** Whether the current operations insert parsed text and are no edits. */
-  get isInserting() {
-    return this.#isInserting
   }
 
   /** Adjusts the index to an operation on the document. */
@@ -87,15 +82,14 @@ export class UnparsedText {
   #insert(blocks: EditorBlock[], side: Side) {
     const { index } = this
     const { tf, operations } = this.#editor
-    this.#isInserting = true
-    tf.withoutSaving(() =>
+    // Normalizing could change the note. Its start and its end are not normalized either.
+    withoutDirtyPaths(this.#editor, () =>
       tf.withoutNormalizing(() => {
         for (const [offset, node] of blocks.entries()) {
           tf.apply({ type: 'insert_node', path: [index + offset], node })
         }
       }),
     )
-    this.#isInserting = false
     // These were no edits, so `onChange` must not report them.
     this.#editor.operations = operations
     if (side === 'after') this.#index = index

@@ -82,6 +82,16 @@ test.each([
 })
 
 test.each([
+  ['21/3/2026', '21/3/2026'],
+  ['1/1/2026', '1/1/2026'],
+  ['3/4/2026', '3/4/2026'],
+  ['1/10/2026', '1/10/2026'],
+  ['2 3/4 or 1/10', '2 ¾ or ⅒'],
+])('dates are no fractions: %s', (keys, markdown) => {
+  expect(stored(type('', keys))).toBe(markdown)
+})
+
+test.each([
   ['https://a.b/1/2?x==1 1/2', 'https://a.b/1/2?x==1 ½'],
   ['[a](/1/2?x==1)', '[a](/1/2?x==1)'],
   ['"tel:1/2"', '“tel:1/2”'],

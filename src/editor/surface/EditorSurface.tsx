@@ -1,4 +1,4 @@
-import type { RenderChunkProps, SlateEditor } from 'platejs'
+import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
 import { renderElement } from './renderElement.tsx'
@@ -61,12 +61,21 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   const range =
     target?.collapsed && editor.api.toSlateRange(target, { exactMatch: false, suppressThrow: true })
   if (!range) return false
-  // The event may arrive before `selectionchange`, and the framework would insert at the old caret.
-  editor.tf.select(range)
-  if (editor.children.length < longNote) return false
+  if (!isBehindLink(editor, range.anchor)) {
+    // The event may arrive before `selectionchange`, and the framework would insert at the old caret.
+    editor.tf.select(range)
+    if (editor.children.length < longNote) return false
+  }
   event.preventDefault()
   editor.tf.insertText(data)
   return true
+}
+
+/** Whether the caret is right behind the link at whose end Chromium would insert. To the browser both are the same. */
+function isBehindLink(editor: SlateEditor, point: Point): boolean {
+  const { offset, path } = editor.selection?.anchor ?? {}
+  const [, link] = (offset === 0 && editor.api.above({ at: point, match: { type: 'a' } })) || []
+  return !!path && !!link && editor.api.isEnd(point, link) && PathApi.equals(path, PathApi.next(link))
 }
 
 /**

@@ -9,7 +9,7 @@ import {
 } from '../../combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../combobox/InlineComboboxInput.tsx'
 import { cancelInput, removeInput } from '../../combobox/inputElement.ts'
-import { convertToHeading } from '../../keyboard/headingShortcut.ts'
+import { canBeHeading, convertToHeading } from '../../keyboard/headingShortcut.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
@@ -22,14 +22,12 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
 
   const makeHeading = (level: number) => {
     const path = editor.api.findPath(element)
-    if (!path) return
-    let isHeading = false
-    editor.tf.withoutNormalizing(() => {
-      isHeading = convertToHeading(editor, path, level)
-      if (isHeading) removeInput(editor, element)
-    })
-    if (isHeading) focusNow(editor)
-    else cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
+    const block = path && editor.api.block({ at: path })
+    if (!block) return
+    if (!canBeHeading(editor, block)) return cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
+    removeInput(editor, element)
+    convertToHeading(editor, block[1], level)
+    focusNow(editor)
   }
 
   const handleChange = (value: string) => {

@@ -72,6 +72,46 @@ test('undo and redo in the input lose no text', async () => {
 })
 
 test.each([
+  ['hello{Enter}next{ArrowUp}{Home}# ', '# hello\n\nnext'],
+  ['a _soft_ word{Control>}{ArrowLeft>2/}{/Control}#new{Enter}', 'a #new*soft* word'],
+  ['a _soft_ word{Control>}{ArrowLeft>2/}{/Control}#new{Escape}', 'a #new*soft* word'],
+  ['one two{ArrowLeft>3/}:x{Escape}{Control>}{ArrowLeft}{/Control}#{Backspace}', 'one :xtwo'],
+])('%s: undo leads back to the start, and redo to the end', async (keys, markdown) => {
+  const editor = await openEditor('first\n\n')
+  await editor.type(`{Enter}${keys}`)
+  const written = `first\n\n${markdown}`
+  for (const _ of [1, 2]) {
+    expect(editor.markdown()).toBe(written)
+    const steps = editor.editor.history.undos.length
+    await editor.type(`{Control>}${'z'.repeat(steps)}{/Control}`)
+    expect(editor.markdown()).toBe('first')
+    await editor.type(`{Control>}${'y'.repeat(steps)}{/Control}`)
+  }
+})
+
+test('text deleted at the start of the input can be restored', async () => {
+  const editor = await openEditor()
+  await editor.type('a #work{Home}{Backspace}b')
+  expect(editor.markdown()).toBe('a b')
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe('a #work')
+})
+
+test.each([
+  ['#idea{Tab}!', '#idea!'],
+  ['#{Tab}!', '#work!'],
+  ['#idea{Shift>}{Tab}{/Shift}!', '#idea!'],
+  [':smile{Tab}!', '😄!'],
+  [':xqz{Tab}!', ':xqz!'],
+  [':{Tab}!', ':!'],
+])('Tab chooses what Enter would, and typing goes on in the text: %s', async (keys, markdown) => {
+  const editor = await openEditor()
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+  expect(page.getByRole('combobox').elements()).toEqual([])
+})
+
+test.each([
   ['{ArrowLeft}{ArrowLeft}{ArrowLeft}!', 'top\n\nx #idea! y'],
   ['{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}, ', 'top\n\nx , #idea y'],
 ])('the caret moves onto a tag and past it: %s', async (keys, markdown) => {

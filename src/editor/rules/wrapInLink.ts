@@ -1,0 +1,21 @@
+import { PathApi, type SlateEditor, type TRange } from 'platejs'
+
+/** Turns inline content into a link. A caret right behind it stays outside: what is typed next is not part of it. */
+export function wrapInLink(editor: SlateEditor, url: string, at: TRange) {
+  const content = editor.api.rangeRef(at, { affinity: 'inward' })
+  editor.tf.withoutNormalizing(() => {
+    editor.tf.wrapNodes({ type: 'a', url, children: [] }, { at, split: true })
+    const wrapped = content.unref()
+    const [, link] = (wrapped && editor.api.above({ at: wrapped, match: { type: 'a' } })) ?? []
+    const behind = link && PathApi.next(link)
+    if (behind && !editor.api.node(behind)) editor.tf.insertNodes({ text: '' }, { at: behind })
+  })
+  leaveLink(editor)
+}
+
+/** Moves the caret from the end of a link to the text behind it. */
+export function leaveLink(editor: SlateEditor) {
+  const caret = editor.api.isCollapsed() && editor.selection?.focus
+  const [, link] = editor.api.above({ match: { type: 'a' } }) ?? []
+  if (caret && link && editor.api.isEnd(caret, link)) editor.tf.select(PathApi.next(link), { edge: 'start' })
+}

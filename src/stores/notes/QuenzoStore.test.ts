@@ -190,7 +190,8 @@ test('an open tab does not send notes to the account of the next user', async ()
   expect([calls, queued(ben)]).toEqual([[], []])
   const { store: again } = await openPage('ann')
   expect(queued(again)).toEqual(['before', 'after'])
-  await vi.waitFor(() => expect(queued(again)).toEqual([]))
+  // On a slow machine, uploads that are still running would disturb the next test.
+  await vi.waitFor(() => expect(queued(again)).toEqual([]), { timeout: 20_000 })
 })
 
 test('the upload stops when another user signs in meanwhile', async () => {

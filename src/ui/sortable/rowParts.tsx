@@ -22,19 +22,18 @@ const longPress = 350
 function useDragAttempt(list: RefObject<HTMLElement | null>) {
   const [isTried, setTried] = useState(false)
   useEffect(() => {
-    const { current } = list
+    const controller = new AbortController()
+    const { signal } = controller
     let timer: ReturnType<typeof setTimeout> | undefined
     const end = () => clearTimeout(timer)
     const begin = () => {
-      end()
       if (!DragLayer.isLoaded()) timer = setTimeout(() => setTried(true), longPress)
     }
-    current?.addEventListener('pointerdown', begin)
-    window.addEventListener('pointerup', end)
+    list.current?.addEventListener('pointerdown', begin, { signal })
+    for (const type of ['pointerup', 'pointercancel']) window.addEventListener(type, end, { signal })
     return () => {
       end()
-      current?.removeEventListener('pointerdown', begin)
-      window.removeEventListener('pointerup', end)
+      controller.abort()
     }
   }, [list])
   return [isTried, setTried] as const

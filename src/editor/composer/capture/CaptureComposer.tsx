@@ -57,12 +57,16 @@ function useEditorCode(isNeeded: boolean) {
     if (isNeeded) void QuenzoEditor.whenLoaded().then(() => setLoaded(true))
   }, [isNeeded])
 
-  const request = () => {
-    if (isNeeded)
-      QuenzoEditor.preload().then(
-        () => setLoaded(true),
-        () => RootStore.Get(ToastPlugin).error(t('editor-not-loaded')),
-      )
+  const hasReported = useRef(false)
+  async function request() {
+    if (!isNeeded) return
+    try {
+      await QuenzoEditor.preload()
+      setLoaded(true)
+    } catch {
+      if (!hasReported.current) RootStore.Get(ToastPlugin).error(t('editor-not-loaded'))
+      hasReported.current = true
+    }
   }
   return { isLoaded, request }
 }

@@ -17,7 +17,7 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page.getByRole('option')).toHaveText([/ÄPFEL/])
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/detail\?id=/)
-  await expect(page.getByText('Die ÄPFEL im Garten')).toBeVisible()
+  await expect(page.getByRole('article')).toHaveText([/ÄPFEL/])
   await page.goBack()
   await expect(page.getByRole('article')).toHaveCount(3)
 })

@@ -17,7 +17,8 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page.getByRole('option')).toHaveText([/ÄPFEL/])
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/detail\?id=/)
-  await expect(page.getByRole('article')).toContainText('Die ÄPFEL im Garten')
+  // The dialog's preview is an article too, until it has closed.
+  await expect(page.getByRole('article')).toHaveText([/ÄPFEL/])
   await page.goBack()
   await expect(page.getByRole('article')).toHaveCount(3)
 })

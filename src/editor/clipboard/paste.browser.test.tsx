@@ -106,6 +106,14 @@ test('a code block pastes the plain text line by line', async () => {
   expect(editor.markdown()).toBe('```\n# a\n  *b*\n```')
 })
 
+test.each(['new', 'https://example.com'])('%s pasted on a tag goes behind it', async (text) => {
+  const { editor, ...page } = await openEditor('a #idea b')
+  await copy({ 'text/plain': text })
+  editor.tf.select([0, 1])
+  await userEvent.paste()
+  expect(page.markdown()).toMatch(new RegExp(`^a #idea.*${text}.* b$`))
+})
+
 test('an address pasted on selected text makes it a link', async () => {
   const editor = await openEditor()
   await editor.type('see docs{Shift>}{ArrowLeft>4/}{/Shift}')

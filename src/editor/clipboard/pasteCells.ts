@@ -1,45 +1,72 @@
-import { getTableGridAbove, insertTableColumn, insertTableRow } from '@platejs/table'
+import { getTableGridAbove } from '@platejs/table'
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 
 /**
- * Prepares the table at the caret for a pasted fragment, and returns what to insert. The framework fills the cells from
- * the caret on with those of a pasted table, whatever they contain, and drops the text around that table.
+ * Pastes into the table at the caret, and returns what is left to insert. The framework would fill the cells from the
+ * caret on, whatever they contain, and drop the text around a pasted table.
  */
-export function makeRoomForCells(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
-  const anchor = editor.selection?.anchor
-  const [cell] = anchor ? getTableGridAbove(editor, { at: anchor, format: 'cell' }) : []
+export function pasteCells(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  const [cell] = selectedCells(editor)
   if (!cell || !fragment.some(isTable)) return fragment
   if (fragment.length > 1) return fragment.flatMap((block) => (isTable(block) ? linesOf(block) : [block]))
-  const rows = fragment.flatMap(childrenOf)
-  if (!canBeFilled(editor, cell[1], rows)) insertCells(editor, cell[1], rows)
-  return fragment
+  const rows = fragment.flatMap(childrenOf).map(childrenOf)
+  editor.tf.withoutNormalizing(() => {
+    const from = canBeFilled(editor, cell, rows) ? cell : insertRows(editor, cell, rows.length)
+    const places = placesFrom(from, rows)
+    for (const { path, content } of places) {
+      addCells(editor, path)
+      editor.tf.replaceNodes(structuredClone(childrenOf(content)), { at: path, children: true })
+    }
+    const [anchor, focus] = [editor.api.start(from), editor.api.end(places.at(-1)?.path ?? from)]
+    if (anchor && focus) editor.tf.select({ anchor, focus })
+  })
+  return []
 }
 
-/** Whether the cells from one on that some rows would fill are empty, or selected to be replaced. */
-function canBeFilled(editor: SlateEditor, from: Path, rows: Descendant[]): boolean {
-  const selected = getTableGridAbove(editor, { format: 'cell' }).map(([, path]) => path)
-  const isFree = (path: Path) => {
-    const isSelected = selected.length > 1 && selected.some((other) => PathApi.equals(other, path))
-    const lines = childrenOf(NodeApi.get(editor, path))
-    return isSelected || lines.length === 0 || (lines.length === 1 && editor.api.isEmpty([...path, 0]))
-  }
+/** The paths of the selected cells, or of the one with the caret. */
+export const selectedCells = (editor: SlateEditor): Path[] =>
+  getTableGridAbove(editor, { format: 'cell' }).map(([, path]) => path)
+
+/** Where each of the pasted cells belongs, if the first one belongs to a path. */
+const placesFrom = (from: Path, rows: Descendant[][]) => {
   const [row = 0, column = 0] = from.slice(-2)
-  return rows.every((cells, down) =>
-    childrenOf(cells).every((_, right) => isFree([...from.slice(0, -2), row + down, column + right])),
+  return rows.flatMap((cells, down) =>
+    cells.map((content, right) => ({ path: [...from.slice(0, -2), row + down, column + right], content })),
   )
 }
 
-/** Inserts empty cells for some rows below a cell, and puts the caret into the first one. */
-function insertCells(editor: SlateEditor, cell: Path, rows: Descendant[]) {
-  const above = PathApi.parent(cell)
-  const column = cell.at(-1) ?? 0
-  const width = column + Math.max(...rows.map((cells) => childrenOf(cells).length))
-  // The framework would look for the cells of a new column where they were before the rows came.
-  for (let next = childrenOf(NodeApi.get(editor, above)).length; next < width; next++) {
-    insertTableColumn(editor, { fromCell: [...above, next - 1] })
+/** Whether the cells that would be filled are empty, or selected to be replaced. */
+function canBeFilled(editor: SlateEditor, from: Path, rows: Descendant[][]): boolean {
+  const selected = selectedCells(editor)
+  return placesFrom(from, rows).every(({ path }) => {
+    const lines = childrenOf(NodeApi.get(editor, path))
+    const isEmpty = lines.length === 0 || (lines.length === 1 && editor.api.isEmpty([...path, 0]))
+    return isEmpty || (selected.length > 1 && selected.some((other) => PathApi.equals(other, path)))
+  })
+}
+
+const emptyCell = (type: string) => ({ type, children: [{ type: 'p', children: [{ text: '' }] }] })
+
+/** Inserts rows below that of a cell. Returns the path of the first new cell below it. */
+function insertRows(editor: SlateEditor, cell: Path, count: number): Path {
+  const below = PathApi.next(PathApi.parent(cell))
+  const cells = childrenOf(NodeApi.get(editor, PathApi.parent(cell))).map(() => emptyCell('td'))
+  const rows = Array.from({ length: count }, () => ({ type: 'tr', children: structuredClone(cells) }))
+  editor.tf.insertNodes(rows, { at: below })
+  return [...below, cell.at(-1) ?? 0]
+}
+
+/** Adds rows and columns to a table until it has a cell at a path. */
+function addCells(editor: SlateEditor, path: Path) {
+  const table = path.slice(0, -2)
+  const [row = 0, column = 0] = path.slice(-2)
+  const count = childrenOf(NodeApi.get(editor, table)).length
+  if (row >= count) insertRows(editor, [...table, count - 1, 0], row + 1 - count)
+  for (const [index, cells] of childrenOf(NodeApi.get(editor, table)).entries()) {
+    for (let next = childrenOf(cells).length; next <= column; next++) {
+      editor.tf.insertNodes(emptyCell(index === 0 ? 'th' : 'td'), { at: [...table, index, next] })
+    }
   }
-  for (const _ of rows) insertTableRow(editor, { fromRow: above })
-  editor.tf.select(editor.api.start([...PathApi.next(above), column]))
 }
 
 const isTable = (node: Descendant) => node.type === 'table'

@@ -19,12 +19,12 @@ export function addedLine(): Paragraph {
 export const withTrailingLine = (blocks: EditorDocument): EditorDocument =>
   blocks[lastVisible(blocks)]?.type === 'p' ? blocks : [...blocks, addedLine()]
 
-/** Removes the last line if the editor added it and it is still empty. One that somebody typed stays. */
+/** Removes the last lines if the editor added them and they are still empty. One that somebody typed stays. */
 export function withoutTrailingLine(blocks: EditorDocument): EditorDocument {
   const at = lastVisible(blocks)
   const last = blocks[at]
   const isAdded = blocks.length === 1 || addedLines.has(last?.id)
-  return last && isAdded && isEmptyLine(last) ? blocks.toSpliced(at, 1) : blocks
+  return last && isAdded && isEmptyLine(last) ? withoutTrailingLine(blocks.toSpliced(at, 1)) : blocks
 }
 
 const lastVisible = (blocks: EditorDocument) => blocks.findLastIndex(({ type }) => type !== 'hidden_block')

@@ -1,12 +1,14 @@
-import { type NodeEntry, type Path, PathApi, type SlateEditor } from 'platejs'
+import { type Descendant, ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { plainText } from '../document/plainText.ts'
+import { addedLine } from '../document/trailingLine.ts'
 
-const boxes = ['td', 'th', 'column', 'callout']
+const boxes = ['td', 'th', 'column', 'callout', 'footnoteDefinition']
 
-/** Keeps Backspace, Delete and the deletion of a selection from pulling text into or out of a cell, column or callout. */
+/** Keeps text from crossing the border of a cell, column, callout or footnote, and pasted ones whole. */
 export const BorderKit = [
   createPlatePlugin({ key: 'border' }).overrideEditor(
-    ({ editor, api: { shouldMergeNodes }, tf: { deleteBackward, deleteForward } }) => {
+    ({ editor, api: { shouldMergeNodes }, tf: { deleteBackward, deleteForward, insertFragment } }) => {
       let isStopped = false
       /** Without a merge, the framework would still move the caret to the other side of the border. */
       const remove = (removeText: () => void) => {
@@ -15,11 +17,13 @@ export const BorderKit = [
         removeText()
         if (isStopped && selection) editor.tf.select(selection)
       }
+      const isVoid = ([node]: NodeEntry) => ElementApi.isElement(node) && editor.api.isVoid(node)
       return {
         api: {
           shouldMergeNodes: (before, after, options) => {
             if (PathApi.equals(boxOf(editor, before), boxOf(editor, after))) {
-              return shouldMergeNodes(before, after, options)
+              // Text merged into a picture or a rule would be lost.
+              return shouldMergeNodes(before, after, options) && !isVoid(before) && !isVoid(after)
             }
             const isCaretBefore = PathApi.isAncestor(before[1], editor.selection?.focus.path ?? [])
             isStopped = !(isCaretBefore
@@ -30,9 +34,11 @@ export const BorderKit = [
         },
         transforms: {
           deleteBackward: (unit) => {
-            if (!openCallout(editor)) remove(() => deleteBackward(unit))
+            if (!openBox(editor)) remove(() => deleteBackward(unit))
           },
           deleteForward: (unit) => remove(() => deleteForward(unit)),
+          insertFragment: (fragment, options) =>
+            insertFragment(options?.at ? fragment : withLinesAround(editor, fragment), options),
         },
       }
     },
@@ -53,11 +59,32 @@ function removeEmptyLine(editor: SlateEditor, line: NodeEntry, neighbour: NodeEn
   return true
 }
 
-/** Backspace at the start of a callout turns it into paragraphs. Returns whether the caret was there. */
-function openCallout(editor: SlateEditor): boolean {
+/**
+ * Pasting joins the ends of a fragment with the text around the caret. That would take a callout or a footnote apart, and
+ * the lines of a code block, so these get an empty line beside them.
+ */
+function withLinesAround(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  const { selection } = editor
+  if (editor.api.above({ match: { type: ['table', 'code_block'] } })) return fragment
+  if (editor.api.isCollapsed() && editor.api.isEmpty(selection, { block: true })) return fragment
+  return [
+    ...(isWhole(fragment[0]) ? [addedLine()] : []),
+    ...fragment,
+    ...(isWhole(fragment.at(-1)) ? [addedLine()] : []),
+  ]
+}
+
+const isWhole = (block?: Descendant) =>
+  !!block &&
+  (/^(?:callout|column_group|footnoteDefinition)$/.test(String(block.type)) ||
+    (block.type === 'code_block' && plainText([block]).includes('\n')))
+
+/** Backspace at the start of a callout or footnote turns it into paragraphs. Returns whether the caret was there. */
+function openBox(editor: SlateEditor): boolean {
   const [line, at] = editor.api.block() ?? []
-  const [callout, path] = (at && editor.api.parent(at)) ?? []
-  if (!path || callout?.type !== 'callout' || line?.type !== 'p' || line.listStyleType) return false
+  const [box, path] = (at && editor.api.parent(at)) ?? []
+  const isLine = line?.type === 'p' && !line.listStyleType
+  if (!path || !isLine || !/^(?:callout|footnoteDefinition)$/.test(String(box?.type))) return false
   if (!editor.api.isCollapsed() || !editor.api.isStart(editor.selection?.anchor, path)) return false
   editor.tf.unwrapNodes({ at: path })
   return true

@@ -50,6 +50,10 @@ export const CodeBlockKit = [
 function makePlain(editor: SlateEditor, [node, path]: NodeEntry): boolean {
   if (!ElementApi.isElement(node) || !/^code_(?:block|line)$/.test(node.type)) return false
   const isLine = node.type === 'code_line'
+  if (isLine && editor.api.parent(path)?.[0].type !== 'code_block') {
+    editor.tf.setNodes({ type: 'p' }, { at: path })
+    return true
+  }
   for (const [index, child] of node.children.entries()) {
     // Lines are normalized themselves.
     if (!isLine && child.type === 'code_line') continue

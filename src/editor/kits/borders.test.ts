@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { parseNote } from '../markdown/parseNote.ts'
 import { openNote, storedNote } from '../testNote.ts'
 
 const table = '| a | b |\n| --- | --- |\n| c | d |'
@@ -16,6 +17,7 @@ test.each([
   ['deleteForward', columns.replace('a\n', 'a‸\n')],
   ['deleteForward', `x‸\n\n${callout}`],
   ['deleteBackward', `${callout}\n\n‸x`],
+  ['deleteForward', 'x[^1]‸\n\n[^1]: a'],
 ] as const)('%s stops at the border: %j', (remove, note) => {
   const editor = openNote(note)
   const { selection } = editor
@@ -34,3 +36,18 @@ test.each([
   editor.tf[remove]('character')
   expect(storedNote(editor)).toBe(markdown)
 })
+
+test.each(['```\na\nb\n```', callout, columns])('a pasted box stays whole: %j', (markdown) => {
+  const editor = openNote('x ‸y')
+  editor.tf.insertFragment(parseNote(markdown))
+  expect(storedNote(editor)).toBe(`x\n\n${markdown}\n\ny`)
+})
+
+test.each(['insertBreak', 'insertSoftBreak'] as const)(
+  '%s keeps the cells beside the selected ones',
+  (insert) => {
+    const editor = openNote('| a | b‸ |\n| --- | --- |\n| c | d‸ |')
+    editor.tf[insert]()
+    expect(storedNote(editor)).toBe('| a | b |\n| --- | --- |\n| c | d<br/> |')
+  },
+)

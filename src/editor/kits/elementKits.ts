@@ -9,8 +9,9 @@ import {
   BaseVideoPlugin,
 } from '@platejs/media'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
+import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { makeRoomForCells } from '../clipboard/pasteCells.ts'
+import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
 import {
   AppBlockElement,
   CalloutElement,
@@ -38,13 +39,34 @@ export const TableKit = [
   TableRowPlugin.withComponent(TableRowElement),
   TableCellPlugin.withComponent(TableCellElement),
   TableCellHeaderPlugin.withComponent(TableCellElement),
-  createPlatePlugin({ key: 'pasteCells' }).overrideEditor(({ editor, tf: { insertFragment } }) => ({
-    transforms: {
-      insertFragment: (fragment, options) =>
-        insertFragment(options?.at ? fragment : makeRoomForCells(editor, fragment), options),
-    },
-  })),
+  createPlatePlugin({ key: 'selectedCells' }).overrideEditor(
+    ({ editor, tf: { insertFragment, insertNodes, insertBreak, insertSoftBreak } }) => ({
+      transforms: {
+        insertFragment: (fragment, options) => {
+          const rest = options?.at ? fragment : pasteCells(editor, fragment)
+          if (rest.length > 0) insertFragment(rest, options)
+        },
+        insertNodes: (nodes, options) => {
+          if (!options?.at) collapseToCell(editor)
+          insertNodes(nodes, options)
+        },
+        insertBreak: () => {
+          collapseToCell(editor)
+          insertBreak()
+        },
+        insertSoftBreak: () => {
+          collapseToCell(editor)
+          insertSoftBreak()
+        },
+      },
+    }),
+  ),
 ]
+
+/** What is inserted would replace all text between selected cells, which includes cells beside them. */
+function collapseToCell(editor: SlateEditor) {
+  if (selectedCells(editor).length > 1) editor.tf.collapse({ edge: 'focus' })
+}
 
 export const ColumnKit = [
   ColumnPlugin.withComponent(ColumnGroupElement),

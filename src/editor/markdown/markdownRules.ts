@@ -88,7 +88,7 @@ function containerRule(
       const content = children()
       return [
         html(serializeHtmlTag(type, propertiesToAttributes(element, names))),
-        ...(content.every(isEmptyParagraph) ? content.slice(1) : content),
+        ...(content.length === 1 && content.every(isEmptyParagraph) ? [] : content),
         html(`</${type}>`),
       ]
     },

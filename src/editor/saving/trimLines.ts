@@ -27,7 +27,7 @@ function trimLine(nodes: Descendant[]): Descendant[] {
   for (const node of nodes.toReversed()) {
     const next = reversed.at(-1)
     const isAtEnd = !next || (isText(next) && next.text.startsWith('\n'))
-    if (!isText(node) || node.code || node.html) reversed.push(node)
+    if (!isText(node) || (node.text && (node.code || node.html))) reversed.push(node)
     else {
       const text = node.text.replace(isAtEnd ? blanksAtEnd : blanksBeforeBreak, '')
       if (text || !isAtEnd) reversed.push({ ...node, text })

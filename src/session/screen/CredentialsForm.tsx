@@ -1,4 +1,5 @@
 import { type ComponentProps, type KeyboardEvent, useState } from 'react'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -21,7 +22,7 @@ export function CredentialsForm({ form, change }: FormProps) {
   const isSignup = form.mode === 'signup'
   const submit = () => submitCredentials(form, change)
   const submitOnEnter = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !form.busy) void submit()
+    if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent) && !form.busy) void submit()
   }
 
   return (

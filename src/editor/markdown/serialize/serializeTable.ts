@@ -7,14 +7,16 @@ export function serializeTable(
   { children }: Table,
   serializeContent: (nodes: Descendant[]) => RootContent[],
 ): TableNode {
+  // Deleting a selection that ends in a table can leave rows of different lengths.
+  const columns = Math.max(...children.map((row) => row.children.length))
   return {
     type: 'table',
     align: children[0]?.children.map(({ columnAlign }) => columnAlign ?? null) ?? [],
     children: children.map((row) => ({
       type: 'tableRow',
-      children: row.children.map((cell) => ({
+      children: Array.from({ length: columns }, (_, column) => ({
         type: 'tableCell',
-        children: joinLines(serializeContent(cell.children).map(lineOf)).map(escapeForCell),
+        children: linesOf(serializeContent(row.children[column]?.children ?? [])).map(escapeForCell),
       })),
     })),
   }
@@ -25,6 +27,11 @@ const lineEnd = '<br/>'
 
 const joinLines = (lines: PhrasingContent[][]): PhrasingContent[] =>
   lines.flatMap((line, index) => (index > 0 ? [html(lineEnd), ...line] : line))
+
+/** The tags around a callout or columns would be text in a cell. */
+const isBoxTag = (node: RootContent) => node.type === 'html' && /^<\/?(?:callout|column)/.test(node.value)
+
+const linesOf = (nodes: RootContent[]) => joinLines(nodes.filter((node) => !isBoxTag(node)).map(lineOf))
 
 /** Cells can't contain blocks, so only their text and images are stored. */
 function lineOf(node: RootContent): PhrasingContent[] {
@@ -42,7 +49,7 @@ function lineOf(node: RootContent): PhrasingContent[] {
     case 'list':
     case 'listItem':
     case 'footnoteDefinition':
-      return joinLines(node.children.map(lineOf))
+      return linesOf(node.children)
     case 'table':
       return joinLines(node.children.flatMap((row) => row.children.map((cell) => cell.children)))
     default:

@@ -72,7 +72,12 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
             onClick={() => event.emit('open-global-search')}
           />
         )}
-        {isPhone && isFeedReady && <AppToolbar includeMobileUtilities includeViewOptions={hasViewOptions} />}
+        {/* Keeps its place, so that the search button does not move when the menu has loaded. */}
+        {isPhone && (
+          <div className="size-11">
+            {isFeedReady && <AppToolbar includeMobileUtilities includeViewOptions={hasViewOptions} />}
+          </div>
+        )}
       </div>
     </header>
   )

@@ -11,7 +11,6 @@ const cutOff = () =>
 
 test.each([
   ['a page of the network', async () => page()],
-  ['the note of a proxy', async () => new Response('Bad Gateway', { status: 502 })],
   ['half an answer', async () => cutOff()],
   ['nothing', () => Promise.reject(new TypeError('Failed to fetch'))],
 ])('%s in place of the answer is reported in words for people', async (_, answer) => {

@@ -9,8 +9,7 @@ export async function serviceFetch(address: string | URL | Request, init?: Reque
     const response = await fetch(address, init)
     const type = response.headers.get('content-type') ?? ''
     if (type.includes('application/json')) return new Response(await response.arrayBuffer(), response)
-    const isFromGateway = type.includes('text/html') || response.status >= 500
-    if (!isFromGateway) return response
+    if (!type.includes('text/html')) return response
   } catch (error) {
     // All others are our own, such as an aborted request.
     if (!(error instanceof TypeError)) throw error

@@ -16,7 +16,7 @@ const client = [
   ['markdown'],
   ['attachments'],
   ['editor'],
-  ['feed', 'apps'],
+  ['feed', 'resources', 'settings', 'apps'],
   ['session'],
   ['shell'],
   ['boot'],

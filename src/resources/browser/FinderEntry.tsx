@@ -21,6 +21,8 @@ interface FinderEntryProps {
   /** Its place among all entries, from 0. */
   index: number
   columns: number
+  /** Of all entries. */
+  count: number
   isSelected: boolean
   /** Being dragged, or cut and not yet pasted. */
   isFaded: boolean
@@ -59,10 +61,20 @@ export const FinderEntry = memo(function FinderEntry(props: FinderEntryProps) {
     '--column': index % columns,
     '--row': Math.floor(index / columns),
   }
+  // An option would hide the field inside it from screen readers.
+  const semantics = edited
+    ? { role: 'group' }
+    : {
+        role: 'option',
+        'aria-selected': file !== undefined && props.isSelected,
+        'aria-description': folder && t('folder'),
+        'aria-posinset': index + 1,
+        'aria-setsize': props.count,
+      }
   return (
     <div
       ref={element}
-      role="row"
+      {...semantics}
       className="finder-item"
       style={place}
       data-finder-item
@@ -72,9 +84,6 @@ export const FinderEntry = memo(function FinderEntry(props: FinderEntryProps) {
       data-drop-over={props.isDropTarget || undefined}
       data-faded={props.isFaded || undefined}
       data-highlighted={isHighlighted || undefined}
-      aria-rowindex={index + 1}
-      aria-selected={file && props.isSelected}
-      aria-description={folder && t('folder')}
       tabIndex={props.isTabStop ? 0 : -1}
     >
       {file && renderFile(look, file, isTrashed, edited)}

@@ -1,5 +1,5 @@
 import './finder.css'
-import { type ReactNode, useMemo, useRef } from 'react'
+import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
@@ -27,7 +27,14 @@ interface FinderFieldProps extends FinderViewProps {
 const longList = 100
 
 /** Folders and files as a grid of tiles or a list of rows. Only those near the visible area are mounted. */
-export function FinderField({ look, header, items, interaction, folders, folderInteraction }: FinderFieldProps) {
+export function FinderField({
+  look,
+  header,
+  items,
+  interaction,
+  folders,
+  folderInteraction,
+}: FinderFieldProps) {
   const { t } = useTranslation()
   const field = useRef<HTMLDivElement>(null)
   const hasFolders = folderInteraction !== undefined
@@ -47,13 +54,7 @@ export function FinderField({ look, header, items, interaction, folders, folderI
       : [folder.id, folder.optimisticKey].includes(folderInteraction?.renamingId ?? '')
 
   // Those in use stay mounted out of sight: one is being named, another dragged.
-  const inUse = new Set([
-    tabStop,
-    highlightedId,
-    drag?.draggedId,
-    renamingId,
-    folderInteraction?.renamingId,
-  ])
+  const inUse = new Set([tabStop, highlightedId, drag?.draggedId, renamingId, folderInteraction?.renamingId])
   const isLong = entries.length > longList
   const isMounted = ({ key }: Entry, index: number) => {
     const row = Math.floor(index / columns)
@@ -74,6 +75,7 @@ export function FinderField({ look, header, items, interaction, folders, folderI
         look={look}
         index={index}
         columns={columns}
+        count={entries.length}
         isSelected={file !== undefined && interaction.isSelected(id)}
         isFaded={drag?.draggedId === id || cutIds?.has(id) === true}
         isDropTarget={folder !== undefined && drag?.targetPath === folder.path}
@@ -90,26 +92,23 @@ export function FinderField({ look, header, items, interaction, folders, folderI
     )
   }
 
+  const layout: CSSProperties & Record<'--columns' | '--rows', number> = {
+    '--columns': columns,
+    '--rows': Math.ceil(entries.length / columns),
+  }
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a table could not be laid out as tiles, nor mount a part of its rows
     <div
-      role="grid"
+      role="listbox"
       className="finder-view"
       data-look={look}
       aria-label={t('files')}
       aria-multiselectable
-      aria-rowcount={entries.length}
       tabIndex={-1}
       onFocus={onFocus}
       {...events}
     >
       {header}
-      <div
-        ref={field}
-        role="presentation"
-        className="finder-field"
-        style={{ '--columns': columns, '--rows': Math.ceil(entries.length / columns) }}
-      >
+      <div ref={field} role="presentation" className="finder-field" style={layout}>
         <div aria-hidden="true" className="finder-sample" />
         {rows && entries.map(renderEntry)}
       </div>

@@ -6,8 +6,7 @@ export type DragRecord = { kind: 'att'; id: string } | { kind: 'folder'; id: str
 
 /** What the preview under the pointer shows. */
 export type ActiveDrag =
-  | { kind: 'att'; label: string; count: number; item: Attachment }
-  | { kind: 'folder'; label: string }
+  { kind: 'att'; label: string; count: number; item: Attachment } | { kind: 'folder'; label: string }
 
 /** The drags of a page, for its views and drop targets. */
 export interface ItemDrag {

@@ -17,7 +17,7 @@ interface FileItemProps {
 
 export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
   return (
-    <div role="gridcell" className="finder-tile">
+    <div className="finder-tile">
       <AttachmentThumb item={item} size={96} />
       {nameField || (
         <span className="finder-name">
@@ -34,22 +34,16 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
 
 export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
   return (
-    <>
-      <div role="gridcell" className="finder-name-cell">
+    <div className="finder-columns">
+      <div className="finder-name-cell">
         <AttachmentThumb item={item} size={32} />
         {nameField || <FileName item={item} />}
         {isTrashed && <FinderTrashActions />}
       </div>
-      <div role="gridcell" className="finder-column">
-        {fileExtension(item.name).toUpperCase() || '—'}
-      </div>
-      <div role="gridcell" className="finder-column text-end">
-        {formatFileSize(item.size)}
-      </div>
-      <div role="gridcell" className="finder-column text-end">
-        {formatFileDate(item, 'YYYY-MM-DD HH:mm')}
-      </div>
-    </>
+      <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
+      <div className="finder-column text-end">{formatFileSize(item.size)}</div>
+      <div className="finder-column text-end">{formatFileDate(item, 'YYYY-MM-DD HH:mm')}</div>
+    </div>
   )
 }
 

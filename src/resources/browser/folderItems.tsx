@@ -11,7 +11,7 @@ interface FolderItemProps {
 
 export function FinderFolderTile({ folder, nameField }: FolderItemProps) {
   return (
-    <div role="gridcell" className="finder-tile">
+    <div className="finder-tile">
       <FolderGlyph size={96} />
       {nameField || (
         <span className="finder-name">
@@ -25,17 +25,15 @@ export function FinderFolderTile({ folder, nameField }: FolderItemProps) {
 export function FinderFolderRow({ folder, nameField }: FolderItemProps) {
   const { t } = useTranslation()
   return (
-    <>
-      <div role="gridcell" className="finder-name-cell">
+    <div className="finder-columns">
+      <div className="finder-name-cell">
         <FolderGlyph size={34} />
         {nameField || <FolderName folder={folder} />}
       </div>
-      <div role="gridcell" className="finder-column">
-        {t('folder')}
-      </div>
-      <div role="gridcell" className="finder-column" />
-      <div role="gridcell" className="finder-column" />
-    </>
+      <div className="finder-column">{t('folder')}</div>
+      <div className="finder-column" />
+      <div className="finder-column" />
+    </div>
   )
 }
 

@@ -8,7 +8,9 @@ import type { Point } from './trackPress.ts'
  */
 export function menuPointOf({ nativeEvent, currentTarget, target }: MouseEvent): Point | undefined {
   if (overlayBackManager.isKeyPressed) {
-    const { left, top, width, height } = (target instanceof Element ? target : currentTarget).getBoundingClientRect()
+    const { left, top, width, height } = (
+      target instanceof Element ? target : currentTarget
+    ).getBoundingClientRect()
     return { x: left + width / 2, y: top + height / 2 }
   }
   if (nativeEvent instanceof PointerEvent && nativeEvent.pointerType === 'touch') return undefined

@@ -46,8 +46,7 @@ export function useEntryEvents(
 
   function isSecondTap({ timeStamp: at, clientX: x, clientY: y }: MouseEvent): boolean {
     const last = lastTap.current
-    const isSecond =
-      at - last.at < doubleTap.time && Math.hypot(x - last.x, y - last.y) < doubleTap.distance
+    const isSecond = at - last.at < doubleTap.time && Math.hypot(x - last.x, y - last.y) < doubleTap.distance
     // A third tap is a first one again.
     lastTap.current = { at: isSecond ? 0 : at, x, y }
     return isSecond
@@ -88,7 +87,8 @@ export function useEntryEvents(
       // No key can be held with a finger, so each tap adds to the selection.
       if (isTouch.current) {
         if (isSecondTap(event)) return
-        if (entry.file) interaction.onItemClick(entry.file, { ctrlKey: true, metaKey: false, shiftKey: false })
+        if (entry.file)
+          interaction.onItemClick(entry.file, { ctrlKey: true, metaKey: false, shiftKey: false })
         else open(entry)
       } else if (entry.file) interaction.onItemClick(entry.file, event)
     },

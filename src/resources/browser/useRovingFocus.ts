@@ -17,7 +17,11 @@ interface Keyed {
  * One entry of a view is in the tab order, and the arrow keys go on from there. The view may have unmounted the next
  * entry, so it gets the focus after the next render: the tab stop is always mounted.
  */
-export function useRovingFocus(view: RefObject<HTMLElement | null>, entries: readonly Keyed[], columns: number) {
+export function useRovingFocus(
+  view: RefObject<HTMLElement | null>,
+  entries: readonly Keyed[],
+  columns: number,
+) {
   const [focused, setFocused] = useState<{ key: string; index: number }>()
   const [wanted, setWanted] = useState<string>()
   const index = focused ? entries.findIndex(({ key }) => key === focused.key) : 0

@@ -12,10 +12,10 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
-import { useDebouncedValue } from './useDebouncedValue.ts'
 import { useNoteSearch } from './useNoteSearch.ts'
 
 interface GlobalSearchDialogProps {

@@ -54,6 +54,11 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
     featureKey: 'analytics',
   },
+  {
+    path: '/resources',
+    screen: screenOnDemand(async () => (await import('../resources/page/ResourcesPage.tsx')).ResourcesPage),
+    featureKey: 'resources',
+  },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {

@@ -13,12 +13,12 @@ import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
 import { type SearchTab, SearchTabs } from './SearchTabs.tsx'
 import { pathOfResult, type SearchResult, searchResultKey } from './searchResults.ts'
-import { useDebouncedValue } from './useDebouncedValue.ts'
 import { useSearchResults } from './useSearchResults.ts'
 
 interface GlobalSearchDialogProps {

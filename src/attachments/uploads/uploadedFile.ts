@@ -5,6 +5,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
@@ -94,6 +95,7 @@ async function postFile(file: File, fields: Record<string, string>): Promise<Par
       request.send(form)
     })
     progress.endUpload('success')
+    reloadFileLists()
     return result
   } catch (error) {
     progress.endUpload('failure')

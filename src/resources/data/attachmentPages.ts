@@ -5,17 +5,17 @@ type Pages = InfiniteData<AttachmentListPage>
 
 /** Merges new data into an infinite list: after a further page, a change in place, or a refetch of its first pages. */
 export function mergeAttachmentPages(before: Pages, now: Pages): Pages {
-  if (before.pages[0] === now.pages[0]) return withoutRepeated(before, now)
-  return withSameFiles(before, withRest(before, now))
+  if (now.pages.length > before.pages.length) return withoutRepeated(now)
+  return before.pages[0] === now.pages[0] ? now : withSameFiles(before, withRest(before, now))
 }
 
-/** A further page may repeat files: those that were restored since, and stood at the head of the list. */
-function withoutRepeated(before: Pages, now: Pages): Pages {
-  const last = now.pages.at(-1)
-  if (!last || now.pages.length <= before.pages.length) return now
-  const known = new Set(filesOf({ ...now, pages: now.pages.slice(0, -1) }).map(({ id }) => id))
-  const items = last.items.filter(({ id }) => !known.has(id))
-  return { ...now, pages: [...now.pages.slice(0, -1), { ...last, items }] }
+/** The last page may repeat files that were moved or restored, and stood at the top of the list since. */
+function withoutRepeated({ pages, pageParams }: Pages): Pages {
+  const last = pages.at(-1)
+  const others = pages.slice(0, -1)
+  if (!last || others.length === 0) return { pages, pageParams }
+  const known = new Set(others.flatMap(({ items }) => items.map(({ id }) => id)))
+  return { pages: [...others, { ...last, items: last.items.filter(({ id }) => !known.has(id)) }], pageParams }
 }
 
 /**
@@ -36,10 +36,10 @@ function withRest(before: Pages, now: Pages): Pages {
 }
 
 /** The service's order. */
-function newestFirst(a: Attachment, b: Attachment): number {
-  const [timeA, timeB] = [a, b].map(({ createdAt }) => new Date(createdAt).getTime())
-  return (timeB ?? 0) - (timeA ?? 0) || (a.id < b.id ? 1 : -1)
-}
+const newestFirst = (a: Attachment, b: Attachment) =>
+  timeOf(b) - timeOf(a) || Number(a.id < b.id) - Number(a.id > b.id)
+
+const timeOf = ({ createdAt }: Attachment) => new Date(createdAt).getTime()
 
 /** Unchanged files stay the same objects, so that their tiles do not re-render. */
 function withSameFiles(before: Pages, now: Pages): Pages {

@@ -1,12 +1,37 @@
-import { type MutationKey, useQuery } from '@tanstack/react-query'
+import { type MutationKey, useQuery, useQueryClient } from '@tanstack/react-query'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
+import { optimisticChanges } from '../../transport/optimistic.ts'
 import { type Patch, patchFolder, patchFolderAway } from './resourcePatches.ts'
 import { useResourceChange } from './useResourceChange.ts'
 
 /** All folders of the user in one list. */
-export const useResourceFolders = (enabled = true) =>
-  useQuery(useApi().resourceFolder.tree.queryOptions(undefined, { enabled }))
+export function useResourceFolders(enabled = true) {
+  const client = useQueryClient()
+  const { tree } = useApi().resourceFolder
+  return useQuery(
+    tree.queryOptions(undefined, {
+      enabled,
+      structuralSharing(shown, now) {
+        const before = optimisticChanges(client).serverData(tree.queryKey()) ?? shown
+        return isFolders(before) && isFolders(now) ? withKnownFolders(before, now) : now
+      },
+    }),
+  )
+}
+
+const isFolders = (data: unknown): data is ResourceFolder[] => Array.isArray(data)
+
+/** Unchanged folders stay the same objects, and those created here keep their key: the service does not know it. */
+function withKnownFolders(before: ResourceFolder[], now: ResourceFolder[]): ResourceFolder[] {
+  const known = new Map(before.map((folder) => [folder.id, folder]))
+  return now.map((folder) => {
+    const old = known.get(folder.id)
+    if (!old || old === folder) return folder
+    const kept = old.optimisticKey ? { ...folder, optimisticKey: old.optimisticKey } : folder
+    return JSON.stringify(old) === JSON.stringify(kept) ? old : kept
+  })
+}
 
 interface NewFolder {
   name: string

@@ -49,10 +49,11 @@ export const cachedFiles = (lists: CachedResourceList[]): Attachment[] =>
   lists.flatMap(({ data }) => data.pages.flatMap(({ items }) => items))
 
 function patchList(
-  { key, data }: CachedResourceList,
+  list: CachedResourceList,
   changed: Map<string, Attachment | null>,
   candidates: Attachment[],
 ): CachedResourceList {
+  const { key, data } = list
   const input = inputOf(key)
   const present = new Set<string>()
   const pages = data.pages.map((page) => {
@@ -62,14 +63,15 @@ function patchList(
       present.add(file.id)
       return file
     })
-    return { ...page, items }
+    const isSame = items.length === page.items.length && items.every((file, at) => file === page.items[at])
+    return isSame ? page : { ...page, items }
   })
   const added = candidates.filter((file) => !present.has(file.id) && admits(input, file))
   const [first, ...others] = pages
-  return {
-    key,
-    data: first ? { ...data, pages: [{ ...first, items: [...added, ...first.items] }, ...others] } : data,
+  if (first && added.length > 0) {
+    return { key, data: { ...data, pages: [{ ...first, items: [...added, ...first.items] }, ...others] } }
   }
+  return pages.every((page, at) => page === data.pages[at]) ? list : { key, data: { ...data, pages } }
 }
 
 /** Whether the service would list the file for this input. */

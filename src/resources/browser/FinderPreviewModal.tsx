@@ -1,4 +1,5 @@
 import './finder.css'
+import { useRef } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/resource.ts'
@@ -16,17 +17,22 @@ interface FinderPreviewModalProps {
 /** Shows a file inside the application, or offers to download it. Pictures have the photo viewer. */
 export function FinderPreviewModal({ item, onClose }: FinderPreviewModalProps) {
   const shown = useLastDefined(item)
+  // Not the frame of a PDF, from which no Escape key arrives. The arrow keys scroll the text.
+  const body = useRef<HTMLDivElement>(null)
   return (
     <BackAwareModal
       isOpen={item !== undefined}
       onOpenChange={(isOpen) => !isOpen && onClose()}
       size="4xl"
       placement="center"
+      initialFocus={body}
     >
       <PanelHeader className="truncate" title={shown?.name}>
         {shown?.name}
       </PanelHeader>
-      <PanelBody>{shown && <FinderPreviewBody item={shown} />}</PanelBody>
+      <PanelBody ref={body} tabIndex={-1} className="outline-none">
+        {shown && <FinderPreviewBody item={shown} />}
+      </PanelBody>
     </BackAwareModal>
   )
 }

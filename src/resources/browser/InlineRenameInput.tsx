@@ -36,10 +36,13 @@ export function InlineRenameInput({ initialName, onSubmit, onCancel }: InlineRen
     })
   function onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
     if (isForInputMethod(event.nativeEvent)) return
-    if (event.key === 'Enter') submit(event.currentTarget.value)
+    const input = event.currentTarget
+    if (event.key === 'Enter') submit(input.value)
     else if (event.key === 'Escape') finish(onCancel)
     else return
     event.preventDefault()
+    // The arrow keys go on from the file.
+    input.closest<HTMLElement>('[data-finder-item]')?.focus()
   }
 
   return (

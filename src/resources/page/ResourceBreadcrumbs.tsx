@@ -1,5 +1,6 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { dropTarget, type ItemDrag } from '../browser/dragRecords.ts'
 import type { FolderCrumb } from './folderPaths.ts'
 
@@ -26,7 +27,7 @@ export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadc
             onClick={() => onNavigate(path)}
             {...(drag && dropTarget(path, drag))}
           >
-            {index === 0 && <Icon icon="tabler:home" width={16} />}
+            {index === 0 && <IconlyFlatIcon name="home" width={16} />}
             <span className="truncate">{index === 0 ? t('resources') : name}</span>
           </button>
         </span>

@@ -12,12 +12,13 @@ import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
 import { FinderPreviewModal } from '../browser/FinderPreviewModal.tsx'
 import { FinderSelectionBar } from '../browser/FinderSelectionBar.tsx'
 import { FinderSurface } from '../browser/FinderSurface.tsx'
+import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
 import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
 import type { FinderInteraction, FolderInteraction } from '../browser/interactions.ts'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
 import { useLightbox } from '../browser/useLightbox.ts'
-import type { ResourceViewMode } from '../browser/useResourceViewMode.ts'
+import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import { downloadAttachment } from '../data/attachmentFile.ts'
 import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
 import { ResourceBreadcrumbs } from './ResourceBreadcrumbs.tsx'
@@ -29,7 +30,6 @@ import type { Resources } from './useResources.ts'
 
 interface ResourceBrowserProps {
   resources: Resources
-  mode: ResourceViewMode
   /** The folder whose name is being edited. It may not have been created yet. */
   renamingFolderId: string | undefined
   onRenameFolder: (id: string | undefined) => void
@@ -40,10 +40,11 @@ interface ResourceBrowserProps {
 
 /** The files and folders of the page, with everything that people do to them. */
 export function ResourceBrowser(props: ResourceBrowserProps) {
-  const { resources, mode, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } = props
+  const { resources, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } = props
   const { items, folders, hasFolders, crumbs, currentPath, goToPath } = resources
   const { t } = useTranslation()
 
+  const [mode, setMode] = useResourceViewMode()
   const selection = useFinderSelection(items)
   const { selectedItems } = selection
   const commands = useResourceCommands(resources, selection.clear)
@@ -107,7 +108,15 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   const View = mode === 'grid' ? FinderGrid : FinderList
   return (
     <>
-      {hasFolders && <ResourceBreadcrumbs crumbs={crumbs} onNavigate={goToPath} drag={drag} />}
+      <div className="resource-place">
+        {hasFolders ? (
+          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={goToPath} drag={drag} />
+        ) : (
+          <h2>{t('resources')}</h2>
+        )}
+        <span className="resource-count">{items.length}</span>
+        <FinderViewSwitch mode={mode} onChange={setMode} />
+      </div>
       <UploadZone onUpload={onUpload}>
         <LoadingEmptyState isLoading={resources.isLoading && resources.isEmpty} />
         <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
-import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
@@ -19,7 +18,6 @@ export const ResourcesPage = () => <ResourcesVisit key={useVisit()} />
 function ResourcesVisit() {
   const [parameters] = useSearchParams()
   const [searchText, setSearchText] = useState(() => parameters.get('query') ?? '')
-  const [mode, setMode] = useResourceViewMode()
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const resources = useResources(filter, searchText)
   const { allFolders, currentPath, currentFolderId, hasFolders } = resources
@@ -42,11 +40,8 @@ function ResourcesVisit() {
     <ScrollArea className="h-full" fixMobileTopBar onBottom={resources.loadMore}>
       <div className="resources">
         <ResourcesToolbar
-          count={resources.items.length}
           searchText={searchText}
           onSearch={setSearchText}
-          mode={mode}
-          onModeChange={setMode}
           filter={filter}
           onFilterChange={setFilter}
           onNewFolder={addFolder}
@@ -68,7 +63,6 @@ function ResourcesVisit() {
         <ResourceBrowser
           key={filter}
           resources={resources}
-          mode={mode}
           renamingFolderId={renamingFolderId}
           onRenameFolder={setRenamingFolderId}
           onNewFolder={addFolder}

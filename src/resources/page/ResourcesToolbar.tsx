@@ -13,34 +13,23 @@ import {
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { FinderSearchField } from '../browser/FinderSearchField.tsx'
-import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
-import type { ResourceViewMode } from '../browser/useResourceViewMode.ts'
 import type { ResourceFilter } from './useResources.ts'
 
 interface ResourcesToolbarProps extends FilterProps {
-  /** Of the files that are shown. */
-  count: number
   searchText: string
   onSearch: (text: string) => void
-  mode: ResourceViewMode
-  onModeChange: (mode: ResourceViewMode) => void
   onNewFolder: () => void
   onUpload: () => void
   isUploading: boolean
 }
 
 export function ResourcesToolbar(props: ResourcesToolbarProps) {
-  const { count, searchText, onSearch, mode, onModeChange, onNewFolder, onUpload, isUploading } = props
+  const { searchText, onSearch, onNewFolder, onUpload, isUploading } = props
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
   return (
     <div className="resource-tools">
-      <h2 className="resource-title">
-        {t('resources')}
-        <span className="resource-count">{count}</span>
-      </h2>
       <FinderSearchField value={searchText} onChange={onSearch} />
-      <FinderViewSwitch mode={mode} onChange={onModeChange} />
       {isWide ? (
         <>
           <FilterMenu {...props} />

@@ -58,6 +58,7 @@ export const pages: readonly Page[] = [
     path: '/resources',
     screen: screenOnDemand(async () => (await import('../resources/page/ResourcesPage.tsx')).ResourcesPage),
     featureKey: 'resources',
+    isBehindBottomBar: true,
   },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },

@@ -1,6 +1,7 @@
 import './resources.css'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { markFirstScreenShown } from '../../platform/idleTime.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
@@ -20,7 +21,11 @@ function ResourcesVisit() {
   const [searchText, setSearchText] = useState(() => parameters.get('query') ?? '')
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const resources = useResources(filter, searchText)
-  const { allFolders, currentPath, currentFolderId, hasFolders } = resources
+  const { allFolders, currentPath, currentFolderId, hasFolders, isLoading } = resources
+  // What waits for the first notes would wait in vain.
+  useEffect(() => {
+    if (!isLoading) markFirstScreenShown()
+  }, [isLoading])
 
   const { upload, isUploading } = useUploadAttachments()
   const uploadHere = (files: File[]) => void upload(files, hasFolders ? currentFolderId : null)

@@ -12,6 +12,7 @@ const client = [
   ['transport'],
   ['stores'],
   ['ui/overlays'],
+  ['people'],
   ['screens'],
   ['markdown'],
   ['attachments'],

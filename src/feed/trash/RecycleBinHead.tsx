@@ -29,7 +29,7 @@ function NoteControls({ query }: { query: NoteListQuery }) {
   const { t } = useTranslation()
   const { data } = useInfiniteNoteList(query)
   const { mutateAsync: emptyTrash, isPending } = useEmptyTrash()
-  const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0) ?? 0
+  const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0)
 
   async function emptyAll(deleteAttachments: boolean) {
     await emptyTrash({ deleteAttachments })
@@ -47,8 +47,10 @@ function NoteControls({ query }: { query: NoteListQuery }) {
     })
   return (
     <div className="trash-controls">
-      <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
-      {count > 0 && (
+      {count !== undefined && (
+        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
+      )}
+      {count !== undefined && count > 0 && (
         <Button
           size="sm"
           className="text-danger"

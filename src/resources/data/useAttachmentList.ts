@@ -39,6 +39,8 @@ export const loadedAttachments = (data?: InfiniteData<AttachmentListPage, unknow
 
 /** The service refuses longer texts. */
 const longestQuery = 200
+/** What remains of an emoji that was cut in two. No name contains it. */
+const halfSign = /[\ud800-\udbff]$/
 
 /** Leaves out what was not given, so that equal lists are cached once. */
 function toListInput({
@@ -48,7 +50,7 @@ function toListInput({
   trashed,
   query = '',
 }: AttachmentListInput): AttachmentListInput {
-  const text = query.normalize().trim().slice(0, longestQuery).trim()
+  const text = query.normalize().trim().slice(0, longestQuery).replace(halfSign, '').trim()
   return {
     limit,
     ...(folderId !== undefined && { folderId }),

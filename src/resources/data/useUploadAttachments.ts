@@ -30,17 +30,15 @@ export function useUploadAttachments() {
     mutationKey,
     async mutationFn({ files, folderId }: Batch) {
       const outcomes = await Promise.allSettled(
-        files.map((file) =>
-          inTurn(async () => {
-            const { id } = await postFile(file)
-            return folderId && !(await moveNow(id, folderId)) ? id : undefined
-          }),
-        ),
+        files.map(async (file) => {
+          const { id } = await inTurn(() => postFile(file))
+          return folderId && !(await moveNow(id, folderId)) ? id : undefined
+        }),
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
       const failed = files.length - stored.length
-      const ids = stored.flatMap(({ value }) => value ?? [])
-      if (ids.length > 0) await moveLater({ ids, folderId }).catch(reportFailure)
+      const unmoved = stored.flatMap(({ value }) => value ?? [])
+      if (unmoved.length > 0) await moveLater({ ids: unmoved, folderId }).catch(reportFailure)
       if (stored.length > 0) {
         reloadFileLists(client)
         trackEvent('feature_used', { feature_id: 'resources' })

@@ -96,7 +96,9 @@ export function ResourceTrashTab() {
           ) : items.length > 0 ? (
             <View items={items} interaction={interaction} />
           ) : (
-            !list.isLoading && <FinderEmptyState variant={searchText.trim() ? 'search' : 'trash'} />
+            // A search goes on through the pages that have not loaded.
+            !list.isLoading &&
+            !list.hasNextPage && <FinderEmptyState variant={searchText.trim() ? 'search' : 'trash'} />
           )}
           {list.isFetchingNextPage && <p className="p-4 text-center text-muted text-sm">{t('loading')}</p>}
         </FinderSurface>

@@ -125,7 +125,7 @@ function Search({ input, onClose }: SearchProps) {
               isEmpty={isActive && !isLoading && !hasFailed && results.length === 0}
             />
             {hasFailed && (
-              <div className="search-hint">
+              <div className="search-hint" data-above-results={results.length > 0 || undefined}>
                 <p role="alert">{t('search-failed')}</p>
                 <Button size="sm" onClick={retry}>
                   {t('retry')}

@@ -15,10 +15,14 @@ const refuse = () => {
 }
 
 function openSidebar(answers: Parameters<typeof fakeProcedures>[0], isReady = true) {
+  let layout: unknown = saved
   const calls = fakeProcedures({
     'appContribution.list': () => [app],
-    'appContribution.preference': () => saved,
-    'appContribution.setPreference': () => null,
+    'appContribution.preference': () => layout,
+    'appContribution.setPreference': (input: unknown) => {
+      layout = input
+      return null
+    },
     ...answers,
   })
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
@@ -64,9 +68,11 @@ test.each(['appContribution.list', 'appContribution.preference'])(
 )
 
 test('an order that the service refuses gives way to the one that it has', async () => {
-  const sidebar = openSidebar({ 'appContribution.setPreference': refuse })
+  const answer = Promise.withResolvers<null>()
+  const sidebar = openSidebar({ 'appContribution.setPreference': () => answer.promise })
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
   sidebar.move(trashBeforeQuenzo)
-  expect(sidebar.keys()).toEqual(['host:notes', 'host:trash', 'host:quenzo'])
+  await waitFor(() => expect(sidebar.keys()).toEqual(['host:notes', 'host:trash', 'host:quenzo']))
+  answer.reject(new Error('Not now'))
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
 })

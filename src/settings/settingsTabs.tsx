@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
 import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 
@@ -18,6 +19,24 @@ export interface SettingsTab {
 
 /** All tabs, in the order in which a search lists them. */
 export const settingsTabs: readonly SettingsTab[] = [
+  {
+    key: 'basic',
+    title: 'basic-information',
+    icon: 'user',
+    component: <BasicInformationSettings />,
+    keywords: [
+      'basic',
+      'information',
+      '基本信息',
+      '基础设置',
+      'nickname',
+      'username',
+      'avatar',
+      'email',
+      'password',
+      'account-security',
+    ],
+  },
   {
     key: 'prefer',
     title: 'preference',

@@ -5,17 +5,16 @@ import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 interface NavItemToggleRowProps {
   item: RouterItem
   label: string
-  hint?: string
   selected: boolean
   disabled?: boolean
   onToggle: () => void
 }
 
-export function NavItemToggleRow({ item, label, hint, selected, disabled, onToggle }: NavItemToggleRowProps) {
+export function NavItemToggleRow({ item, label, selected, disabled, onToggle }: NavItemToggleRowProps) {
   return (
     <div className="nav-item">
       <EntryIcon item={item} />
-      <Switch label={label} hint={hint} isOn={selected} disabled={disabled} onChange={onToggle} />
+      <Switch label={label} isOn={selected} disabled={disabled} onChange={onToggle} />
     </div>
   )
 }

@@ -12,6 +12,7 @@ import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
+import { SettingsCard } from '../SettingsCard.tsx'
 import { SettingsSection } from '../SettingsSection.tsx'
 import { NavItemToggleRow } from './NavItemToggleRow.tsx'
 import { reorderMobileNavItems } from './reorderMobileNavItems.ts'
@@ -26,11 +27,11 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
   const count = bottomBar.filter(({ title }) => base.isMobileNavVisible(title)).length
 
   return (
-    <section data-settings-card className="settings-card">
-      <header>
-        <h1>{t('sidebar-customization')}</h1>
-        <p>{t('sidebar-customization-desc')}</p>
-      </header>
+    <SettingsCard
+      icon="tabler:layout-sidebar"
+      title={t('sidebar-customization')}
+      description={t('sidebar-customization-desc')}
+    >
       <SettingsSection title={t('desktop-sidebar')} description={t('sidebar-order-location')}>
         <SortableItems items={sidebar} onMove={(titles, move) => saveSidebarOrder(moveRow(titles, move))}>
           {(item) => (
@@ -43,10 +44,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
           )}
         </SortableItems>
       </SettingsSection>
-      <SettingsSection
-        title={t('mobile-bottom-navigation')}
-        description={`${t('mobile-bottom-navigation-desc')} ${t('mobile-ai-navigation-edge-only')}`}
-      >
+      <SettingsSection title={t('mobile-bottom-navigation')} description={t('mobile-bottom-navigation-desc')}>
         <p role="status" className="nav-count">
           {t('mobile-bottom-navigation-limit', { count })}
         </p>
@@ -63,7 +61,6 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
               <NavItemToggleRow
                 item={item}
                 label={t(item.title)}
-                hint={item.title === 'ai' ? t('mobile-ai-navigation-edge-hint') : undefined}
                 selected={selected}
                 disabled={!selected && count >= maxMobileItems}
                 onToggle={() => base.toggleMobileNavItem(item.title)}
@@ -82,7 +79,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
       >
         {t('reset-to-default')}
       </Button>
-    </section>
+    </SettingsCard>
   )
 })
 

@@ -1,3 +1,4 @@
+import { confirmSignOut } from '../../people/confirmSignOut.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { withScreen } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
@@ -6,7 +7,6 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
-import { confirmSignOut } from './confirmSignOut.ts'
 
 /** No item of the navigation leads to this page. */
 const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }

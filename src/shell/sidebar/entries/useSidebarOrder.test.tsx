@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
-import { act, renderHook, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
@@ -41,6 +41,8 @@ function openSidebar(answers: Parameters<typeof fakeProcedures>[0], isReady = tr
 
 const trashBeforeQuenzo = { key: 'host:trash', beside: 'host:quenzo', side: 'before' } as const
 
+// A late answer would change the order of the next test.
+afterEach(cleanup)
 beforeEach(() => RootStore.Get(BaseStore).resetSidebarCustomization())
 
 test('a move from before the answer changes the order that the service has', async () => {

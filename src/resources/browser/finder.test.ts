@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { Attachment } from '../../contracts/resource.ts'
-import { buildItemMenuRows } from './FinderItemMenu.tsx'
 import { describeFileType } from './FinderInfoSheet.tsx'
+import { buildItemMenuRows } from './FinderItemMenu.tsx'
 import { formatFileSize } from './fileTexts.ts'
 import { clickItem } from './useFinderSelection.ts'
 import { nextIndex } from './useRovingFocus.ts'

@@ -100,6 +100,7 @@ export function FinderField({
     <div
       role="listbox"
       className="finder-view"
+      style={layout}
       data-look={look}
       aria-label={t('files')}
       aria-multiselectable
@@ -108,7 +109,7 @@ export function FinderField({
       {...events}
     >
       {header}
-      <div ref={field} role="presentation" className="finder-field" style={layout}>
+      <div ref={field} role="presentation" className="finder-field">
         <div aria-hidden="true" className="finder-sample" />
         {rows &&
           entries.flatMap((entry, index) => (isMounted(entry, index) ? renderEntry(entry, index) : []))}

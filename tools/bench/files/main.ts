@@ -77,11 +77,14 @@ async function scroll(page: Page) {
   }
 }
 
-/** Draws a rectangle over all files in sight, from the free strip beside them. */
+/** Draws a rectangle over all files in sight, from the margin beside them. */
 async function drawRectangle(page: Page) {
-  await page.mouse.move(1262, 780)
+  const { right } = await page.getByRole('listbox').evaluate((list) => list.getBoundingClientRect().toJSON())
+  await page.mouse.move(right + 8, 780)
   await page.mouse.down()
   await page.mouse.move(230, 180, { steps: 60 })
+  if ((await page.getByRole('option', { selected: true }).count()) < 20)
+    throw new Error('Nothing was selected')
   await page.mouse.up()
 }
 

@@ -17,7 +17,7 @@ const client = [
   ['markdown'],
   ['attachments'],
   ['editor'],
-  ['feed', 'resources', 'settings', 'apps'],
+  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'apps'],
   ['session'],
   ['shell'],
   ['boot'],

@@ -7,7 +7,7 @@ import {
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
+import { StillIcon } from './StillIcon.tsx'
 
 export type FinderMenuRow =
   | { kind: 'sep' }
@@ -52,7 +52,7 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
               variant={row.danger ? 'destructive' : 'default'}
               onClick={row.run}
             >
-              <Icon icon={row.icon} width={16} />
+              <StillIcon icon={row.icon} width={16} />
               <span className="truncate">{row.label}</span>
             </DropdownMenuItem>
           ),
@@ -70,12 +70,17 @@ function useCloseWhenMoved(onClose: () => void) {
     if (!isInMenu) onClose()
   })
   useEffect(() => {
+    const controller = new AbortController()
+    const { signal } = controller
     const listen = (event: Event) => close(event)
-    window.addEventListener('resize', listen)
-    document.addEventListener('scroll', listen, { capture: true, passive: true })
+    window.addEventListener('resize', listen, { signal })
+    // A scroll from before the menu opened is reported with the next frame.
+    const frame = requestAnimationFrame(() =>
+      document.addEventListener('scroll', listen, { capture: true, passive: true, signal }),
+    )
     return () => {
-      window.removeEventListener('resize', listen)
-      document.removeEventListener('scroll', listen, { capture: true })
+      cancelAnimationFrame(frame)
+      controller.abort()
     }
   }, [])
 }

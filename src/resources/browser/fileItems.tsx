@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import type { Attachment } from '../../contracts/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'
 import { formatFileDate, formatFileSize } from './fileTexts.ts'
+import { StillIcon } from './StillIcon.tsx'
 import { SourceNoteBadge } from './sourceNote.tsx'
 
 interface FileItemProps {
@@ -70,7 +70,7 @@ function FinderTrashActions() {
         title={t('restore')}
         data-trash-action="restore"
       >
-        <Icon icon="tabler:arrow-back-up" width={16} />
+        <StillIcon icon="tabler:arrow-back-up" width={16} />
       </button>
       <button
         type="button"
@@ -80,7 +80,7 @@ function FinderTrashActions() {
         title={t('delete-permanently')}
         data-trash-action="purge"
       >
-        <Icon icon="tabler:trash-x" width={16} />
+        <StillIcon icon="tabler:trash-x" width={16} />
       </button>
     </span>
   )

@@ -2,7 +2,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
-import { Icon } from '../../ui/icons/Icon.tsx'
+import { StillIcon } from './StillIcon.tsx'
 
 const noteAddress = (noteId: string) => `/detail?id=${encodeURIComponent(noteId)}`
 
@@ -19,7 +19,7 @@ export function SourceNoteBadge({ noteId }: { noteId: string }) {
       onClick={stopPropagation}
       onDoubleClick={stopPropagation}
     >
-      <Icon icon="hugeicons:note" width={15} />
+      <StillIcon icon="hugeicons:note" width={15} />
       <ControlTooltip delay={200}>{t('from-note')}</ControlTooltip>
     </PageLink>
   )
@@ -29,7 +29,7 @@ export function SourceNoteChip({ noteId }: { noteId: string }) {
   const { t } = useTranslation()
   return (
     <PageLink to={noteAddress(noteId)} className="finder-note-chip" onClick={stopPropagation}>
-      <Icon icon="tabler:note" width={13} />
+      <StillIcon icon="tabler:note" width={13} />
       {t('from-note')}
     </PageLink>
   )

@@ -8,29 +8,36 @@ import type { Attachment } from '../../contracts/resource.ts'
  * changes when the list loads again behind it.
  */
 export function useLightbox(items: readonly Attachment[]) {
+  const [viewed, setViewed] = useState<{ id: string; index: number }>()
+  const isOpen = viewed !== undefined
+  // Only while they are shown: the addresses of thousands of pictures would hold up every change of the list.
   const images = useMemo(
     () =>
-      items
-        .filter((item) => attachmentKind(item) === 'image')
-        .map(({ id, name, path }) => ({ key: id, src: attachmentFileUrl(path), alt: name })),
-    [items],
+      isOpen
+        ? items
+            .filter(isImage)
+            .map(({ id, name, path }) => ({ key: id, src: attachmentFileUrl(path), alt: name }))
+        : [],
+    [items, isOpen],
   )
-  const [viewed, setViewed] = useState<{ key: string; index: number }>()
-  const index = viewed ? images.findIndex(({ key }) => key === viewed.key) : -1
+  const index = images.findIndex(({ key }) => key === viewed?.id)
 
-  const view = (next: number) => {
-    const image = images[next]
-    if (image) setViewed({ key: image.key, index: next })
-  }
   return {
-    openImage: ({ id }: Pick<Attachment, 'id'>) => view(images.findIndex(({ key }) => key === id)),
+    openImage(item: Attachment) {
+      if (isImage(item) && items.some(({ id }) => id === item.id)) setViewed({ id: item.id, index: 0 })
+    },
     sliderProps: {
       images,
       // The next picture takes the place of one that was deleted elsewhere.
       index: index >= 0 ? index : Math.min(viewed?.index ?? 0, images.length - 1),
-      visible: viewed !== undefined && images.length > 0,
+      visible: isOpen && images.length > 0,
       onClose: () => setViewed(undefined),
-      onIndexChange: view,
+      onIndexChange(next: number) {
+        const image = images[next]
+        if (image) setViewed({ id: image.key, index: next })
+      },
     },
   }
 }
+
+const isImage = (item: Attachment) => attachmentKind(item) === 'image'

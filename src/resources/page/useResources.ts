@@ -32,9 +32,10 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
   const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
+  const isSearch = searchText.trim() !== ''
   const items = useMemo(
-    () => files?.filter(({ name }) => matchesSearch(name, searchText)) ?? [],
-    [files, searchText],
+    () => (isSearch ? files?.filter(({ name }) => matchesSearch(name, searchText)) : files) ?? [],
+    [files, isSearch, searchText],
   )
   const folders = useMemo(
     () =>
@@ -56,7 +57,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     isMissing,
     isLoading,
     isEmpty,
-    isSearch: searchText.trim() !== '',
+    isSearch,
     isRetrying: list.isFetching || tree.isFetching,
     retry: () => void Promise.all([list, tree].map((query) => query.isError && query.refetch())),
     isLoadingMore: list.isFetchingNextPage,

@@ -56,13 +56,13 @@ export function FinderField({
   // Those in use stay mounted out of sight: one is being named, another dragged.
   const inUse = new Set([tabStop, highlightedId, drag?.draggedId, renamingId, folderInteraction?.renamingId])
   const isLong = entries.length > longList
-  const isMounted = ({ key }: Entry, index: number) => {
+  const isMounted = ({ key, file, folder }: Entry, index: number) => {
     const row = Math.floor(index / columns)
-    return !isLong || (rows && row >= rows.from && row < rows.to) || inUse.has(key)
+    const isNear = !isLong || (rows && row >= rows.from && row < rows.to)
+    return isNear || inUse.has(key) || inUse.has((file ?? folder).id)
   }
 
   function renderEntry(entry: Entry, index: number) {
-    if (!isMounted(entry, index)) return null
     const { key, file, folder } = entry
     const { id } = file ?? folder
     const edited = isRenaming(entry)
@@ -110,7 +110,8 @@ export function FinderField({
       {header}
       <div ref={field} role="presentation" className="finder-field" style={layout}>
         <div aria-hidden="true" className="finder-sample" />
-        {rows && entries.map(renderEntry)}
+        {rows &&
+          entries.flatMap((entry, index) => (isMounted(entry, index) ? renderEntry(entry, index) : []))}
       </div>
     </div>
   )

@@ -52,7 +52,7 @@ function FileName({ item: { name, noteId } }: { item: Attachment }) {
     <>
       {noteId && <SourceNoteBadge noteId={noteId} />}
       <span className="truncate" title={name}>
-        {fileBaseName(name) || name}
+        {/[^.]/.test(fileBaseName(name)) ? fileBaseName(name) : name}
       </span>
     </>
   )

@@ -3,6 +3,7 @@ import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderDragOverlay } from '../browser/FinderDragOverlay.tsx'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
@@ -105,6 +106,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onRenameCancel: () => onRenameFolder(undefined),
   }
 
+  const isSlow = useDelayedFlag(resources.isLoading && resources.isEmpty, 300)
   const View = mode === 'grid' ? FinderGrid : FinderList
   return (
     <>
@@ -118,7 +120,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         <FinderViewSwitch mode={mode} onChange={setMode} />
       </div>
       <UploadZone onUpload={onUpload}>
-        <LoadingEmptyState isLoading={resources.isLoading && resources.isEmpty} />
+        <LoadingEmptyState isLoading={isSlow} />
         <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>
           {resources.isMissing ? (
             <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />

@@ -18,6 +18,7 @@ test('a file is found by a part of its name, and opens marked in its folder', as
   await uploadElsewhere(page, textFile('other.txt'))
   await writeElsewhere(page, 'Three äpfel')
   await page.goto('/', { waitUntil: 'networkidle' })
+  await expect(page.getByRole('article')).toHaveCount(1)
 
   await page.keyboard.press('Control+k')
   await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('äpfel')

@@ -2,7 +2,6 @@ import type { UploadResult } from '../../contracts/upload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { reloadFileLists } from '../../transport/fileLists.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
 
 /** Uploads a file. Large ones show their progress in a toast. */
@@ -33,7 +32,6 @@ export async function postFile(
       request.send(form)
     })
     progress.endUpload('success')
-    reloadFileLists()
     return result
   } catch (error) {
     progress.endUpload('failure')

@@ -10,23 +10,34 @@ import { useUploadAttachments } from './useUploadAttachments.ts'
 
 const photos = (...names: string[]) => names.map((name) => new File(['photo'], name))
 
-/** A service that answers uploads only when `receive` is called, with the names that arrive meanwhile. */
+/** A service that answers uploads only when `receive` is called. `arriving` are those that it has not answered. */
 function startUploads(answers: Parameters<typeof fakeProcedures>[0] = {}) {
   const calls = fakeProcedures({ 'attachment.move': () => null, ...answers })
-  const procedures = fetch
-  const arriving: { name: string; answer: (response: Response) => void }[] = []
-  vi.stubGlobal('fetch', (address: string, init: RequestInit = {}) => {
-    if (!(init.body instanceof FormData)) return procedures(address, init)
-    const sent = init.body.get('file')
-    return new Promise((answer) => arriving.push({ name: sent instanceof File ? sent.name : '', answer }))
-  })
+  const arriving: FakeUpload[] = []
+  class FakeUpload {
+    upload = {}
+    status = 0
+    responseText = ''
+    name = ''
+    onload = () => {}
+    open() {}
+    send(form: FormData) {
+      const file = form.get('file')
+      this.name = file instanceof File ? file.name : ''
+      arriving.push(this)
+    }
+  }
+  vi.stubGlobal('XMLHttpRequest', FakeUpload)
+
   const { client } = cacheWith([[{}, []]])
   const { result } = renderHook(() => ({ ...useUploadAttachments(), create: useCreateFolder() }), {
     wrapper: providersOf(client),
   })
   const receive = () => {
-    for (const { name, answer } of arriving.splice(0)) {
-      answer(name === 'broken' ? new Response(null, { status: 413 }) : Response.json({ id: name }))
+    for (const request of arriving.splice(0)) {
+      request.status = request.name === 'broken' ? 413 : 200
+      request.responseText = JSON.stringify({ id: request.name })
+      request.onload()
     }
   }
   return { calls, client, result, arriving, receive }

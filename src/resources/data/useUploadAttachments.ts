@@ -1,13 +1,11 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
-import type { UploadResult } from '../../contracts/upload.ts'
+import { postFile } from '../../attachments/uploads/postFile.ts'
 import { createLimiter } from '../../platform/createLimiter.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { trackEvent } from '../../transport/analytics.ts'
 import { useApiClient } from '../../transport/api.tsx'
-import { apiUrl } from '../../transport/apiOrigin.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
-import { userFetch } from '../../transport/session/ownSession.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
 
@@ -32,7 +30,7 @@ export function useUploadAttachments() {
       const outcomes = await Promise.allSettled(
         files.map(async (file) => {
           const { id } = await inTurn(() => postFile(file))
-          return folderId && !(await moveNow(id, folderId)) ? id : undefined
+          return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
         }),
       )
       const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
@@ -75,12 +73,4 @@ function useMoveNow() {
       return false
     }
   }
-}
-
-async function postFile(file: File): Promise<UploadResult> {
-  const body = new FormData()
-  body.append('file', file)
-  const response = await userFetch(apiUrl('/api/file/upload'), { method: 'POST', body })
-  if (!response.ok) throw new Error(`The upload failed with status ${response.status}`)
-  return response.json()
 }

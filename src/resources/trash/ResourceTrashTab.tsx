@@ -9,6 +9,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
@@ -65,6 +66,7 @@ export function ResourceTrashTab() {
     onPurgeOne: (item) => purgeFiles([item]),
   }
 
+  const isSlow = useDelayedFlag(list.isLoading, 300)
   const View = mode === 'grid' ? FinderGrid : FinderList
   return (
     <div className="resource-trash">
@@ -85,7 +87,7 @@ export function ResourceTrashTab() {
           </Button>
         )}
       </div>
-      <LoadingEmptyState isLoading={list.isLoading} />
+      <LoadingEmptyState isLoading={isSlow} />
       <ScrollArea
         className="flex-1"
         onBottom={list.hasNextPage && !list.isFetchingNextPage ? () => void list.fetchNextPage() : undefined}

@@ -18,13 +18,14 @@ export function createWriter(surface: Element) {
   }
 
   return async (step: Step) => {
+    // Tab leads from the text of a formula to the button of its form, where letters go nowhere.
+    if (document.activeElement instanceof HTMLButtonElement) await userEvent.keyboard('{Escape}')
     if ('keys' in step) await userEvent.keyboard(step.keys)
     else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
     else if ('click' in step) {
       const texts = surface.querySelectorAll('[data-slate-string]')
       const text = texts[Math.floor(step.click * texts.length)]
-      // A floating panel may cover the text, and gets the click then.
-      if (text) await userEvent.click(text, { force: true })
+      if (text) await clickAt(text)
     } else if ('paste' in step) {
       const data = new DataTransfer()
       for (const [type, text] of Object.entries(step.paste)) data.setData(type, text)
@@ -36,4 +37,13 @@ export function createWriter(surface: Element) {
       if (data.types.length > 0) copied = data
     }
   }
+}
+
+/** A floating panel may cover the element, and gets the click then. */
+async function clickAt(element: Element) {
+  element.scrollIntoView({ block: 'center' })
+  const { x, y, width, height } = element.getBoundingClientRect()
+  const body = document.body.getBoundingClientRect()
+  const position = { x: x + width / 2 - body.x, y: y + height / 2 - body.y }
+  await userEvent.click(document.body, { force: true, position })
 }

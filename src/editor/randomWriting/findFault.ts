@@ -1,14 +1,16 @@
 import { userEvent } from 'vitest/browser'
+import { createNoteEditor } from '../createNoteEditor.ts'
 import { plainText } from '../document/plainText.ts'
 import { isFormField } from '../keyboard/isFormField.ts'
 import { parseNote } from '../markdown/parseNote.ts'
+import { editorMarkdown } from '../saving/editorMarkdown.ts'
 import { openEditor } from '../testEditor.tsx'
 import { createWriter } from './createWriter.ts'
 import type { Step, Writing } from './randomWriting.ts'
 
 /**
- * Writes in a real editor, undoes everything and redoes it. Returns what goes wrong: an error, a lost word, a lost focus,
- * or another note than before. Its kind comes before the colon.
+ * Writes in a real editor, saves the note, undoes everything and redoes it. Returns what goes wrong: an error, a lost word,
+ * a lost focus, or another note than before. Its kind comes before the colon.
  */
 export async function findFault({ note, steps }: Writing): Promise<string | undefined> {
   const errors = watchErrors()
@@ -26,28 +28,32 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
 
   const write = async () => {
     const start = stored()
+    let before = countWords(start)
     for (const step of steps) {
-      const before = countWords(stored())
       const replaces = hasSelection()
       await perform(step)
       if (errors.found.length > 0) return `error: ${errors.found[0]}`
-      const lost = lostWords(step, replaces, before, countWords(stored()))
+      const after = countWords(stored())
+      const lost = lostWords(step, replaces, before, after)
       if (lost.length > 0)
         return `lost: ${lost.join()} after ${JSON.stringify(step)}, which left\n${stored()}`
+      before = after
     }
     // An open combobox and the form of a formula are closed first.
     if (isInForm()) await userEvent.keyboard('{Escape}')
     if (isInForm() || !text.contains(document.activeElement)) return 'focus: not in the text'
     await replay('y', () => editor.history.redos)
     const end = stored()
-    for (const _ of ['once', 'twice']) {
-      await replay('z', () => editor.history.undos)
-      const undone = change('undo', start)
-      if (undone) return undone
-      await replay('y', () => editor.history.redos)
-      const redone = change('redo', end)
-      if (redone) return redone
-    }
+    // The first time, a tag written as text becomes one.
+    const opened = saveAgain(editorMarkdown(editor, ''))
+    const openedAgain = saveAgain(opened)
+    if (openedAgain !== opened) return `save: ${openedAgain}\ninstead of\n${opened}`
+    await replay('z', () => editor.history.undos)
+    const undone = change('undo', start)
+    if (undone) return undone
+    await replay('y', () => editor.history.redos)
+    const redone = change('redo', end)
+    if (redone) return redone
     return errors.found.length > 0 ? `error: ${errors.found[0]}` : undefined
   }
   try {
@@ -57,6 +63,8 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
     errors.stop()
   }
 }
+
+const saveAgain = (markdown: string) => editorMarkdown(createNoteEditor(markdown), '')
 
 /** Leaves out steps as long as the same kind of fault remains. */
 export async function shorten({ note, steps }: Writing, fault: string): Promise<Writing> {

@@ -7,8 +7,15 @@ const first = Number(import.meta.env.VITE_FIRST_SEED ?? 1)
 const count = Number(import.meta.env.VITE_SEEDS ?? 5)
 const seeds = Array.from({ length: count }, (_, index) => first + index)
 
-test.each(seeds)('random writing loses no word, and can be undone and redone: %i', async (seed) => {
-  const writing = randomWriting(seed)
-  const fault = await findFault(writing)
-  expect(fault && { fault, shortest: JSON.stringify(await shorten(writing, fault)) }).toBeUndefined()
-})
+/** Finding the shortest example of a fault takes minutes. */
+const timeout = 600_000
+
+test.each(seeds)(
+  'random writing loses no word, and can be undone and redone: %i',
+  { timeout },
+  async (seed) => {
+    const writing = randomWriting(seed)
+    const fault = await findFault(writing)
+    expect(fault && { fault, shortest: JSON.stringify(await shorten(writing, fault)) }).toBeUndefined()
+  },
+)

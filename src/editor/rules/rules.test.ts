@@ -50,6 +50,10 @@ test.each(['- y', '1. y', '[] y', '> y', '---', '___ y', '```', '$$\n'])(
   },
 )
 
+test('a quote is closed that opens with marks of its own', () => {
+  expect(stored(type('a <u>"</u>b', '"'))).toBe('a <u>“</u>b”')
+})
+
 test('two "$" with a tag between them are text', () => {
   expect(stored(type('$a #tag b', '$'))).toBe('\\$a #tag b\\$')
 })

@@ -118,6 +118,18 @@ interface ContributionLayoutTable {
   collapsedJson: string
 }
 
+/** A program's key to its owner's notes. Of the secret only a hash is stored. */
+interface AgentTokenTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  name: string
+  scopesJson: string
+  expiresAt: number | null
+  lastUsedAt: number | null
+  createdAt: number
+}
+
 interface OutboxTable {
   id: Generated<number>
   recipient: string
@@ -126,8 +138,18 @@ interface OutboxTable {
   createdAt: number
 }
 
-/** Our own tables. Accounts and sessions belong to the auth library, which makes its tables itself. */
+/** The part of the auth library's table that this service reads and writes. */
+interface UserTable {
+  id: string
+  name: string
+  email: string
+  username: string | null
+  displayUsername: string | null
+}
+
+/** Accounts and sessions belong to the auth library, which makes its tables itself. */
 export interface Tables {
+  user: UserTable
   note: NoteTable
   noteIndex: NoteIndexTable
   noteReview: NoteReviewTable
@@ -140,4 +162,5 @@ export interface Tables {
   config: ConfigTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
+  agentToken: AgentTokenTable
 }

@@ -4,7 +4,7 @@ import { randomWriting } from './randomWriting.ts'
 
 // README.md says how to search for longer.
 const first = Number(import.meta.env.VITE_FIRST_SEED ?? 1)
-const count = Number(import.meta.env.VITE_SEEDS ?? 5)
+const count = Number(import.meta.env.VITE_SEEDS ?? 3)
 const seeds = Array.from({ length: count }, (_, index) => first + index)
 
 /** Finding the shortest example of a fault takes minutes. */

@@ -37,3 +37,12 @@ export const itemProperties = {
 }
 
 export const isItemKind = (kind: string): kind is keyof typeof itemProperties => kind in itemProperties
+
+export const listProperties = [
+  'listStyleType',
+  'indent',
+  'listStart',
+  'listRestart',
+  'listRestartPolite',
+  'checked',
+]

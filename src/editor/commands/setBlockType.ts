@@ -4,7 +4,7 @@ import { isInTable } from '../document/isInTable.ts'
 import { plainText } from '../document/plainText.ts'
 import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../keyboard/toggleBlocks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
-import { type BlockKind, isItemKind, itemProperties } from './blockKinds.ts'
+import { type BlockKind, isItemKind, itemProperties, listProperties } from './blockKinds.ts'
 import { newColumns, newDrawing } from './newBlocks.ts'
 
 /** The kinds that existing text can take. */
@@ -82,8 +82,6 @@ function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
     else editor.tf.setNodes(properties, { at })
   }
 }
-
-const listProperties = ['listStyleType', 'indent', 'listStart', 'listRestart', 'listRestartPolite', 'checked']
 
 /** Replaces adjacent lines by one diagram with their text as its source. */
 function draw(editor: SlateEditor, lines: Path[]) {

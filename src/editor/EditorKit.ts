@@ -17,6 +17,7 @@ import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
+import { FixedToolbarKit } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
@@ -55,6 +56,7 @@ export const EditorKit = [
   ...EmojiKit,
   ...ExitBreakKit,
   ...DocxKit,
+  ...FixedToolbarKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

@@ -23,6 +23,7 @@ import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
 import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import { NewLinkPlugin } from '../elements/newLink.ts'
 import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
@@ -124,4 +125,5 @@ export const LinkKit = [
       },
     }))
     .withComponent(LinkElement),
+  NewLinkPlugin,
 ]

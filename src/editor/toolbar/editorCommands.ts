@@ -3,6 +3,7 @@ import { syncSelection } from '../caret/syncSelection.ts'
 import { closeInput } from '../combobox/inputElement.ts'
 import { toggleListItems } from '../commands/toggleListItems.ts'
 import { insertInlineEquation } from '../elements/math/insertEquation.ts'
+import { NewLinkPlugin } from '../elements/newLink.ts'
 import { focusNow, renderNow } from '../surface/renderNow.tsx'
 import type { EditorIconName } from './EditorIcon.tsx'
 import type { SelectionState } from './selectionState.ts'
@@ -76,4 +77,16 @@ export const inlineEquation: EditorCommand = {
   icon: 'equation',
   isDisabled: isInCode,
   run: (editor) => insertInlineEquation(editor),
+}
+
+export const link: EditorCommand = {
+  label: 'link',
+  icon: 'link',
+  isPressed: ({ isInLink }) => isInLink,
+  isDisabled: ({ isInOneBlock, isInCode }) => !isInOneBlock || isInCode,
+  run: (editor) => {
+    const [, path] = editor.api.above({ match: { type: 'a' } }) ?? []
+    if (path) editor.tf.select(path, { edge: 'end' })
+    else editor.setOption(NewLinkPlugin, 'isOpen', true)
+  },
 }

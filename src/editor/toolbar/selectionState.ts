@@ -15,6 +15,8 @@ export interface SelectionState {
   kind: string | undefined
   lists: ReadonlySet<ListKind>
   isInLink: boolean
+  /** Links can't span several. */
+  isInOneBlock: boolean
   /** Cells store text, inline elements and pictures only. */
   isInTable: boolean
   /** Code has no marks and no elements. */
@@ -76,8 +78,10 @@ function readSelection(editor: SlateEditor): SelectionState {
   const [start, end] = (selection && editor.api.edges(selection)) ?? []
   const kinds = new Set<string>()
   const lists = new Set<ListKind>()
+  let count = 0
   if (start && end) {
     for (const [block, parent] of coveredBlocks(editor, start.path, end.path)) {
+      count += 1
       const kind = blockKindOf(block)
       // Its paragraphs are what makes a quote.
       kinds.add(kind === 'p' && parent === 'blockquote' ? parent : kind)
@@ -91,6 +95,7 @@ function readSelection(editor: SlateEditor): SelectionState {
     kind: another ? undefined : kind,
     lists,
     isInLink: !!selection && !!editor.api.above({ match: { type: 'a' } }),
+    isInOneBlock: count === 1,
     isInTable: isInTable(editor),
     isInCode: kind === 'code_block' && !another,
   }

@@ -4,6 +4,7 @@ import { EditorIcon } from './EditorIcon.tsx'
 import {
   type EditorCommand,
   inlineEquation,
+  link,
   listCommands,
   markCommands,
   runCommand,
@@ -58,3 +59,5 @@ export const TodoListToolbarButton = (props: SharedButtonProps) => (
 export const InlineEquationToolbarButton = (props: SharedButtonProps) => (
   <CommandButton command={inlineEquation} {...props} />
 )
+
+export const LinkToolbarButton = (props: SharedButtonProps) => <CommandButton command={link} {...props} />

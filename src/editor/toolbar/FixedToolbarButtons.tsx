@@ -1,0 +1,82 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
+import { modKeyLabel } from './modKeyLabel.ts'
+import {
+  BulletedListToolbarButton,
+  MarkToolbarButton,
+  NumberedListToolbarButton,
+  TodoListToolbarButton,
+} from './sharedButtons.tsx'
+import { ToolbarGroup, ToolbarSeparator } from './Toolbar.tsx'
+import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
+
+interface FixedToolbarButtonsProps {
+  /** For narrow screens, where the menu holds what has no room in the bar. */
+  isCompact: boolean
+  /** For a note in fullscreen, which has room for more. */
+  isExpanded?: boolean
+}
+
+/** The buttons of the formatting bar. */
+export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedToolbarButtonsProps) {
+  if (isCompact) {
+    return (
+      <ToolbarGroup>
+        <MarkToolbarButton nodeType="bold" />
+        <BulletedListToolbarButton />
+        <MoreToolbarMenu
+          formatting={
+            <>
+              <TurnIntoToolbarButton />
+              <NumberedListToolbarButton />
+              <TodoListToolbarButton />
+              <MarkToolbarButton nodeType="underline" />
+            </>
+          }
+        />
+      </ToolbarGroup>
+    )
+  }
+  return (
+    <ToolbarGroup>
+      {isExpanded && (
+        <>
+          <TurnIntoToolbarButton />
+          <ToolbarSeparator />
+        </>
+      )}
+      <CommonButtons />
+      <MoreToolbarMenu />
+    </ToolbarGroup>
+  )
+}
+
+function CommonButtons() {
+  const { t } = useTranslation()
+  return (
+    <>
+      <BulletedListToolbarButton />
+      <NumberedListToolbarButton />
+      <TodoListToolbarButton />
+      <ToolbarSeparator />
+      <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
+      <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
+    </>
+  )
+}
+
+/** The formatting of a note in a sheet, where the bar has room for one button. */
+export const MobileToolbarMenu = () => (
+  <MoreToolbarMenu
+    formatting={
+      <>
+        <TurnIntoToolbarButton />
+        <BulletedListToolbarButton />
+        <NumberedListToolbarButton />
+        <TodoListToolbarButton />
+        <MarkToolbarButton nodeType="bold" />
+        <MarkToolbarButton nodeType="underline" />
+      </>
+    }
+  />
+)

@@ -1,4 +1,6 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { EditorIcon } from './EditorIcon.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { modKeyLabel } from './modKeyLabel.ts'
 import {
@@ -31,6 +33,8 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
               <NumberedListToolbarButton />
               <TodoListToolbarButton />
               <MarkToolbarButton nodeType="underline" />
+              <ColorButtons />
+              <ColorButtons />
             </>
           }
         />
@@ -61,6 +65,21 @@ function CommonButtons() {
       <ToolbarSeparator />
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
+      <ColorButtons />
+    </>
+  )
+}
+
+function ColorButtons() {
+  const { t } = useTranslation()
+  return (
+    <>
+      <FontColorToolbarButton nodeType="color" tooltip={t('text-color')}>
+        <EditorIcon name="text-color" />
+      </FontColorToolbarButton>
+      <FontColorToolbarButton nodeType="backgroundColor" tooltip={t('background-color')}>
+        <EditorIcon name="editor-fill" />
+      </FontColorToolbarButton>
     </>
   )
 }
@@ -76,6 +95,7 @@ export const MobileToolbarMenu = () => (
         <TodoListToolbarButton />
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
+        <ColorButtons />
       </>
     }
   />

@@ -9,6 +9,7 @@ import { focusNow } from '../surface/renderNow.tsx'
 
 interface ToolbarMenuProps extends ComponentProps<typeof DropdownMenuContent> {
   trigger: ReactElement
+  onOpenChange?: (isOpen: boolean) => void
 }
 
 /** The kit's menu takes this as its popover does, but its types leave it out. */
@@ -18,7 +19,7 @@ const focusUnlessTouched = { initialFocus: (interaction: string) => interaction 
  * A menu of a toolbar. On closing, the text gets the focus back. A menu that is opened by touch never takes it: the
  * on-screen keyboard would close, and move everything on the screen.
  */
-export function ToolbarMenu({ trigger, align = 'start', ...content }: ToolbarMenuProps) {
+export function ToolbarMenu({ trigger, onOpenChange, align = 'start', ...content }: ToolbarMenuProps) {
   const editor = useEditorRef()
   const popup = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -28,7 +29,8 @@ export function ToolbarMenu({ trigger, align = 'start', ...content }: ToolbarMen
       open={isOpen}
       onOpenChange={(next) => {
         setOpen(next)
-        if (!next && popup.current?.contains(document.activeElement)) focusNow(editor)
+        onOpenChange?.(next)
+        if (!next && isLosingFocus(popup.current)) focusNow(editor)
       }}
     >
       <DropdownMenuTrigger render={trigger} />
@@ -43,3 +45,7 @@ export function ToolbarMenu({ trigger, align = 'start', ...content }: ToolbarMen
     </DropdownMenu>
   )
 }
+
+/** Whether closing a popup leaves nothing focused. An item that removed itself has lost the focus already. */
+export const isLosingFocus = (popup: HTMLElement | null) =>
+  document.activeElement === document.body || popup?.contains(document.activeElement) === true

@@ -17,7 +17,7 @@ import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
-import { FixedToolbarKit } from './kits/toolbarKits.tsx'
+import { FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
@@ -57,6 +57,7 @@ export const EditorKit = [
   ...ExitBreakKit,
   ...DocxKit,
   ...FixedToolbarKit,
+  ...FloatingToolbarKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

@@ -1,4 +1,5 @@
 import { createPlatePlugin } from 'platejs/react'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { FixedToolbar } from '../toolbar/FixedToolbar.tsx'
 import { notifyToolbars } from '../toolbar/selectionState.ts'
 
@@ -9,4 +10,13 @@ export const FixedToolbarKit = [
     render: { beforeEditable: () => <FixedToolbar /> },
     handlers: { onChange: ({ editor }) => notifyToolbars(editor) },
   }),
+]
+
+const SelectionToolbar = onDemand(
+  async () => (await import('../toolbar/FloatingToolbar.tsx')).SelectionToolbar,
+)
+
+/** The toolbar beside selected text, which loads after the text is painted. */
+export const FloatingToolbarKit = [
+  createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
 ]

@@ -1,6 +1,7 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
 import { EditorIcon } from './EditorIcon.tsx'
+import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { modKeyLabel } from './modKeyLabel.ts'
 import {
@@ -29,6 +30,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
         <MoreToolbarMenu
           formatting={
             <>
+              <EmojiToolbarButton />
               <TurnIntoToolbarButton />
               <NumberedListToolbarButton />
               <TodoListToolbarButton />
@@ -43,6 +45,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
   }
   return (
     <ToolbarGroup>
+      <EmojiToolbarButton />
       {isExpanded && (
         <>
           <TurnIntoToolbarButton />
@@ -89,6 +92,7 @@ export const MobileToolbarMenu = () => (
   <MoreToolbarMenu
     formatting={
       <>
+        <EmojiToolbarButton />
         <TurnIntoToolbarButton />
         <BulletedListToolbarButton />
         <NumberedListToolbarButton />

@@ -1,6 +1,7 @@
-import { type ReactNode, use } from 'react'
+import { type ReactNode, use, useRef } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenuItem, DropdownMenuSeparator } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { aboveWrittenLine } from './aboveWrittenLine.ts'
 import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { ToolbarButton } from './ToolbarButton.tsx'
@@ -15,17 +16,22 @@ interface MoreToolbarMenuProps {
 export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
   const { t } = useTranslation()
   const { documentMenuActions: note, contained } = use(EditorHostContext) ?? {}
+  const button = useRef<HTMLButtonElement>(null)
   if (!formatting && !note) return null
   return (
     <ToolbarMenu
       trigger={
-        <ToolbarButton aria-label={t('more')}>
+        <ToolbarButton ref={button} aria-label={t('more')}>
           <EditorIcon name="more" />
         </ToolbarButton>
       }
       align="end"
-      side={contained ? 'top' : undefined}
-      sideOffset={contained ? 8 : undefined}
+      {...(contained && {
+        side: 'top' as const,
+        sideOffset: 8,
+        anchor: aboveWrittenLine(() => button.current),
+      })}
+      closesOnChange
       className="more-menu"
     >
       {formatting && (

@@ -1,15 +1,18 @@
 import { useEditorRef } from 'platejs/react'
-import { type ComponentProps, type ReactElement, useRef, useState } from 'react'
+import { type ComponentProps, type ReactElement, useEffect, useRef, useState } from 'react'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { focusNow } from '../surface/renderNow.tsx'
+import { watchEditor } from './selectionState.ts'
 
 interface ToolbarMenuProps extends ComponentProps<typeof DropdownMenuContent> {
   trigger: ReactElement
   onOpenChange?: (isOpen: boolean) => void
+  /** Closes the menu as soon as the text is changed, by its buttons or by writing on. */
+  closesOnChange?: boolean
 }
 
 /** The kit's menu takes this as its popover does, but its types leave it out. */
@@ -19,10 +22,23 @@ const focusUnlessTouched = { initialFocus: (interaction: string) => interaction 
  * A menu of a toolbar. On closing, the text gets the focus back. A menu that is opened by touch never takes it: the
  * on-screen keyboard would close, and move everything on the screen.
  */
-export function ToolbarMenu({ trigger, onOpenChange, align = 'start', ...content }: ToolbarMenuProps) {
+export function ToolbarMenu({
+  trigger,
+  onOpenChange,
+  closesOnChange = false,
+  align = 'start',
+  ...content
+}: ToolbarMenuProps) {
   const editor = useEditorRef()
   const popup = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
+  useEffect(() => {
+    if (!isOpen || !closesOnChange) return
+    const { children, marks } = editor
+    return watchEditor(editor, () => {
+      if (editor.children !== children || editor.marks !== marks) setOpen(false)
+    })
+  }, [editor, isOpen, closesOnChange])
   return (
     <DropdownMenu
       modal={false}

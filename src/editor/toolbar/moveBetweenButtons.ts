@@ -4,8 +4,7 @@ const isForward: Record<string, boolean | undefined> = { ArrowRight: true, Arrow
  * Makes the buttons of a toolbar one stop of the Tab key, between which the arrow keys, Home and End move. Some of them
  * belong to the composer around the editor, or load later. Returns a cleanup function.
  */
-export function moveBetweenButtons(toolbar: HTMLElement | null) {
-  if (!toolbar) return
+export function moveBetweenButtons(toolbar: HTMLElement): () => void {
   const buttons = () =>
     [...toolbar.querySelectorAll('button')].filter((button) => !button.disabled && button.checkVisibility())
 

@@ -30,13 +30,18 @@ export interface SelectionState {
 export function useSelectionState<Value>(select: (state: SelectionState) => Value): Value {
   const editor = useEditorRef()
   return useSyncExternalStore(
-    (listener) => {
-      const { listeners } = storeOf(editor)
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    (listener) => watchEditor(editor, listener),
     () => select(selectionState(editor)),
   )
+}
+
+/** Calls back after each change of the document or the selection. Returns a cleanup function. */
+export function watchEditor(editor: SlateEditor, listener: () => void): () => void {
+  const { listeners } = storeOf(editor)
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
 }
 
 /** Called after each change of the document or the selection. */

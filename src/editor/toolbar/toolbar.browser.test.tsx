@@ -60,5 +60,5 @@ test('a link is made of the selected text, and Escape returns to it', async () =
   runCommand(editor, link.run)
   await expect.element(address).toHaveFocus()
   await type('https://example.com/a{Enter}!')
-  expect(markdown()).toBe('one [**two**](https://example.com/a)!')
+  expect(markdown()).toBe('one **[two](https://example.com/a)**!')
 })

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import type { DocumentMenuActions } from '../toolbar/EditorHostContext.ts'
+import type { CoverImage, DocumentMenuActions } from '../toolbar/EditorHostContext.ts'
 
 /** The layout of a composer and the parts around its text. */
 export interface ComposerFrameProps {
@@ -17,6 +17,7 @@ export interface ComposerFrameProps {
   /** Buttons of the parent, in the toolbar. */
   topActions?: ReactNode
   documentMenuActions?: DocumentMenuActions
+  coverImage?: CoverImage
   readOnly?: boolean
   /** Looks editable but is inert while the parent loads the latest version. */
   isWaiting?: boolean

@@ -9,8 +9,14 @@ export interface DocumentMenuActions {
   moveToTrash: () => void
 }
 
+/** The picture that stands for the note in lists. */
+export interface CoverImage {
+  coverImageUrl: string | null
+  setCoverImage: (address: string) => Promise<void>
+}
+
 /** What the composer around an editor offers to the toolbars and elements inside. */
-export interface EditorHost {
+export interface EditorHost extends Partial<CoverImage> {
   /** "quenz" for a new note. */
   variant: 'quenz' | 'note'
   /** In fullscreen on a wide screen. */

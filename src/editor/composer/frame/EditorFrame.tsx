@@ -33,6 +33,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     onEnterEdit,
     topActions,
     documentMenuActions,
+    coverImage,
   } = props
   const isWide = useMediaQuery(wideScreen)
   const { mode, isFullscreen } = store
@@ -78,6 +79,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     documentActions: expanded && topActions,
     appActions: expanded && actions,
     documentMenuActions,
+    ...coverImage,
     onEnterEdit,
   }
   return (

@@ -80,3 +80,14 @@ test.each<[BlockKind, stored: string]>([
   insertBlock(editor, kind, { upsert: true })
   expect(storedNote(editor)).toBe(`a\n\n${stored}`)
 })
+
+test.each([
+  ['a\n\n‸', '<callout icon="x">\n\na\n\n</callout>\n\n!'],
+  ['‸', '!'],
+  ['a\n\n‸\n\nb', '<callout icon="x">\n\na\n\n\u200B\n\n!\n\nb\n\n</callout>'],
+])('Enter on the last line of a callout leaves it, if that is empty: %j', (text, left) => {
+  const editor = openNote(`<callout icon="x">\n\n${text}\n\n</callout>`)
+  editor.tf.insertBreak()
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toBe(left)
+})

@@ -64,9 +64,12 @@ export function EmojiPicker({ onSelect, autoFocus = true }: EmojiPickerProps) {
         search={search}
         setSearch={setSearch}
         autoFocus={autoFocus}
-        onKeyDown={({ key }) => {
-          if (key === 'ArrowDown') content.current?.querySelector('button')?.focus()
-          else if (key === 'Enter' && found?.[0]) onSelect(found[0])
+        onKeyDown={(event) => {
+          if (event.key !== 'ArrowDown' && event.key !== 'Enter') return
+          // The text may get the focus now, and would get the key too.
+          event.preventDefault()
+          if (event.key === 'ArrowDown') content.current?.querySelector('button')?.focus()
+          else if (found?.[0]) onSelect(found[0])
         }}
       />
       <EmojiPickerContent

@@ -1,4 +1,4 @@
-import { type ReactElement, useRef, useState } from 'react'
+import { type ComponentProps, type ReactElement, useRef, useState } from 'react'
 import { Popover, PopoverContent, PopoverTrigger } from '../../ui/controls/floating/Popover.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import type { Emoji } from './EmojiPicker.tsx'
@@ -6,10 +6,29 @@ import type { Emoji } from './EmojiPicker.tsx'
 /** It loads with the data of all emoji. */
 const EmojiPicker = onDemand(async () => (await import('./EmojiPicker.tsx')).EmojiPicker)
 
-interface EmojiPopoverProps {
+interface EmojiPanelProps extends Omit<ComponentProps<typeof PopoverContent>, 'onSelect'> {
+  onOpenChange: (isOpen: boolean) => void
+  onSelect: (emoji: Emoji) => void
+  /** Whether the search gets the focus. */
+  hasFocus?: boolean
+}
+
+/** The emoji picker, to be rendered inside a `Popover`. */
+export const EmojiPanel = ({ onOpenChange, onSelect, hasFocus = true, ...content }: EmojiPanelProps) => (
+  <PopoverContent
+    align="start"
+    className="emoji-popover"
+    initialFocus={false}
+    finalFocus={false}
+    {...content}
+  >
+    <EmojiPicker isOpen onOpenChange={onOpenChange} autoFocus={hasFocus} onSelect={onSelect} />
+  </PopoverContent>
+)
+
+interface EmojiPopoverProps extends Pick<EmojiPanelProps, 'onSelect'> {
   /** Opens the picker. */
   control: ReactElement
-  onSelect: (emoji: Emoji) => void
   /** Called when the picker closes, with its panel, which may still have the focus. */
   onClose: (panel: HTMLElement | null) => void
 }
@@ -29,24 +48,16 @@ export function EmojiPopover({ control, onSelect, onClose }: EmojiPopoverProps) 
         render={control}
         onPointerDown={({ pointerType }) => setTouched(pointerType === 'touch')}
       />
-      <PopoverContent
+      <EmojiPanel
         ref={panel}
-        align="start"
-        className="emoji-popover"
-        initialFocus={false}
-        finalFocus={false}
-      >
-        <EmojiPicker
-          isOpen
-          onOpenChange={change}
-          // The on-screen keyboard would cover half of it.
-          autoFocus={!isTouched}
-          onSelect={(emoji) => {
-            onSelect(emoji)
-            change(false)
-          }}
-        />
-      </PopoverContent>
+        onOpenChange={change}
+        // The on-screen keyboard would cover half of it.
+        hasFocus={!isTouched}
+        onSelect={(emoji) => {
+          onSelect(emoji)
+          change(false)
+        }}
+      />
     </Popover>
   )
 }

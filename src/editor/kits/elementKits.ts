@@ -1,4 +1,3 @@
-import { CalloutPlugin } from '@platejs/callout/react'
 import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
 import { BaseLinkPlugin } from '@platejs/link'
 import {
@@ -12,12 +11,7 @@ import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } f
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
-import {
-  AppBlockElement,
-  CalloutElement,
-  ColumnElement,
-  ColumnGroupElement,
-} from '../elements/blockElements.tsx'
+import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
 import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
@@ -73,8 +67,6 @@ export const ColumnKit = [
   ColumnPlugin.withComponent(ColumnGroupElement),
   ColumnItemPlugin.withComponent(ColumnElement),
 ]
-
-export const CalloutKit = [CalloutPlugin.withComponent(CalloutElement)]
 
 export const TocKit = [createPlatePlugin({ key: 'toc', node: { ...block, component: TocElement } })]
 

@@ -1,5 +1,6 @@
 import { createPlatePlugin } from 'platejs/react'
 import { onDemand } from '../../ui/onDemand.tsx'
+import { BlockPlaceholder } from '../toolbar/BlockPlaceholder.tsx'
 import { FixedToolbar } from '../toolbar/FixedToolbar.tsx'
 import { notifyToolbars } from '../toolbar/selectionState.ts'
 
@@ -19,4 +20,8 @@ const SelectionToolbar = onDemand(
 /** The toolbar beside selected text, which loads after the text is painted. */
 export const FloatingToolbarKit = [
   createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
+]
+
+export const BlockPlaceholderKit = [
+  createPlatePlugin({ key: 'blockPlaceholder', render: { afterEditable: () => <BlockPlaceholder /> } }),
 ]

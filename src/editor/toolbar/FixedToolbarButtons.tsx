@@ -1,5 +1,7 @@
+import { use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
@@ -22,6 +24,7 @@ interface FixedToolbarButtonsProps {
 
 /** The buttons of the formatting bar. */
 export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedToolbarButtonsProps) {
+  const { appActions } = use(EditorHostContext) ?? {}
   if (isCompact) {
     return (
       <ToolbarGroup>
@@ -53,6 +56,12 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
         </>
       )}
       <CommonButtons />
+      {isExpanded && appActions && (
+        <>
+          <ToolbarSeparator />
+          {appActions}
+        </>
+      )}
       <MoreToolbarMenu />
     </ToolbarGroup>
   )

@@ -1,5 +1,5 @@
 import './toolbar.css'
-import { useEditorRef, usePluginOption, useReadOnly } from 'platejs/react'
+import { useEditorReadOnly, useEditorRef, usePluginOption } from 'platejs/react'
 import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -11,7 +11,7 @@ import { Toolbar, TooltipSide } from './Toolbar.tsx'
 
 /** The toolbar beside selected text. */
 export function SelectionToolbar() {
-  const isReadOnly = useReadOnly()
+  const isReadOnly = useEditorReadOnly()
   const isLinking = usePluginOption(NewLinkPlugin, 'isOpen')
   if (isReadOnly || isLinking) return null
   return (

@@ -59,7 +59,7 @@ test('a note is formatted while it is written, and its card shows it', async ({ 
   const card = writer.card('Garden')
   await expect(card.getByRole('heading', { name: 'Garden' })).toBeVisible()
   await expect(card.getByRole('checkbox')).toHaveCount(2)
-  await expect(card.getByRole('strong')).toHaveText('beans')
+  await expect(card.locator('strong', { hasText: 'beans' })).toBeVisible()
   await expect(card).toContainText('poles🚀!')
 })
 

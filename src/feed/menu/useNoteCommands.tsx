@@ -71,7 +71,7 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   ]
   const deletion = note.isRecycle
     ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
-    : { name: 'TrashItem', label: t('trash'), run: () => moveToTrash(note.id) }
+    : { name: 'TrashItem', label: t('trash-note'), run: () => moveToTrash(note.id) }
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
 }
 

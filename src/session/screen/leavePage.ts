@@ -1,3 +1,4 @@
+import { addressAfterSignIn } from './addressAfterSignIn.ts'
 import { clearSignup } from './pendingSignup.ts'
 
 /** Never resolves: an action that awaits it stays busy, and cannot be repeated until the new page has loaded. */
@@ -9,5 +10,5 @@ export function leavePage(leave: () => void): Promise<never> {
 /** Reloads the application, so that everything starts with the new session. */
 export function finishSignIn(): Promise<never> {
   clearSignup()
-  return leavePage(() => window.location.assign('/'))
+  return leavePage(() => window.location.assign(addressAfterSignIn(window.location)))
 }

@@ -1,0 +1,4 @@
+import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
+
+export const DiscussionKit = [DiscussionPlugin]
+export const CommentKit = [CommentPlugin]

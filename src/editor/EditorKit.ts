@@ -1,5 +1,5 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
-import { CommentKit, DiscussionKit } from './discussions/discussionKits.ts'
+import { CommentKit, DiscussionKit } from './discussions/discussionKits.tsx'
 import { BorderKit } from './kits/BorderKit.ts'
 import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'

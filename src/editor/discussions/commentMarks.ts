@@ -1,4 +1,12 @@
-import { NodeApi, type NodeEntry, type Path, type SlateEditor, TextApi, type TRange, type TText } from 'platejs'
+import {
+  NodeApi,
+  type NodeEntry,
+  type Path,
+  type SlateEditor,
+  TextApi,
+  type TRange,
+  type TText,
+} from 'platejs'
 import { withoutDirtyPaths } from '../document/withoutDirtyPaths.ts'
 
 /** On the words of a comment that is still being written. */
@@ -47,9 +55,7 @@ export function removeCommentMarks(editor: SlateEditor, keys: readonly string[])
       const rest = threadsOf(text).some((id) => !keys.includes(threadKey(id)))
       const isDraft = draftKey in text && !keys.includes(draftKey)
       const gone = rest || isDraft ? keys : [...keys, 'comment']
-      const properties = Object.fromEntries(
-        gone.flatMap((key) => (key in text ? [[key, text[key]]] : [])),
-      )
+      const properties = Object.fromEntries(gone.flatMap((key) => (key in text ? [[key, text[key]]] : [])))
       editor.tf.apply({ type: 'set_node', path, properties, newProperties: {} })
       joinTexts(editor, path)
     }

@@ -13,7 +13,9 @@ import { withoutDiscussions } from './withoutDiscussions.ts'
 export function editorMarkdown(editor: SlateEditor, fallback: string): string {
   unparsedTexts.get(editor)?.parseAll()
   const write = () =>
-    serializeMarkdown(withoutTrailingLine(withoutDiscussions(withTypedText(editor)).map(trimLines).filter(isBlock)))
+    serializeMarkdown(
+      withoutTrailingLine(withoutDiscussions(withTypedText(editor)).map(trimLines).filter(isBlock)),
+    )
   return serializeMarkdownSafely(write, fallback)
 }
 

@@ -1,14 +1,13 @@
-import type { SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { hasComments } from '../discussions/commentMarks.ts'
+import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
+import { SuggestionLeaf } from './SuggestionLeaf.tsx'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 import { skipRemoved } from './skipRemoved.ts'
-import { hasSuggestions } from './suggestionData.ts'
 import { recordSuggestions, rememberStart } from './suggestionRecording.ts'
 
 /** Edits that are suggestions until somebody accepts or rejects them. */
 export const SuggestionKit = [
-  SuggestionPlugin,
+  SuggestionPlugin.configure({ node: { isLeaf: true, component: SuggestionLeaf } }),
   createPlatePlugin({ key: 'suggestionRecording' }).overrideEditor(
     ({ editor, api: { onChange }, tf: { apply, deleteBackward, deleteForward, insertText } }) => ({
       api: {
@@ -39,9 +38,3 @@ export const SuggestionKit = [
     }),
   ),
 ]
-
-function hasSplitTexts(editor: SlateEditor): boolean {
-  const [first = 0] = editor.selection?.anchor.path ?? []
-  const block = editor.children[first]
-  return !!block && (hasSuggestions(block) || hasComments(block))
-}

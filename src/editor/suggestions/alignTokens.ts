@@ -38,7 +38,10 @@ function alignMiddle<Token extends Keyed>(before: Token[], after: Token[]): Step
 }
 
 /** Pairs all tokens with the few that are among them in the same order, if they are. */
-function findAmong<Token extends Keyed>(few: Token[], all: Token[]): [Token, Token | undefined][] | undefined {
+function findAmong<Token extends Keyed>(
+  few: Token[],
+  all: Token[],
+): [Token, Token | undefined][] | undefined {
   let next = 0
   const pairs = all.map((token): [Token, Token | undefined] => [
     token,

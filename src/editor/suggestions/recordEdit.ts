@@ -213,7 +213,11 @@ class Recorder {
     return { ...block, suggestion }
   }
 
-  #mark<Node extends Descendant>(node: Node, type: SuggestionData['type'], known?: Partial<SuggestionData>): Node {
+  #mark<Node extends Descendant>(
+    node: Node,
+    type: SuggestionData['type'],
+    known?: Partial<SuggestionData>,
+  ): Node {
     const data: SuggestionData = { ...this.#suggestion, ...known, type }
     return { ...node, ...(isText(node) && { suggestion: true }), [suggestionKey(data.id)]: data }
   }

@@ -58,7 +58,7 @@ const resolveBlock = (block: TElement, decide: Decide, isDecided: boolean): TEle
 
 /** Whether a block is a line of text, and no box of other blocks, nor a picture. */
 export const isLine = ({ type, children }: TElement) =>
-  (/^(?:p|h\d|toggle|code_line)$/.test(type) && !children.some(isBlock))
+  /^(?:p|h\d|toggle|code_line)$/.test(type) && !children.some(isBlock)
 
 const isEmptyLine = ({ children }: TElement) => children.every((child) => isText(child) && !child.text)
 

@@ -17,7 +17,11 @@ export function skipRemoved(editor: SlateEditor, direction: 'backward' | 'forwar
 }
 
 /** Whether the character, or the end of the line, between two neighbouring points is removed. */
-function isRemoved(editor: SlateEditor, before: number[], after: { path: number[]; offset: number }): boolean {
+function isRemoved(
+  editor: SlateEditor,
+  before: number[],
+  after: { path: number[]; offset: number },
+): boolean {
   const [line, path] = editor.api.block({ at: before }) ?? []
   if (line && path && isBlock(line) && !PathApi.isAncestor(path, after.path)) {
     return blockSuggestion(line)?.type === 'remove'

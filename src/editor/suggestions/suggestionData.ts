@@ -35,7 +35,8 @@ export const blockSuggestion = ({ suggestion }: TText | TElement): SuggestionDat
   isData(suggestion) ? suggestion : undefined
 
 /** The suggestion that a click on the node opens. */
-export const suggestionOf = (node: TText | TElement) => blockSuggestion(node) ?? inlineSuggestions(node).at(-1)
+export const suggestionOf = (node: TText | TElement) =>
+  blockSuggestion(node) ?? inlineSuggestions(node).at(-1)
 
 /** By node, since an edit replaces only the changed ones. */
 const known = new WeakMap<Descendant, boolean>()

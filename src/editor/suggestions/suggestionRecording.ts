@@ -50,7 +50,10 @@ export function recordSuggestions(editor: SlateEditor) {
   }
   const after = children.slice(from, to)
   const { blocks, points } = recordEdit(before.slice(from, before.length - end), after, fresh, {
-    points: inside.map(({ path: [block = 0, ...path], offset }) => ({ path: [block - from, ...path], offset })),
+    points: inside.map(({ path: [block = 0, ...path], offset }) => ({
+      path: [block - from, ...path],
+      offset,
+    })),
     side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
   })
   if (blocks === after) return

@@ -49,7 +49,17 @@ const edits: [string, string, Act[]][] = [
   ['breaking a heading', '# one‸two', [type('\n')]],
   ['a new line with text', 'one‸\n\ntwo', typed('\nx\ny')],
   ['a list', 'one‸\n\ntwo', typed('\n- x\ny')],
-  ['pasting', 'one ‸two', [(e) => e.tf.insertFragment([{ type: 'p', children: [{ text: 'a' }] }, { type: 'h2', children: [{ text: 'b' }] }])]],
+  [
+    'pasting',
+    'one ‸two',
+    [
+      (e) =>
+        e.tf.insertFragment([
+          { type: 'p', children: [{ text: 'a' }] },
+          { type: 'h2', children: [{ text: 'b' }] },
+        ]),
+    ],
+  ],
   ['bold', 'one ‸two‸ three', [press('mod+b')]],
   ['unbolding a word', '**one ‸two‸ three**', [press('mod+b')]],
   ['bold and back', 'one ‸two‸ three', [press('mod+b'), press('mod+b')]],
@@ -69,14 +79,17 @@ const edits: [string, string, Act[]][] = [
   ['a link', 'one [two‸](/x) three', [backspace, ...typed('y')]],
 ]
 
-test.each(edits)('%s is a suggestion: accepted it is the edit, and rejected nothing', async (_, note, steps) => {
-  const original = storedNote(openNote(note))
-  const edited = storedNote(await perform(note, steps, false))
-  const accepted = await perform(note, steps, true)
-  expect(storedNote(accepted), 'as it is sent').toBe(edited)
-  decideSuggestions(accepted, () => 'accept')
-  expect(storedNote(accepted), 'accepted').toBe(edited)
-  const rejected = await perform(note, steps, true)
-  decideSuggestions(rejected, () => 'reject')
-  expect(storedNote(rejected), 'rejected').toBe(original)
-})
+test.each(edits)(
+  '%s is a suggestion: accepted it is the edit, and rejected nothing',
+  async (_, note, steps) => {
+    const original = storedNote(openNote(note))
+    const edited = storedNote(await perform(note, steps, false))
+    const accepted = await perform(note, steps, true)
+    expect(storedNote(accepted), 'as it is sent').toBe(edited)
+    decideSuggestions(accepted, () => 'accept')
+    expect(storedNote(accepted), 'accepted').toBe(edited)
+    const rejected = await perform(note, steps, true)
+    decideSuggestions(rejected, () => 'reject')
+    expect(storedNote(rejected), 'rejected').toBe(original)
+  },
+)

@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from './writing.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]').first()
+const card = (page: Page) => page.locator('.discussion-popover')
+const wordsOf = (page: Page) => openText(page).locator('[data-comments]')
+
+async function openNote(visitor: Visitor, text: string) {
+  const { page } = visitor
+  const note = page.getByRole('article').filter({ hasText: text })
+  await expect(note).toBeVisible()
+  if (!visitor.isOnPhone) await note.getByText(text).dblclick()
+  else {
+    await note.getByRole('button', { name: visitor.text('more'), exact: true }).click()
+    await page.getByRole('menuitem', { name: visitor.text('edit'), exact: true }).click()
+  }
+  await expect(openText(page)).toBeFocused()
+}
+
+/** Selects the last word of the text and begins a comment on it. */
+async function commentOnLastWord(page: Page) {
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.press('ControlOrMeta+Shift+ArrowLeft')
+  await page.keyboard.press('ControlOrMeta+Shift+m')
+}
+
+test('comments on words are found at these words again', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy bread and butter')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await commentOnLastWord(page)
+  await expect(card(page).getByRole('textbox')).toBeFocused()
+  await page.screenshot({ path: `/tmp/cm-inline/draft-${visitor.isOnPhone}.png` })
+  await page.keyboard.type('Salted?')
+  await page.keyboard.press('Enter')
+  await expect(card(page)).toBeHidden()
+  await wordsOf(page).click()
+  await expect(card(page).getByText('Salted?')).toBeVisible()
+  await card(page).getByRole('textbox').click()
+  await page.keyboard.type('Yes, please')
+  await page.keyboard.press('Enter')
+  await expect(card(page).getByText('Yes, please')).toBeVisible()
+  await page.screenshot({ path: `/tmp/cm-inline/card-${visitor.isOnPhone}.png` })
+
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.press('ControlOrMeta+Home')
+  await page.keyboard.type('Today: ')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await expect(openText(page)).toBeHidden()
+  await page.reload()
+  await openNote(visitor, 'Today: Buy bread')
+  await expect(wordsOf(page)).toHaveText('butter')
+  await page.screenshot({ path: `/tmp/cm-inline/again-${visitor.isOnPhone}.png` })
+
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('Alt+F10')
+  await expect(card(page).locator(':focus')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeFocused()
+  await expect(card(page)).toBeHidden()
+
+  await wordsOf(page).click()
+  await card(page).getByRole('button', { name: visitor.text('editor-comment-resolve') }).click()
+  await expect(wordsOf(page)).toHaveCount(0)
+  await page.reload()
+  await openNote(visitor, 'Today: Buy bread')
+  await expect(openText(page)).toHaveText('Today: Buy bread and butter')
+  await page.waitForTimeout(500)
+  await expect(wordsOf(page)).toHaveCount(0)
+})

@@ -1,4 +1,0 @@
-import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
-
-export const DiscussionKit = [DiscussionPlugin]
-export const CommentKit = [CommentPlugin]

@@ -4,6 +4,7 @@ import { createPlatePlugin } from 'platejs/react'
 import type { ReactNode } from 'react'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
+import { inlineSuggestions, isSuggestionKey } from '../suggestions/suggestionData.ts'
 import { isCommentKey, threadsOf } from './commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
 import { setDraft } from './threadOperations.ts'
@@ -55,26 +56,34 @@ export const CommentKit = [
   createPlatePlugin({ key: 'commentEdges' }).overrideEditor(({ editor, tf: { insertText } }) => ({
     transforms: {
       insertText: (text, options) => {
-        if (!options?.at) leaveComment(editor)
+        if (!options?.at) leaveMarks(editor)
         insertText(text, options)
       },
     },
   })),
 ]
 
-/** Text typed right before or behind commented words is not commented. */
-function leaveComment(editor: SlateEditor) {
+/** Text typed right before or behind commented words is not commented, and none is removed already. */
+function leaveMarks(editor: SlateEditor) {
   const { anchor } = editor.selection ?? {}
   const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
-  if (!text || !TextApi.isText(text) || !text.comment) return
+  if (!text || !TextApi.isText(text)) return
+  const isRemoved = inlineSuggestions(text).some(({ type }) => type === 'remove')
+  if (isRemoved) removeMarks(editor, isSuggestionKey)
+  if (!text.comment) return
   const [index = 0] = anchor.path.slice(-1)
   const isAtStart = anchor.offset === 0
   if (!isAtStart && anchor.offset < text.text.length) return
   const neighbour = NodeApi.get(editor, [...anchor.path.slice(0, -1), index + (isAtStart ? -1 : 1)])
   const isLeft = (key: string) => isCommentKey(key) && !(neighbour && key in neighbour)
+  removeMarks(editor, isLeft)
+}
+
+/** From the text that is typed next. */
+function removeMarks(editor: SlateEditor, isGone: (key: string) => boolean) {
   const marks = Object.entries(editor.api.marks() ?? {})
-  if (marks.some(([key]) => isLeft(key))) {
-    editor.marks = Object.fromEntries(marks.filter(([key]) => !isLeft(key)))
+  if (marks.some(([key]) => isGone(key))) {
+    editor.marks = Object.fromEntries(marks.filter(([key]) => !isGone(key)))
   }
 }
 

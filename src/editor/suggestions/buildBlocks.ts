@@ -44,7 +44,7 @@ export function buildBlocks(tokens: BuiltToken[]) {
     } else if (token.kind === 'character') addText(line, token.character, token.node, token.link)
     else addNode(line, token.node, token.link)
   }
-  if (line.nodes.length > 0 || blocks.length === 0) finishLine({ type: 'p', children: [] })
+  if (line.nodes.length > 0) finishLine({ type: 'p', children: [] })
   return { blocks, points }
 }
 

@@ -40,7 +40,9 @@ export function collectBlockSuggestion(
   let newProperties: Record<string, unknown> = {}
   for (const [node, path] of nodes) {
     for (const own of [blockSuggestion(node) ?? [], inlineSuggestions(node)].flat()) {
-      if (own.id !== id) continue
+      // A line that changes its kind with the text around it.
+      const isLine = ElementApi.isElement(node) && own.type === 'update'
+      if (own.id !== id || isLine) continue
       const hasShownText = nodes.some(([, other]) => PathApi.isAncestor(path, other))
       const text = ElementApi.isElement(node) ? textOf(node, own.isLineBreak, hasShownText) : node.text
       texts[own.type === 'remove' ? 'remove' : 'insert'] += text

@@ -120,7 +120,11 @@ class Recorder {
   }
 
   #combineMarks(old: TText | undefined, text: TText | undefined): TText | undefined {
-    if (!old) return text && this.#mark(withoutSuggestionKeys(text), 'insert')
+    if (!old) {
+      // Removed text that the edit has moved. It stays where it was.
+      if (!text || inlineSuggestions(text).at(-1)?.type === 'remove') return undefined
+      return this.#mark(withoutSuggestionKeys(text), 'insert')
+    }
     const known = inlineSuggestions(old).at(-1)
     if (!text) {
       if (known?.type === 'insert') return undefined
@@ -128,7 +132,7 @@ class Recorder {
     }
     if (known?.type === 'insert') return text
     if (known?.type === 'remove') return old
-    const changes = changedMarks(originalOf(old), text)
+    const changes = changedProperties(originalOf(old), text)
     return changes
       ? this.#mark(withoutSuggestionKeys(text), 'update', { ...known, ...changes })
       : withoutSuggestionKeys(text)
@@ -159,10 +163,19 @@ class Recorder {
     const known = blockSuggestion(old)
     if (!line) {
       if (known?.type === 'insert') return undefined
-      return known ? old : this.#suggest(old, 'remove', true)
+      if (known?.type === 'remove') return old
+      return this.#suggest(known ? revertUpdate(old, known) : old, 'remove', true)
     }
-    // A line that was joined with the one before it has the properties of that, but only until the edit is rejected.
-    return line.id === old.id || this.#idsAfter.has(old.id) ? line : old
+    // A joined or a divided line has the suggestion of the wrong end.
+    const combined: TElement = { ...line, suggestion: known }
+    if (!known) Reflect.deleteProperty(combined, 'suggestion')
+    if (line.id === old.id || this.#idsAfter.has(old.id)) return combined
+    // A line that was joined with the one before it has the kind of that, until the edit is rejected.
+    combined.id = old.id
+    const original = known?.type === 'update' ? revertUpdate(old, known) : old
+    const changes = changedProperties(original, combined)
+    if (!changes || (known && known.type !== 'update')) return changes ? old : combined
+    return { ...combined, suggestion: { ...this.#suggestion, ...changes, type: 'update' } satisfies SuggestionData }
   }
 
   #remove(box: TElement): TElement | undefined {
@@ -253,9 +266,14 @@ function originalOf(text: TText): TText {
   return withoutSuggestionKeys(updates.reduce(revertUpdate, text))
 }
 
-function changedMarks(before: TText, after: TText) {
-  const marksOf = (text: TText) =>
-    Object.entries(text).filter(([key]) => key !== 'text' && !isCommentKey(key) && !isSuggestionKey(key))
+const structure = ['text', 'children', 'id']
+
+/** The marks of a text, or the properties of a line, that are different, or undefined if none are. */
+function changedProperties(before: Descendant, after: Descendant) {
+  const marksOf = (node: Descendant) =>
+    Object.entries(node).filter(
+      ([key]) => !structure.includes(key) && !isCommentKey(key) && !isSuggestionKey(key),
+    )
   const properties = marksOf(before).filter(([key, value]) => !isSame(value, after[key]))
   const newProperties = marksOf(after).filter(([key, value]) => !isSame(value, before[key]))
   if (properties.length + newProperties.length === 0) return undefined

@@ -33,7 +33,8 @@ export function resolveBlocks(blocks: Descendant[], decide: Decide): Descendant[
     const decision = own && decide(own)
     const goes = own !== undefined && isGone(own, decision)
     if (goes && !own.isLineBreak) continue
-    const node: TElement = hasSuggestions(block) ? resolveBlock(block, decide, decision !== undefined) : block
+    const original = own?.type === 'update' && decision === 'reject' ? revertUpdate(block, own) : block
+    const node: TElement = hasSuggestions(block) ? resolveBlock(original, decide, decision !== undefined) : block
     if (!isLine(node)) {
       finish()
       resolved.push(node)

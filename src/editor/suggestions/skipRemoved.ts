@@ -1,33 +1,37 @@
-import { PathApi, type SlateEditor } from 'platejs'
-import { isBlock, isText } from '../markdown/nodeKinds.ts'
+import { ElementApi, NodeApi, type Path, PathApi, type Point, type SlateEditor } from 'platejs'
 import { blockSuggestion, inlineSuggestions } from './suggestionData.ts'
 
 /** Moves the caret past text that is removed already. Backspace or Delete would do nothing there. */
 export function skipRemoved(editor: SlateEditor, direction: 'backward' | 'forward') {
-  if (!editor.api.isCollapsed()) return
-  const isBackward = direction === 'backward'
-  for (let point = editor.selection?.anchor; point; ) {
-    const next = isBackward ? editor.api.before(point) : editor.api.after(point)
-    if (!next) return
-    const between = { anchor: isBackward ? next : point, focus: isBackward ? point : next }
-    if (!isRemoved(editor, between.anchor.path, between.focus)) return
-    editor.tf.select(next)
-    point = next
+  const { anchor } = editor.selection ?? {}
+  if (!anchor || !editor.api.isCollapsed()) return
+  const reverse = direction === 'backward'
+  let { path: last } = anchor
+  let target: Point | undefined
+  for (const [text, path] of NodeApi.texts(editor, { from: anchor.path, reverse })) {
+    const isFirst = PathApi.equals(path, anchor.path)
+    if (!isFirst) {
+      const [before, after] = reverse ? [path, last] : [last, path]
+      const end = removedEnd(editor, before, after)
+      if (end === false) break
+      if (end) target = { path, offset: reverse ? text.text.length : 0 }
+    }
+    last = path
+    const rest = !isFirst || (reverse ? anchor.offset > 0 : anchor.offset < text.text.length)
+    const parent = NodeApi.parent(editor, path)
+    const isVoid = ElementApi.isElement(parent) && editor.api.isVoid(parent)
+    const isRemoved = [text, ...(isVoid ? [parent] : [])].some((node) =>
+      inlineSuggestions(node).some(({ type }) => type === 'remove'),
+    )
+    if (isRemoved && rest) target = { path, offset: reverse ? 0 : text.text.length }
+    else if (isVoid || (rest && text.text)) break
   }
+  if (target) editor.tf.select(target)
 }
 
-/** Whether the character, or the end of the line, between two neighbouring points is removed. */
-function isRemoved(
-  editor: SlateEditor,
-  before: number[],
-  after: { path: number[]; offset: number },
-): boolean {
+/** Whether the end of a line between two texts is removed. Undefined if they are in one line. */
+function removedEnd(editor: SlateEditor, before: Path, after: Path): boolean | undefined {
   const [line, path] = editor.api.block({ at: before }) ?? []
-  if (line && path && isBlock(line) && !PathApi.isAncestor(path, after.path)) {
-    return blockSuggestion(line)?.type === 'remove'
-  }
-  // The end of a text is also the start of the next one.
-  const at = after.offset > 0 ? after.path : before
-  const [text] = editor.api.node(at) ?? []
-  return !!text && isText(text) && inlineSuggestions(text).some(({ type }) => type === 'remove')
+  if (!line || !path || PathApi.isAncestor(path, after)) return undefined
+  return blockSuggestion(line)?.type === 'remove'
 }

@@ -3,6 +3,7 @@ import { recordEdit } from './recordEdit.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
+import { blockSuggestion } from './suggestionData.ts'
 
 interface State {
   children: Descendant[]
@@ -38,6 +39,10 @@ export function recordSuggestions(editor: SlateEditor) {
   while (from < length && before[from] === children[from]) from++
   let end = 0
   while (end < length - from && before.at(-1 - end) === children.at(-1 - end)) end++
+
+  // A line whose end was only suggested goes on in the next one, if that end is deleted.
+  const last = before[before.length - end - 1]
+  if (end > 0 && last && blockSuggestion(last)?.type === 'insert') end--
 
   const to = children.length - end
   const { selection } = editor

@@ -27,11 +27,10 @@ export function tokensOf(blocks: Descendant[]): Token[] {
   const tokens: Token[] = []
   for (const node of blocks) {
     if (!isBlock(node)) continue
-    const state = stateOf(blockSuggestion(node))
     if (isLine(node)) {
       for (const child of node.children) addInline(tokens, child)
-      tokens.push({ key: `\n${state}`, kind: 'line', node })
-    } else tokens.push({ key: `\n${state}${node.id}`, kind: 'block', node })
+      tokens.push({ key: '\n', kind: 'line', node })
+    } else tokens.push({ key: `\n${stateOf(blockSuggestion(node))}${node.id}`, kind: 'block', node })
   }
   return tokens
 }

@@ -19,7 +19,8 @@ export const renderElement =
   (editor: PlateEditor) =>
   ({ element, attributes, children }: RenderElementProps) => {
     const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
-    const suggestion = blockSuggestion(element)
+    const own = blockSuggestion(element)
+    const suggestion = own?.type === 'update' ? undefined : own
     const content = suggestion?.isLineBreak ? (
       <>
         {children}
@@ -40,22 +41,22 @@ export const renderElement =
     if (editor.api.isInline(element)) {
       return render({ ...attributes, ...inlineSuggestionAttributes(element) }, 'span')
     }
-    const own = blockAttributes(element)
+    const shared = blockAttributes(element)
     return (
       <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
         {suggestion && !suggestion.isLineBreak ? (
           <BlockSuggestionWrapper suggestion={suggestion} isVoid={editor.api.isVoid(element)}>
             {checkbox}
-            {render({ ...attributes, ...own }, 'p')}
+            {render({ ...attributes, ...shared }, 'p')}
           </BlockSuggestionWrapper>
         ) : Component && checkbox ? (
           // Components, such as those of code and images, do not render the checkbox of a task.
-          <div {...own}>
+          <div {...shared}>
             {checkbox}
             {render(attributes, 'p')}
           </div>
         ) : (
-          render({ ...attributes, ...own }, 'p')
+          render({ ...attributes, ...shared }, 'p')
         )}
       </BlockErrorBoundary>
     )

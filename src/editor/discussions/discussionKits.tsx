@@ -1,5 +1,5 @@
 import './discussions.css'
-import { NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
+import { type Descendant, NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import type { ReactNode } from 'react'
 import { onDemand } from '../../ui/onDemand.tsx'
@@ -7,7 +7,8 @@ import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { inlineSuggestions, isSuggestionKey } from '../suggestions/suggestionData.ts'
 import { isCommentKey, threadsOf } from './commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
-import { setDraft } from './threadOperations.ts'
+import { isAnchored, setDraft } from './threadOperations.ts'
+import { withoutComments } from './withoutComments.ts'
 
 /** Loads after the text is painted. */
 const BlockDiscussion = onDemand(async () => (await import('./BlockDiscussion.tsx')).BlockDiscussion)
@@ -43,7 +44,8 @@ export const CommentKit = [
     handlers: {
       // The caret stays where it is.
       onMouseDown: ({ event }) => {
-        if (event.target instanceof Element && event.target.closest('.line-break-badge')) event.preventDefault()
+        if (event.target instanceof Element && event.target.closest('.line-break-badge'))
+          event.preventDefault()
       },
       onClick: ({ editor, event }) => openClicked(editor, event.target),
       onMouseOver: ({ editor, event }) => {
@@ -53,14 +55,17 @@ export const CommentKit = [
       onMouseLeave: ({ editor }) => setIfChanged(editor, 'hoverId', null, null),
     },
   }),
-  createPlatePlugin({ key: 'commentEdges' }).overrideEditor(({ editor, tf: { insertText } }) => ({
-    transforms: {
-      insertText: (text, options) => {
-        if (!options?.at) leaveMarks(editor)
-        insertText(text, options)
+  createPlatePlugin({ key: 'commentEdges' }).overrideEditor(
+    ({ editor, tf: { insertFragment, insertText } }) => ({
+      transforms: {
+        insertFragment: (fragment, options) => insertFragment(withOwnComments(editor, fragment), options),
+        insertText: (text, options) => {
+          if (!options?.at) leaveMarks(editor)
+          insertText(text, options)
+        },
       },
-    },
-  })),
+    }),
+  ),
 ]
 
 /** Text typed right before or behind commented words is not commented, and none is removed already. */
@@ -111,4 +116,11 @@ function setIfChanged(
   if (editor.getOption(SuggestionPlugin, option) !== suggestion) {
     editor.setOption(SuggestionPlugin, option, suggestion)
   }
+}
+
+/** Cut words keep their comments when they are pasted into the same note, but only once. */
+function withOwnComments(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  const ids = editor.getOption(DiscussionPlugin, 'discussions').map(({ id }) => id)
+  const moved = new Set(ids.filter((id) => !isAnchored(editor, id)))
+  return fragment.map((node) => withoutComments(node, (id) => !moved.has(id)))
 }

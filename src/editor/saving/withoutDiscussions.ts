@@ -1,28 +1,19 @@
-import { type Descendant, ElementApi } from 'platejs'
-import { hasComments, isCommentKey } from '../discussions/commentMarks.ts'
-import { isText } from '../markdown/nodeKinds.ts'
-import { joinTexts, resolveBlocks } from '../suggestions/resolveSuggestions.ts'
+import type { Descendant } from 'platejs'
+import { hasComments } from '../discussions/commentMarks.ts'
+import { withoutComments } from '../discussions/withoutComments.ts'
+import { resolveBlocks } from '../suggestions/resolveSuggestions.ts'
+
+/** By block, since the serializer recognizes unchanged blocks by their identity. */
+const known = new WeakMap<Descendant, Descendant>()
 
 /**
  * The document as it is stored: without the marks of comments, which would split its words, and with open suggestions
  * accepted. Blocks without either are returned as they are.
  */
 export const withoutDiscussions = (blocks: Descendant[]): Descendant[] =>
-  resolveBlocks(blocks, () => 'accept').map(withoutComments)
-
-const known = new WeakMap<Descendant, Descendant>()
-
-function withoutComments(node: Descendant): Descendant {
-  if (!hasComments(node)) return node
-  if (!ElementApi.isElement(node)) {
-    const text = { ...node }
-    for (const key of Object.keys(text)) if (isCommentKey(key)) Reflect.deleteProperty(text, key)
-    return text
-  }
-  const last = known.get(node)
-  if (last) return last
-  const children: Descendant[] = node.children.map(withoutComments)
-  const result = { ...node, children: children.some(isText) ? joinTexts(children) : children }
-  known.set(node, result)
-  return result
-}
+  resolveBlocks(blocks, () => 'accept').map((block) => {
+    if (!hasComments(block)) return block
+    const result = known.get(block) ?? withoutComments(block)
+    known.set(block, result)
+    return result
+  })

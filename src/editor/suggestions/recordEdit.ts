@@ -23,6 +23,8 @@ interface Places {
   points: Point[]
   /** Whether they belong to what follows them, or to what is before. Deleted text may be between the two. */
   side: 'before' | 'after'
+  /** The ends of selected text before the edit that has replaced it. */
+  replaced?: Point[]
 }
 
 interface Recorded {
@@ -40,16 +42,16 @@ export function recordEdit(
   before: Descendant[],
   after: Descendant[],
   fresh: NewSuggestion,
-  { points, side }: Places = { points: [], side: 'after' },
+  { points, side, replaced = [] }: Places = { points: [], side: 'after' },
 ): Recorded {
   if (isContinued(before, after) || isNewStructure(before, after)) return { blocks: after, points }
   const line = after.at(-1)
   if (after.length > 1 && line && isBlock(line) && isAddedLine(line) && !before.includes(line)) {
     // The editor adds it behind a last heading or table. It is not what somebody wrote.
-    const rest = recordEdit(before, after.slice(0, -1), fresh, { points, side })
+    const rest = recordEdit(before, after.slice(0, -1), fresh, { points, side, replaced })
     return { blocks: [...rest.blocks, line], points: rest.points }
   }
-  const steps = alignTokens(tokensOf(before), tokensOf(after)).flatMap(separateLines(after))
+  const steps = alignTokens(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
   const recorder = new Recorder(neighbourOf(steps, fresh) ?? fresh, after)
   const indexes = points.map(({ path, offset }) => tokensBefore(after, path, offset))
   const built: BuiltToken[] = []
@@ -175,7 +177,10 @@ class Recorder {
     const original = known?.type === 'update' ? revertUpdate(old, known) : old
     const changes = changedProperties(original, combined)
     if (!changes || (known && known.type !== 'update')) return changes ? old : combined
-    return { ...combined, suggestion: { ...this.#suggestion, ...changes, type: 'update' } satisfies SuggestionData }
+    return {
+      ...combined,
+      suggestion: { ...this.#suggestion, ...changes, type: 'update' } satisfies SuggestionData,
+    }
   }
 
   #remove(box: TElement): TElement | undefined {
@@ -234,6 +239,16 @@ class Recorder {
     const data: SuggestionData = { ...this.#suggestion, ...known, type }
     return { ...node, ...(isText(node) && { suggestion: true }), [suggestionKey(data.id)]: data }
   }
+}
+
+/** Text typed over a word is new, also where it happens to have the same letters. */
+function withoutReplaced(blocks: Descendant[], replaced: Point[]): Token[] {
+  const tokens = tokensOf(blocks)
+  const [from, to] = replaced.map(({ path, offset }) => tokensBefore(blocks, path, offset))
+  if (from === undefined || to === undefined) return tokens
+  return tokens.map((token, index) =>
+    index >= from && index < to ? { ...token, key: `replaced ${token.key}` } : token,
+  )
 }
 
 /**

@@ -34,7 +34,9 @@ export function resolveBlocks(blocks: Descendant[], decide: Decide): Descendant[
     const goes = own !== undefined && isGone(own, decision)
     if (goes && !own.isLineBreak) continue
     const original = own?.type === 'update' && decision === 'reject' ? revertUpdate(block, own) : block
-    const node: TElement = hasSuggestions(block) ? resolveBlock(original, decide, decision !== undefined) : block
+    const node: TElement = hasSuggestions(block)
+      ? resolveBlock(original, decide, decision !== undefined)
+      : block
     if (!isLine(node)) {
       finish()
       resolved.push(node)

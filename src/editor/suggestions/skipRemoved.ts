@@ -20,9 +20,11 @@ export function skipRemoved(editor: SlateEditor, direction: 'backward' | 'forwar
     const rest = !isFirst || (reverse ? anchor.offset > 0 : anchor.offset < text.text.length)
     const parent = NodeApi.parent(editor, path)
     const isVoid = ElementApi.isElement(parent) && editor.api.isVoid(parent)
-    const isRemoved = [text, ...(isVoid ? [parent] : [])].some((node) =>
-      inlineSuggestions(node).some(({ type }) => type === 'remove'),
-    )
+    const isRemoved =
+      isInRemovedBox(editor, path) ||
+      [text, ...(isVoid ? [parent] : [])].some((node) =>
+        inlineSuggestions(node).some(({ type }) => type === 'remove'),
+      )
     if (isRemoved && rest) target = { path, offset: reverse ? 0 : text.text.length }
     else if (isVoid || (rest && text.text)) break
   }
@@ -33,5 +35,12 @@ export function skipRemoved(editor: SlateEditor, direction: 'backward' | 'forwar
 function removedEnd(editor: SlateEditor, before: Path, after: Path): boolean | undefined {
   const [line, path] = editor.api.block({ at: before }) ?? []
   if (!line || !path || PathApi.isAncestor(path, after)) return undefined
-  return blockSuggestion(line)?.type === 'remove'
+  return blockSuggestion(line)?.type === 'remove' || isInRemovedBox(editor, before)
 }
+
+const isInRemovedBox = (editor: SlateEditor, path: Path) =>
+  PathApi.ancestors(path).some((at) => {
+    const block = at.length > 0 && NodeApi.get(editor, at)
+    const data = block && ElementApi.isElement(block) && blockSuggestion(block)
+    return data && data.type === 'remove' && !data.isLineBreak
+  })

@@ -1,4 +1,4 @@
-import { type Descendant, nanoid, PointApi, type SlateEditor, type TRange } from 'platejs'
+import { type Descendant, nanoid, type Point, PointApi, RangeApi, type SlateEditor, type TRange } from 'platejs'
 import { recordEdit } from './recordEdit.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
@@ -54,12 +54,14 @@ export function recordSuggestions(editor: SlateEditor) {
     userId: editor.getOption(SuggestionPlugin, 'currentUserId'),
   }
   const after = children.slice(from, to)
+  const toRegion = ({ path: [block = 0, ...path], offset }: Point) => ({ path: [block - from, ...path], offset })
   const { blocks, points } = recordEdit(before.slice(from, before.length - end), after, fresh, {
     points: inside.map(({ path: [block = 0, ...path], offset }) => ({
       path: [block - from, ...path],
       offset,
     })),
     side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
+    replaced: replacedRange(start.selection, selection).map(toRegion),
   })
   if (blocks === after) return
   withoutSuggestions(editor, () => {
@@ -73,6 +75,12 @@ export function recordSuggestions(editor: SlateEditor) {
     }))
     if (anchor && focus) editor.tf.select({ anchor, focus })
   })
+}
+
+/** The ends of the text that was selected, if the edit has left only a caret. */
+function replacedRange(before: TRange | null, after: TRange | null): Point[] {
+  if (!before || !after || RangeApi.isCollapsed(before) || RangeApi.isExpanded(after)) return []
+  return RangeApi.edges(before)
 }
 
 /** The caret stays where it is when text behind it is deleted. It must get past that text, or the next key would do nothing. */

@@ -1,13 +1,13 @@
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { WalkSkin } from './walkSkins.ts'
 
-export function SkinHeading({ skin }: { skin: WalkSkin }) {
+export function SkinHeading({ skin: { id, label } }: { skin: WalkSkin }) {
   const { t } = useTranslation()
   return (
-    <div className="skin-heading">
-      <p className="skin-label">{skin.label}</p>
-      <h1>{t(`random-walk-heading-${skin.id}`)}</h1>
-      <p className="skin-description">{t(`random-walk-description-${skin.id}`)}</p>
+    <div className="walk-heading">
+      <small>{label}</small>
+      <h2>{t(`random-walk-heading-${id}`)}</h2>
+      <p>{t(`random-walk-description-${id}`)}</p>
     </div>
   )
 }

@@ -36,7 +36,7 @@ export function SkinMenu({ skin, onChange }: SkinMenuProps) {
   return (
     <>
       <DropdownMenu>
-        <DropdownMenuTrigger className="walk-menu-trigger">
+        <DropdownMenuTrigger className="walk-menu-button">
           <Icon icon="tabler:palette" width={16} />
           <span>{t(skin.name)}</span>
           <Icon icon="tabler:chevron-down" width={14} />

@@ -14,7 +14,7 @@ export function SkinScope({ skin, className, ...rest }: SkinScopeProps) {
   const look = useSkinLook(skin)
   return (
     <ThemeScope theme={look.className} palette={skin.theme ? skin.id : look.className}>
-      <div {...rest} {...look} className={classes('walk-skin', look.className, className)} />
+      <div {...rest} {...look} className={classes(look.className, className)} />
     </ThemeScope>
   )
 }

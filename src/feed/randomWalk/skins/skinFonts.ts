@@ -11,17 +11,22 @@ const sheets: Record<WalkSkin['id'], (() => Promise<unknown>)[]> = {
     () => import('@fontsource-variable/newsreader/wght.css'),
     () => import('@fontsource/zcool-xiaowei/index.css'),
   ],
-  cosmos: [serif, () => import('@fontsource-variable/cormorant-garamond/index.css')],
+  cosmos: [
+    serif,
+    () => import('@fontsource-variable/newsreader/wght.css'),
+    () => import('@fontsource-variable/cormorant-garamond/index.css'),
+  ],
   ink: [
     serif,
+    () => import('@fontsource-variable/newsreader/wght.css'),
     () => import('@fontsource-variable/cormorant-garamond/index.css'),
     () => import('@fontsource/ma-shan-zheng/index.css'),
   ],
-  pixel: [() => import('@fontsource-variable/pixelify-sans/index.css'), () => import('./bitmapFont.css')],
+  pixel: [() => import('@fontsource/dotgothic16/latin.css'), () => import('./bitmapFont.css')],
   garden: [
     serif,
     () => import('@fontsource-variable/cormorant-garamond/index.css'),
-    () => import('@fontsource-variable/cormorant-garamond/wght-italic.css'),
+    () => import('@fontsource-variable/newsreader/wght.css'),
     () => import('@fontsource/zcool-xiaowei/index.css'),
   ],
   crt: [

@@ -1,5 +1,26 @@
+import { memo, useEffect } from 'react'
+import { CosmosScene } from './scenes/CosmosScene.tsx'
+import { CrtScene } from './scenes/CrtScene.tsx'
+import { InkScene } from './scenes/InkScene.tsx'
+import { IslandScene } from './scenes/IslandScene.tsx'
+import { PixelScene } from './scenes/PixelScene.tsx'
+import { loadSkinFonts } from './skinFonts.ts'
 import type { WalkSkin } from './walkSkins.ts'
 
-export const SkinScene = ({ skin }: { skin: WalkSkin }) => (
-  <div className="walk-scene" aria-hidden="true" data-scene={skin.id} />
-)
+/** The background of the walk. Every scene is there at all times, and shown under its own skin. */
+export const SkinScene = memo(function SkinScene({ skin }: { skin: WalkSkin }) {
+  useEffect(() => void loadSkinFonts(skin), [skin])
+  return (
+    <div className="skin-scene" aria-hidden="true">
+      <i className="skin-dots" />
+      <i className="skin-glow" />
+      <i className="skin-glow" />
+      <IslandScene />
+      <CosmosScene />
+      <InkScene />
+      <PixelScene />
+      <div className="scene scene-garden" />
+      <CrtScene />
+    </div>
+  )
+})

@@ -11,8 +11,8 @@ import { Icon } from '../../../ui/icons/Icon.tsx'
 import { loadSkinFonts } from '../skins/skinFonts.ts'
 import { defaultWalkSkin } from '../skins/walkSkins.ts'
 import { drawCard } from './drawCard.ts'
-import { saveFile } from './saveFile.ts'
 import { ShareCard } from './ShareCard.tsx'
+import { saveFile } from './saveFile.ts'
 import { shareCardStyles } from './shareCardStyles.ts'
 
 interface RandomWalkShareCardProps {

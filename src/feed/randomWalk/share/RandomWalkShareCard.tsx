@@ -11,8 +11,8 @@ import { Icon } from '../../../ui/icons/Icon.tsx'
 import { loadSkinFonts } from '../skins/skinFonts.ts'
 import { defaultWalkSkin } from '../skins/walkSkins.ts'
 import { drawCard } from './drawCard.ts'
-import { saveFile } from './saveFile.ts'
 import { ShareCard } from './ShareCard.tsx'
+import { saveFile } from './saveFile.ts'
 import { shareCardStyles } from './shareCardStyles.ts'
 
 interface RandomWalkShareCardProps {
@@ -68,7 +68,7 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
           if (isClosing && target === currentTarget) onClose()
         }}
       >
-        <header>
+        <header className="share-head">
           <p>MAKE IT YOURS</p>
           <h2>{t('save-as-image')}</h2>
           <IconButton
@@ -97,7 +97,7 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
             </button>
           ))}
         </div>
-        <footer>
+        <footer className="share-foot">
           <AsyncButton
             size="sm"
             variant="primary"

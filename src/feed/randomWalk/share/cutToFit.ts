@@ -15,7 +15,10 @@ export function cutToFit(card: HTMLElement, scale: number): () => void {
   const unit = card.getBoundingClientRect().height / card.offsetHeight
   const limit = end.getBoundingClientRect().top - (card.offsetHeight - height) * unit
   const cut = blocks.filter((block) => block.getBoundingClientRect().bottom > limit)
-  if (cut.length === blocks.length) clampFirst(cut, limit, unit)
+  if (cut.length === blocks.length) {
+    clampFirst(cut, limit, unit)
+    end.remove()
+  }
   for (const block of cut) block.setAttribute('data-cut', '')
 
   return () => {

@@ -4,7 +4,9 @@
  */
 export async function loadedFontFaces(element: Element): Promise<string> {
   const families = new Set(
-    [element, ...element.querySelectorAll('*')].flatMap((part) => familiesOf(getComputedStyle(part).fontFamily)),
+    [element, ...element.querySelectorAll('*')].flatMap((part) =>
+      familiesOf(getComputedStyle(part).fontFamily),
+    ),
   )
   const loaded = new Set([...document.fonts].filter(({ status }) => status === 'loaded').map(faceKey))
   const faces = [...document.styleSheets].flatMap(fontFacesOf).filter(({ rule }) => {
@@ -20,9 +22,15 @@ export async function loadedFontFaces(element: Element): Promise<string> {
   return rules.join('\n')
 }
 
-const familiesOf = (list: string) => list.split(',').map((family) => family.trim().replace(/^["']|["']$/g, ''))
+const familiesOf = (list: string) =>
+  list.split(',').map((family) => family.trim().replace(/^["']|["']$/g, ''))
 
-const faceKey = ({ family, style, weight, unicodeRange }: Pick<FontFace, 'family' | 'style' | 'weight' | 'unicodeRange'>) =>
+const faceKey = ({
+  family,
+  style,
+  weight,
+  unicodeRange,
+}: Pick<FontFace, 'family' | 'style' | 'weight' | 'unicodeRange'>) =>
   [familiesOf(family)[0], style, weight, unicodeRange.replace(/\s/g, '').toUpperCase()].join(' ')
 
 interface Face {

@@ -1,0 +1,70 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { prefersReducedMotion, springs, timingOf } from './springs.ts'
+
+interface GrowthOptions {
+  isClosing: boolean
+  /** Called once the panel is back in the card. */
+  onClosed: () => void
+}
+
+/** Lets a panel grow out of the card on top of the deck, as if they were one, and shrink back into it. */
+export function useGrowth(panel: RefObject<HTMLElement | null>, { isClosing, onClosed }: GrowthOptions) {
+  const closed = useEffectEvent(onClosed)
+
+  useLayoutEffect(() => {
+    const element = panel.current
+    if (!element) return
+    element.animate(
+      [
+        { ...shapeOfCard(element), opacity: 0.7 },
+        { ...ownShape, opacity: 1 },
+      ],
+      timing(),
+    )
+  }, [panel])
+
+  useEffect(() => {
+    const element = panel.current
+    if (!isClosing || !element) return
+    // Without a first keyframe it starts from what is on screen, also while the panel still grows.
+    const shrinking = element.animate([{ ...shapeOfCard(element), opacity: 0.6 }], {
+      ...timing(),
+      fill: 'forwards',
+    })
+    shrinking.finished.then(() => closed()).catch(() => {})
+  }, [panel, isClosing])
+}
+
+const timing = () => (prefersReducedMotion() ? { duration: 1 } : timingOf(springs.reader))
+
+const ownShape = { transform: 'translate(0px, 0px) scale(1)', clipPath: 'inset(0px 0px 0px 0px round 28px)' }
+
+/**
+ * The panel in the place of the card. It is scaled evenly and cut to the card's shape, or its letters would be
+ * stretched on the way.
+ */
+function shapeOfCard(panel: HTMLElement) {
+  const card = document.querySelector<HTMLElement>('[data-walk-card="current"]')
+  if (!card) return { transform: 'translate(0px, 40px) scale(0.94)', clipPath: ownShape.clipPath }
+  // Its layout, without transforms: the card may still tilt under the pointer, and the panel still grow.
+  const from = layoutOf(card)
+  const to = layoutOf(panel)
+  const scale = Math.max(from.width / to.width, from.height / to.height)
+  const cutX = Math.max(0, (to.width - from.width / scale) / 2)
+  const cutY = Math.max(0, to.height - from.height / scale)
+  const x = from.x + from.width / 2 - (to.x + to.width / 2)
+  const y = from.y - to.y
+  return {
+    transform: `translate(${x}px, ${y}px) scale(${scale})`,
+    clipPath: `inset(0px ${cutX}px ${cutY}px ${cutX}px round ${28 / scale}px)`,
+  }
+}
+
+function layoutOf(element: HTMLElement) {
+  let [x, y] = [0, 0]
+  for (let part: Element | null = element; part instanceof HTMLElement; part = part.offsetParent) {
+    x += part.offsetLeft
+    y += part.offsetTop
+  }
+  return { x, y, width: element.offsetWidth, height: element.offsetHeight }
+}

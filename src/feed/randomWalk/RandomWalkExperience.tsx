@@ -5,7 +5,6 @@ import { useLocation } from 'react-router'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
-import { classes } from '../../ui/controls/classes.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { cardAt, turn } from './deck.ts'
@@ -14,6 +13,7 @@ import { type Point, Reveal } from './Reveal.tsx'
 import { SkinHeading } from './skins/SkinHeading.tsx'
 import { SkinMenu } from './skins/SkinMenu.tsx'
 import { SkinScene } from './skins/SkinScene.tsx'
+import { SkinScope } from './skins/SkinScope.tsx'
 import { defaultWalkSkin, type WalkSkin } from './skins/walkSkins.ts'
 import { springs, timingOf } from './springs.ts'
 import { TimeMenu } from './TimeMenu.tsx'
@@ -53,10 +53,10 @@ export function RandomWalkExperience({ origin, onClose }: RandomWalkExperiencePr
   useLeaveWithPage(close)
 
   return createPortal(
-    <div
+    <SkinScope
       ref={layer}
-      className={classes('walk', skin.theme)}
-      data-walk-skin={skin.id}
+      skin={skin}
+      className="walk"
       data-phase={phase}
       role="dialog"
       aria-modal="true"
@@ -97,7 +97,7 @@ export function RandomWalkExperience({ origin, onClose }: RandomWalkExperiencePr
         {!deck && walk.hasFailed && <FailedStage isLoading={walk.isLoading} onRetry={walk.retry} />}
         {!deck && !walk.hasFailed && <LoadingStage />}
       </div>
-    </div>,
+    </SkinScope>,
     document.body,
   )
 }

@@ -99,6 +99,7 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
         </div>
         <footer className="share-foot">
           <AsyncButton
+            className="share-save"
             size="sm"
             variant="primary"
             isLoading={isSaving}

@@ -54,8 +54,8 @@ export function RandomWalkExperience({ origin, onClose }: RandomWalkExperiencePr
 
   return createPortal(
     <SkinScope
-      ref={layer}
       skin={skin}
+      ref={layer}
       className="walk"
       data-phase={phase}
       role="dialog"

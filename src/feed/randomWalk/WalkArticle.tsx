@@ -27,7 +27,7 @@ export const WalkArticle = memo(function WalkArticle({ note, expanded = false }:
       <MarkdownRender content={text} largeSpacing={expanded} />
       {files.length > 0 && (
         // biome-ignore lint/a11y: not a control: it keeps presses on the files from the card around them
-        <div data-walk-files onClick={stopPropagation} onDoubleClick={stopPropagation}>
+        <div className="walk-files" data-walk-files onClick={stopPropagation} onDoubleClick={stopPropagation}>
           <NoteAttachmentList files={files} preview />
         </div>
       )}

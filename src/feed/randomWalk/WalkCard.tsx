@@ -102,6 +102,7 @@ function CardText({ note }: { note: Note }) {
       className="walk-card-text"
       data-walk-scroll
       data-more={hasMore || undefined}
+      data-short={isShort(note) || undefined}
       onScroll={({ currentTarget }) => setHasMore(hasMoreBelow(currentTarget))}
     >
       <div>
@@ -110,6 +111,10 @@ function CardText({ note }: { note: Note }) {
     </div>
   )
 }
+
+/** A few words are set larger. */
+const isShort = ({ content }: Note) =>
+  content.length <= 140 && !/\n|!\[|<|^(?:#|- |>|\|)/.test(content.trim())
 
 const hasMoreBelow = ({ scrollHeight, clientHeight, scrollTop }: Element) =>
   scrollHeight - clientHeight - scrollTop > 2

@@ -45,7 +45,7 @@ export function WalkStage({ deck, current, setDeck }: WalkStageProps) {
           onRead={setRead}
           onEdit={actions.edit}
         />
-        <div className="walk-ambients">
+        <div key={isWide ? undefined : current.id} className="walk-ambients">
           {isWide &&
             leaving.map(({ id, note, slot }) => (
               <AmbientNoteCard key={id} note={note} slot={slot} isLeaving onGone={remove} {...ambient} />

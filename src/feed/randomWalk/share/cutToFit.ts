@@ -39,10 +39,15 @@ function clampFirst(cut: Element[], limit: number, unit: number) {
   first.style.setProperty('--lines', String(Math.floor(room / lineHeight)))
 }
 
-/** The greatest height up to the wanted one that a canvas can have. */
+/**
+ * The greatest height up to the wanted one that a canvas can have. Browsers limit both the height and the area; the
+ * narrow canvas finds the first limit without the memory of a whole picture.
+ */
 function drawableHeight(width: number, wanted: number): number {
   let height = wanted
-  while (height > 1000 && !canDraw(width, height)) height = Math.floor(height * 0.95)
+  for (const tried of [1, width]) {
+    while (height > 1000 && !canDraw(tried, height)) height = Math.floor(height * 0.95)
+  }
   return height
 }
 

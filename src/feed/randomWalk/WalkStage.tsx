@@ -25,8 +25,8 @@ interface WalkStageProps {
 /** The deck with the cards that float around it, and what can be done with the card on top. */
 export function WalkStage({ deck, current, setDeck }: WalkStageProps) {
   const isWide = useMediaQuery(wideScreen)
-  const [read, setRead] = useState<Note>()
-  const [shared, setShared] = useState<Note>()
+  const [read, setRead] = useOpened()
+  const [shared, setShared] = useOpened()
   const actions = useWalkActions(deck, setDeck)
   const select = useCallback((note: Note) => setDeck((now) => turnTo(now, note)), [setDeck])
   const { cards, isRelated } = useAmbientNotes(current, deck.notes)
@@ -59,17 +59,25 @@ export function WalkStage({ deck, current, setDeck }: WalkStageProps) {
         <WalkActionBar note={current} actions={actions} onShare={() => setShared(current)} />
         <Hints />
       </div>
-      {read && <WalkReader note={read} onClose={() => setRead(undefined)} />}
+      {read && <WalkReader key={read.key} note={read.note} onClose={() => setRead(undefined)} />}
       {shared && (
         <RandomWalkShareCard
-          note={shared}
-          heading={walkHeading(shared)}
-          excerpt={plainExcerpt(shared)}
+          key={shared.key}
+          note={shared.note}
+          heading={walkHeading(shared.note)}
+          excerpt={plainExcerpt(shared.note)}
           onClose={() => setShared(undefined)}
         />
       )}
     </>
   )
+}
+
+/** A note that is shown on its own. Each opening has its own key: the last one may still be closing. */
+function useOpened() {
+  const [opened, setOpened] = useState<{ note: Note; key: number }>()
+  const open = (note: Note | undefined) => setOpened((last) => note && { note, key: (last?.key ?? 0) + 1 })
+  return [opened, open] as const
 }
 
 interface WalkActionBarProps {

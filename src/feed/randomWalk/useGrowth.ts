@@ -32,6 +32,7 @@ export function useGrowth(panel: RefObject<HTMLElement | null>, { isClosing, onC
       fill: 'forwards',
     })
     shrinking.finished.then(() => closed()).catch(() => {})
+    return () => shrinking.cancel()
   }, [panel, isClosing])
 }
 

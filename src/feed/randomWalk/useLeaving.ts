@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 /** Items that have left a list, until `remove` is called: they stay mounted while they move away. */
 export function useLeaving<Item extends { id: string }>(items: readonly Item[]) {
@@ -10,7 +10,7 @@ export function useLeaving<Item extends { id: string }>(items: readonly Item[]) 
     setLast(items)
     setLeaving(gone.filter(({ id }) => !ids.has(id)))
   }
-  const remove = (id: string) => setLeaving((all) => all.filter((item) => item.id !== id))
+  const remove = useCallback((id: string) => setLeaving((all) => all.filter((item) => item.id !== id)), [])
   return { leaving, remove }
 }
 

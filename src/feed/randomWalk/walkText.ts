@@ -6,6 +6,8 @@ import { translations } from '../../texts/translations.ts'
 
 const picture = /!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g
 
+const headingLength = 72
+
 /** The title of a note, else its first line of text without markup. */
 export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>): string {
   if (title?.trim()) return title.trim()
@@ -15,8 +17,11 @@ export function walkHeading({ title, content }: Pick<Note, 'title' | 'content'>)
     .replace(/^#{1,6}\s*/, '')
     .replace(/[*_`>#-]/g, '')
     .trim()
-    .slice(0, 72)
-  return heading || translations.t('untitled-quenz')
+  // By code points, or half an emoji could remain.
+  return (
+    [...heading.slice(0, 2 * headingLength)].slice(0, headingLength).join('') ||
+    translations.t('untitled-quenz')
+  )
 }
 
 /** The text of a note in one line. */

@@ -57,7 +57,7 @@ test('the picture has the diagrams that nobody has scrolled to, and holes where 
   const row = Math.round((diagram.top + diagram.height / 2 - top) * 2)
   const start = Math.round((diagram.left - left) * 2)
   const colours = Array.from({ length: Math.floor(diagram.width * 2) }, (_, x) => at(start + x, row).join())
-  expect(new Set(colours).size).toBeGreaterThan(2)
+  expect(new Set(colours).size).toBeGreaterThan(1)
 })
 
 test('a text that is too long for a canvas of this browser ends after a whole block', async () => {

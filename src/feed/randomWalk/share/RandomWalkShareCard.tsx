@@ -68,7 +68,7 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
           if (isClosing && target === currentTarget) onClose()
         }}
       >
-        <header>
+        <header className="share-head">
           <p>MAKE IT YOURS</p>
           <h2>{t('save-as-image')}</h2>
           <IconButton
@@ -97,8 +97,9 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
             </button>
           ))}
         </div>
-        <footer>
+        <footer className="share-foot">
           <AsyncButton
+            className="share-save"
             size="sm"
             variant="primary"
             isLoading={isSaving}

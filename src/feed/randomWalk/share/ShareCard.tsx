@@ -10,7 +10,7 @@ import type { ShareCardStyle } from './shareCardStyles.ts'
 
 interface ShareCardProps {
   ref: Ref<HTMLElement>
-  note: Note
+  note: Pick<Note, 'type' | 'content' | 'createdAt' | 'attachments'>
   heading: string
   excerpt: string
   style: ShareCardStyle

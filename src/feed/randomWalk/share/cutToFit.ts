@@ -15,7 +15,10 @@ export function cutToFit(card: HTMLElement, scale: number): () => void {
   const unit = card.getBoundingClientRect().height / card.offsetHeight
   const limit = end.getBoundingClientRect().top - (card.offsetHeight - height) * unit
   const cut = blocks.filter((block) => block.getBoundingClientRect().bottom > limit)
-  if (cut.length === blocks.length) clampFirst(cut, limit, unit)
+  if (cut.length === blocks.length) {
+    clampFirst(cut, limit, unit)
+    end.remove()
+  }
   for (const block of cut) block.setAttribute('data-cut', '')
 
   return () => {
@@ -36,10 +39,15 @@ function clampFirst(cut: Element[], limit: number, unit: number) {
   first.style.setProperty('--lines', String(Math.floor(room / lineHeight)))
 }
 
-/** The greatest height up to the wanted one that a canvas can have. */
+/**
+ * The greatest height up to the wanted one that a canvas can have. Browsers limit both the height and the area; the
+ * narrow canvas finds the first limit without the memory of a whole picture.
+ */
 function drawableHeight(width: number, wanted: number): number {
   let height = wanted
-  while (height > 1000 && !canDraw(width, height)) height = Math.floor(height * 0.95)
+  for (const tried of [1, width]) {
+    while (height > 1000 && !canDraw(tried, height)) height = Math.floor(height * 0.95)
+  }
   return height
 }
 

@@ -21,6 +21,7 @@ export async function drawCard(card: HTMLElement): Promise<Blob> {
       scale,
       width: card.offsetWidth,
       height: card.offsetHeight,
+      filter: (node) => !(node instanceof Element && node.hasAttribute('data-cut')),
       // Without a text, the library would fetch every font file of the page.
       font: cssText ? { cssText } : false,
       fetch: { requestInit: { mode: 'cors', cache: 'force-cache' } },

@@ -4,6 +4,7 @@ import { CrtScene } from './scenes/CrtScene.tsx'
 import { InkScene } from './scenes/InkScene.tsx'
 import { IslandScene } from './scenes/IslandScene.tsx'
 import { PixelScene } from './scenes/PixelScene.tsx'
+import { StarMap } from './scenes/StarMap.tsx'
 import { loadSkinFonts } from './skinFonts.ts'
 import type { WalkSkin } from './walkSkins.ts'
 
@@ -12,7 +13,7 @@ export const SkinScene = memo(function SkinScene({ skin }: { skin: WalkSkin }) {
   useEffect(() => void loadSkinFonts(skin), [skin])
   return (
     <div className="skin-scene" aria-hidden="true">
-      <i className="skin-dots" />
+      <StarMap />
       <i className="skin-glow" />
       <i className="skin-glow" />
       <IslandScene />

@@ -50,10 +50,16 @@ export const IslandScene = () => (
         </text>
       </g>
     </svg>
-    <svg className="island-wave" viewBox="0 0 1600 200" preserveAspectRatio="none" role="presentation">
+    <svg
+      className="island-wave"
+      data-distance="far"
+      viewBox="0 0 1600 200"
+      preserveAspectRatio="none"
+      role="presentation"
+    >
       <path d={wave(40, 16)} />
     </svg>
-    <svg className="island-shore" viewBox="0 0 600 240" role="presentation">
+    <svg className="island-shore" data-distance="far" viewBox="0 0 600 240" role="presentation">
       <g className="island-lighthouse">
         <path d="M137 74l5-62h16l5 62z" />
         <path className="island-stripe" d="M140.500 30h19l1 13h-21zM138.500 55h23l1 13h-25z" />
@@ -61,13 +67,25 @@ export const IslandScene = () => (
       </g>
       <path d={farShore} />
     </svg>
-    <svg className="island-wave" viewBox="0 0 1600 200" preserveAspectRatio="none" role="presentation">
+    <svg
+      className="island-wave"
+      data-distance="middle"
+      viewBox="0 0 1600 200"
+      preserveAspectRatio="none"
+      role="presentation"
+    >
       <path d={wave(36, 18)} />
     </svg>
-    <svg className="island-shore" viewBox="0 0 600 240" role="presentation">
+    <svg className="island-shore" data-distance="near" viewBox="0 0 600 240" role="presentation">
       <path d={nearShore} />
     </svg>
-    <svg className="island-wave" viewBox="0 0 1600 200" preserveAspectRatio="none" role="presentation">
+    <svg
+      className="island-wave"
+      data-distance="near"
+      viewBox="0 0 1600 200"
+      preserveAspectRatio="none"
+      role="presentation"
+    >
       <path d={wave(44, 22)} />
     </svg>
     <i className="island-leaf">☘</i>

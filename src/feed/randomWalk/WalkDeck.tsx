@@ -11,6 +11,7 @@ import {
 import { cardAt, type Deck } from './deck.ts'
 import { pullOutcome, trashDistance } from './pullOutcome.ts'
 import { prefersReducedMotion, springs } from './springs.ts'
+import { prepareText } from './useGradualText.ts'
 import { useLeaving } from './useLeaving.ts'
 import { WalkCard } from './WalkCard.tsx'
 import { walkHeading } from './walkText.ts'
@@ -55,6 +56,13 @@ export function WalkDeck({ deck, current, onTurn, onTrash, onRead, onEdit }: Wal
     if (document.activeElement?.matches('.walk, [data-walk-card="leaving"] *'))
       region.current?.focus({ preventScroll: true })
   }, [current])
+
+  const [next, previous] = [cardAt(deck, 1), cardAt(deck, -1)]
+  useEffect(() => {
+    const controller = new AbortController()
+    for (const note of [next, previous]) if (note) void prepareText(note.content, controller.signal)
+    return () => controller.abort()
+  }, [next, previous])
 
   const heading = walkHeading(current)
   return (

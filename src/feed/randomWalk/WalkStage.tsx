@@ -1,5 +1,5 @@
 import './ambient.css'
-import { useCallback, useState } from 'react'
+import { useCallback, useDeferredValue, useState } from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -29,7 +29,8 @@ export function WalkStage({ deck, current, setDeck }: WalkStageProps) {
   const [shared, setShared] = useOpened()
   const actions = useWalkActions(deck, setDeck)
   const select = useCallback((note: Note) => setDeck((now) => turnTo(now, note)), [setDeck])
-  const { cards, isRelated } = useAmbientNotes(current, deck.notes)
+  // In a task of their own, or a turned card would wait for them.
+  const { cards, isRelated } = useAmbientNotes(useDeferredValue(current), useDeferredValue(deck.notes))
   const { leaving, remove } = useLeaving(cards)
   const ambient = { isRelated, direction: deck.direction, onSelect: select }
 

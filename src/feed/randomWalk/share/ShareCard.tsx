@@ -1,4 +1,4 @@
-import type { Ref } from 'react'
+import { type Ref, useState } from 'react'
 import { attachmentFileUrl } from '../../../attachments/fileUrls.ts'
 import type { Note } from '../../../contracts/note.ts'
 import { Printed } from '../../../markdown/elements/Printed.ts'
@@ -23,6 +23,7 @@ const longNote = 600
 export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps) {
   const isLong = note.content.length > longNote
   const [cover] = imageAttachments(note)
+  const [isCoverLost, setCoverLost] = useState(false)
   return (
     <ThemeScope theme={style.theme} palette={`share-${style.id}`}>
       <article
@@ -36,7 +37,14 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
         <p className="share-card-brand">QUENZO</p>
         <p className="share-card-kind">{note.type === 'NOTE' ? 'NOTE' : 'QUENZ'}</p>
         {!isLong && <h3>{heading}</h3>}
-        {cover && <img className="share-card-cover" src={attachmentFileUrl(cover.path)} alt="" />}
+        {cover && !isCoverLost && (
+          <img
+            className="share-card-cover"
+            src={attachmentFileUrl(cover.path)}
+            alt=""
+            onError={() => setCoverLost(true)}
+          />
+        )}
         {isLong ? (
           <Printed value>
             <MarkdownRender content={note.content} isShareMode largeSpacing />

@@ -11,7 +11,7 @@ export function cutToFit(card: HTMLElement, scale: number): () => void {
   const end = document.createElement('p')
   end.textContent = '…'
   text.append(end)
-  // Small screens show the card smaller than it is.
+  // Differs from 1 where a small screen shows the card smaller.
   const unit = card.getBoundingClientRect().height / card.offsetHeight
   const limit = end.getBoundingClientRect().top - (card.offsetHeight - height) * unit
   const cut = blocks.filter((block) => block.getBoundingClientRect().bottom > limit)

@@ -21,6 +21,8 @@ export async function drawCard(card: HTMLElement): Promise<Blob> {
       scale,
       width: card.offsetWidth,
       height: card.offsetHeight,
+      // Small screens show the card smaller than it is.
+      style: { zoom: '1' },
       filter: (node) => !(node instanceof Element && node.hasAttribute('data-cut')),
       // Without a text, the library would fetch every font file of the page.
       font: cssText ? { cssText } : false,

@@ -24,13 +24,13 @@ const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
 
 export function SkinMenu({ skin, onChange }: SkinMenuProps) {
   const { t } = useTranslation()
-  const [change, setChange] = useState<Change>()
+  const [change, setChange] = useState<Change & { startTime: number }>()
 
   function choose(next: WalkSkin, { currentTarget }: MouseEvent) {
     void loadSkinFonts(next)
     if (reducedMotion.matches()) return onChange(next)
     const { left, top, width, height } = currentTarget.getBoundingClientRect()
-    setChange({ skin: next, x: left + width / 2, y: top + height / 2 })
+    setChange({ skin: next, x: left + width / 2, y: top + height / 2, startTime: performance.now() })
   }
 
   return (
@@ -62,7 +62,7 @@ export function SkinMenu({ skin, onChange }: SkinMenuProps) {
       </DropdownMenu>
       {change && (
         <SkinChange
-          key={`${change.x} ${change.y}`}
+          key={change.startTime}
           {...change}
           onApply={() => onChange(change.skin)}
           onEnd={() => setChange(undefined)}

@@ -39,7 +39,14 @@ export function CosmosScene() {
       >
         <path d={faint} strokeWidth="1.3" opacity="0.5" />
         <path d={clear} strokeWidth="2.2" opacity="0.75" />
-        <path className="cosmos-twinkle" d={bright} strokeWidth="3.6" />
+      </svg>
+      <svg
+        className="cosmos-stars cosmos-twinkle"
+        viewBox={`0 0 ${width} ${height}`}
+        preserveAspectRatio="xMidYMid slice"
+        role="presentation"
+      >
+        <path d={bright} strokeWidth="3.6" />
       </svg>
       <svg className="cosmos-reticle" viewBox="-200 -200 400 400" role="presentation">
         <circle r="196" />

@@ -49,24 +49,30 @@ const stars = constellations.flat().map(([x, y]) => `M${x * grid} ${y * grid}h0`
 
 /** A grid of dots that drifts, some of them joined to constellations. */
 export const StarMap = () => (
-  <svg className="skin-dots" role="presentation">
-    <defs>
-      <pattern id="star-map-dots" width={grid} height={grid} patternUnits="userSpaceOnUse">
-        <circle cx={grid / 2} cy={grid / 2} r="1.1" />
-      </pattern>
-    </defs>
-    {/* The pattern begins at the centre, so that the stars lie on its dots at every size of the window. */}
-    <svg x="50%" y="50%" overflow="visible" role="presentation">
-      <rect
-        x="-2992"
-        y="-1968"
-        width="5984"
-        height="3936"
-        fill="url(#star-map-dots)"
-        transform={`translate(${grid / 2} ${grid / 2})`}
-      />
-      <path className="skin-constellation" d={lines.join('')} />
-      <path className="skin-stars" d={stars.join('')} />
+  <div className="skin-dots">
+    <svg role="presentation">
+      <defs>
+        <pattern id="star-map-dots" width={grid} height={grid} patternUnits="userSpaceOnUse">
+          <circle cx={grid / 2} cy={grid / 2} r="1.1" />
+        </pattern>
+      </defs>
+      {/* The pattern begins at the centre, so that the stars lie on its dots at every size of the window. */}
+      <svg x="50%" y="50%" overflow="visible" role="presentation">
+        <rect
+          x="-3024"
+          y="-2000"
+          width="6048"
+          height="4000"
+          fill="url(#star-map-dots)"
+          transform="translate(16 16)"
+        />
+        <path className="skin-constellation" d={lines.join('')} />
+      </svg>
     </svg>
-  </svg>
+    <svg className="skin-stars" role="presentation">
+      <svg x="50%" y="50%" overflow="visible" role="presentation">
+        <path d={stars.join('')} />
+      </svg>
+    </svg>
+  </div>
 )

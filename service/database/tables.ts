@@ -126,8 +126,18 @@ interface OutboxTable {
   createdAt: number
 }
 
-/** Our own tables. Accounts and sessions belong to the auth library, which makes its tables itself. */
+/** The part of the auth library's table that this service reads and writes. */
+interface UserTable {
+  id: string
+  name: string
+  email: string
+  username: string | null
+  displayUsername: string | null
+}
+
+/** Accounts and sessions belong to the auth library, which makes its tables itself. */
 export interface Tables {
+  user: UserTable
   note: NoteTable
   noteIndex: NoteIndexTable
   noteReview: NoteReviewTable

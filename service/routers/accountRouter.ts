@@ -1,4 +1,6 @@
 import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
+import { accountEmail, deleteAccount } from '../accounts/deleteAccount.ts'
+import { isUsernameFree, readProfile, updateProfile } from '../accounts/profile.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const accountRouter = router({
@@ -6,4 +8,19 @@ export const accountRouter = router({
   captureAppleAuthorization: procedure
     .input(accountInputs.captureAppleAuthorization)
     .mutation(() => ({ captured: false })),
+
+  profile: procedure.query(({ ctx }) => readProfile(ctx.database, ctx.userId)),
+  checkUsername: procedure
+    .input(accountInputs.checkUsername)
+    .query(({ ctx, input }) => isUsernameFree(ctx.database, ctx.userId, input.username)),
+  updateProfile: procedure
+    .input(accountInputs.updateProfile)
+    .mutation(({ ctx, input }) => updateProfile(ctx.database, ctx.userId, input)),
+
+  deletionPreview: procedure.query(async ({ ctx }) => ({
+    email: await accountEmail(ctx.database, ctx.userId),
+  })),
+  delete: procedure
+    .input(accountInputs.delete)
+    .mutation(({ ctx, input }) => deleteAccount(ctx, input.confirmationEmail)),
 })

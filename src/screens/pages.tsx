@@ -16,6 +16,8 @@ export interface Page {
   isBehindBottomBar?: boolean
   /** Fills the window, without sidebar and header. */
   isBare?: boolean
+  /** Lies above the page from which it was opened, which stays as it was. */
+  isAbovePage?: boolean
   /** Needs no session: it opens without the application and its session gate. */
   isStandalone?: boolean
 }
@@ -54,6 +56,11 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../feed/analytics/AnalyticsPage.tsx')).AnalyticsPage),
     featureKey: 'analytics',
   },
+  {
+    path: '/settings',
+    screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
+    isAbovePage: true,
+  },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {
@@ -67,12 +74,15 @@ export const pages: readonly Page[] = [
 const pattern = ({ path }: Page) =>
   new RegExp(`^${path.replace(/\/\*$/, '(?:/.*)?').replaceAll(/:\w+/g, '[^/]+')}/*$`)
 
-export const pageAt = (path: string): Page | undefined => pages.find((page) => pattern(page).test(path))
+/** The page of an address, with or without its parameters. */
+export function pageAt(address: string): Page | undefined {
+  const [path = ''] = address.split('?')
+  return pages.find((page) => pattern(page).test(path || '/'))
+}
 
 /** Loads the code of a page before it is opened. Never rejects: errors surface when the page renders. */
 export async function preloadAppRoute(address: string) {
-  const [path = ''] = address.split('?')
-  await pageAt(path || '/')
+  await pageAt(address)
     ?.screen.preload()
     .catch(() => {})
 }

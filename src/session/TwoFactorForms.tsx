@@ -4,6 +4,7 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { authClient } from '../transport/session/auth.ts'
 import { AsyncButton } from '../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../ui/controls/fields/CodeField.tsx'
+import { TextField } from '../ui/controls/fields/TextField.tsx'
 import { Icon } from '../ui/icons/Icon.tsx'
 import { ActionButton } from './screen/ActionButton.tsx'
 import { type ChangeForm, type FormProps, runAction } from './screen/authForm.ts'
@@ -52,11 +53,25 @@ export function TwoFactorCodeForm({ confirm }: { confirm: (code: string) => Prom
 }
 
 /** The two-factor step of the sign-in screen. */
-export function TwoFactorStep({ form, change }: FormProps) {
+export function TwoFactorStep(props: FormProps) {
+  const { t } = useTranslation()
+  const [hasPhone, setHasPhone] = useState(true)
+  return (
+    <div className="flex flex-col gap-5">
+      {hasPhone ? <AuthenticatorCode {...props} /> : <BackupCode {...props} />}
+      <LinkButton onClick={() => setHasPhone(!hasPhone)}>
+        {t(hasPhone ? 'use-backup-code' : 'use-authenticator-code')}
+      </LinkButton>
+      <LinkButton onClick={() => props.change({ needsCode: false })}>{t('back-to-sign-in')}</LinkButton>
+    </div>
+  )
+}
+
+function AuthenticatorCode({ form, change }: FormProps) {
   const { t } = useTranslation()
   const [code, setCode] = useCode((complete) => verifyCode(complete, change))
   return (
-    <div className="flex flex-col gap-5">
+    <>
       <div className="flex flex-col items-center gap-3 text-balance text-center">
         <Icon icon="hugeicons:authorized" width={32} className="text-primary-text" />
         <p>{t('enter-code-shown-on-authenticator-app')}</p>
@@ -77,8 +92,47 @@ export function TwoFactorStep({ form, change }: FormProps) {
       >
         {t('verify')}
       </ActionButton>
-      <LinkButton onClick={() => change({ needsCode: false })}>{t('back-to-sign-in')}</LinkButton>
-    </div>
+    </>
+  )
+}
+
+/** For people without their phone: one of the codes that they saved when they set it up. */
+function BackupCode({ form, change }: FormProps) {
+  const { t } = useTranslation()
+  const [code, setCode] = useState('')
+  const verify = () =>
+    runAction('credentials', change, 'invalid-backup-code', async () => {
+      const { error } = await authClient.twoFactor.verifyBackupCode({ code: code.trim() }, requestOptions())
+      if (error) showError(translations.t('invalid-backup-code'))
+      else await finishSignIn()
+    })
+  return (
+    <form
+      className="flex flex-col gap-5"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void verify()
+      }}
+    >
+      <TextField
+        autoFocus
+        label={t('backup-code')}
+        autoComplete="off"
+        spellCheck={false}
+        value={code}
+        onChange={({ target }) => setCode(target.value)}
+      />
+      <ActionButton
+        action="credentials"
+        type="submit"
+        busy={form.busy}
+        variant="primary"
+        size="lg"
+        disabled={!code.trim()}
+      >
+        {t('verify')}
+      </ActionButton>
+    </form>
   )
 }
 

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { BrowserRouter, useLocation } from 'react-router'
+import { pageAt } from '../screens/pages.tsx'
 import { AppProvider } from '../stores/AppProvider.tsx'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -10,17 +11,22 @@ import { DialogHost } from '../ui/overlays/dialogs/DialogRenderer.tsx'
 import { AppRoutes } from './AppRoutes.tsx'
 import { FeatureFlagsProvider } from './featureFlags/FeatureFlagsProvider.tsx'
 import { Layout } from './layout/Layout.tsx'
+import { PageBelowSettings } from './PageBelowSettings.tsx'
 import { windowMode } from './windowMode.ts'
 
 /** Secondary windows of the desktop shell get none of the main window's chrome. */
 function WindowContents() {
   const { pathname } = useLocation()
+  const page = pageAt(pathname)
   return (
     windowMode(pathname) === 'main' && (
       <FeatureFlagsProvider>
-        <Layout>
-          <AppRoutes />
-        </Layout>
+        <PageBelowSettings>
+          <Layout>
+            <AppRoutes />
+          </Layout>
+        </PageBelowSettings>
+        {page?.isAbovePage && <page.screen />}
       </FeatureFlagsProvider>
     )
   )

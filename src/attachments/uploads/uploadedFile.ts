@@ -1,13 +1,9 @@
-import type { UploadResult } from '../../contracts/upload.ts'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { apiUrl } from '../../transport/apiOrigin.ts'
-import { assertOwnSession } from '../../transport/session/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
+import { postFile } from './postFile.ts'
 
 /** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload. */
 export function uploadedFile(source: File, { isEmbedded }: { isEmbedded: boolean }): ComposerFile {
@@ -67,41 +63,4 @@ async function upload(source: File, item: ComposerFile): Promise<string> {
   if (type) item.type = type
   if (id) item.attachmentId = id
   return filePath
-}
-
-/** Uploads a file. Large ones show their progress in a toast. */
-async function postFile(file: File, fields: Record<string, string>): Promise<Partial<UploadResult>> {
-  const form = new FormData()
-  form.append('file', file)
-  for (const [name, value] of Object.entries(fields)) form.append(name, value)
-  await assertOwnSession()
-  const progress = RootStore.Get(ToastPlugin).setSizeThreshold(40).uploadProgress(file)
-  try {
-    const result = await new Promise<Partial<UploadResult>>((resolve, reject) => {
-      // `fetch` does not report upload progress.
-      const request = new XMLHttpRequest()
-      request.open('POST', apiUrl('/api/file/upload'))
-      request.withCredentials = true
-      request.upload.onprogress = progress.onUploadProgress
-      request.onerror = () => reject(new Error('upload failed'))
-      request.onload = () => {
-        try {
-          resolve(parseResponse(request))
-        } catch (error) {
-          reject(error)
-        }
-      }
-      request.send(form)
-    })
-    progress.endUpload('success')
-    return result
-  } catch (error) {
-    progress.endUpload('failure')
-    throw error
-  }
-}
-
-function parseResponse({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
-  if (status < 200 || status >= 300) throw new Error(`upload failed (${status})`)
-  return JSON.parse(responseText)
 }

@@ -1,5 +1,23 @@
 import { z } from 'zod'
+import { longestName, usernamePattern } from '../username.ts'
+
+const username = z
+  .string()
+  .regex(
+    usernamePattern,
+    'A user ID has 3 to 40 lower-case letters, digits and "_", and begins with a letter or digit.',
+  )
 
 export const accountInputs = {
   captureAppleAuthorization: z.object({ authorizationCode: z.string() }),
+  checkUsername: z.object({ username }),
+  updateProfile: z.object({
+    name: z
+      .string()
+      .trim()
+      .min(1, 'A name is needed.')
+      .max(longestName, `A name has at most ${longestName} characters.`),
+    username,
+  }),
+  delete: z.object({ confirmationEmail: z.string() }),
 }

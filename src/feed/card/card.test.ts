@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
-import { cardLengthThresholds, cardNote } from './cardNote.ts'
+import { cardNote } from './cardNote.ts'
 import { todoDeadline } from './todoDeadline.ts'
 import { changeTicks, currentText } from './unsavedTexts.ts'
 

@@ -34,7 +34,7 @@ export function RandomWalkExperience({ origin, onClose }: RandomWalkExperiencePr
   const layer = useRef<HTMLDivElement>(null)
   const [phase, setPhase] = useState<'opening' | 'ready' | 'closing'>('opening')
   const [skin, setSkin] = useState<WalkSkin>(defaultWalkSkin)
-  const walk = useWalk()
+  const walk = useWalk(phase === 'opening')
   const { deck, setDeck } = walk
   const current = deck && cardAt(deck)
   const isClosing = phase === 'closing'
@@ -134,10 +134,10 @@ function useStillPage() {
 
 /** Tags and search hits lead to other pages, which would open unseen below the walk. */
 function useLeaveWithPage(close: () => void) {
-  const { pathname, search } = useLocation()
-  const address = pathname + search
-  const [opened] = useState(address)
+  // Differs with each navigation, also to the address that is open below.
+  const { key } = useLocation()
+  const [opened] = useState(key)
   useEffect(() => {
-    if (address !== opened) close()
-  }, [address, opened, close])
+    if (key !== opened) close()
+  }, [key, opened, close])
 }

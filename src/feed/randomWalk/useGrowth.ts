@@ -51,13 +51,11 @@ function shapeOfCard(panel: HTMLElement) {
   const from = layoutOf(card)
   const to = layoutOf(panel)
   const scale = Math.max(from.width / to.width, from.height / to.height)
-  const cutX = Math.max(0, (to.width - from.width / scale) / 2)
-  const cutY = Math.max(0, to.height - from.height / scale)
-  const x = from.x + from.width / 2 - (to.x + to.width / 2)
-  const y = from.y - to.y
+  const right = Math.max(0, to.width - from.width / scale)
+  const bottom = Math.max(0, to.height - from.height / scale)
   return {
-    transform: `translate(${x}px, ${y}px) scale(${scale})`,
-    clipPath: `inset(0px ${cutX}px ${cutY}px ${cutX}px round ${28 / scale}px)`,
+    transform: `translate(${from.x - to.x}px, ${from.y - to.y}px) scale(${scale})`,
+    clipPath: `inset(0px ${right}px ${bottom}px 0px round ${28 / scale}px)`,
   }
 }
 

@@ -22,7 +22,7 @@ test('a range that fails to load leaves the deck and its range as they were', as
       return { items: notes }
     },
   })
-  const { result } = renderHook(useWalk, { wrapper })
+  const { result } = renderHook(() => useWalk(false), { wrapper })
   await waitFor(() => expect(result.current.hasFailed).toBe(true))
   expect(result.current.deck).toBeUndefined()
 
@@ -40,7 +40,7 @@ test('a range that fails to load leaves the deck and its range as they were', as
 test('a later answer for the same range does not shuffle again', async () => {
   const items = [...notes]
   const { client, wrapper } = walkWith({ 'note.list': () => ({ items }) })
-  const { result } = renderHook(useWalk, { wrapper })
+  const { result } = renderHook(() => useWalk(false), { wrapper })
   await waitFor(() => expect(result.current.deck).toBeDefined())
   const order = () => result.current.deck?.notes.map(({ id }) => id)
   const before = order()

@@ -27,8 +27,11 @@ function deal(choice: Choice, answer: readonly Note[]): Walk {
   return { choice, range, deck: newDeck(shuffleNotes(notes)), answer }
 }
 
-/** The deck of the chosen range. */
-export function useWalk() {
+/**
+ * The deck of the chosen range. While the walk opens it waits for an answer that is on its way: cached notes may be from
+ * yesterday, and today's would not be dealt.
+ */
+export function useWalk(isOpening: boolean) {
   const [choice, setChoice] = useState<Choice>({ id: 'auto', window: undefined })
   const [walk, setWalk] = useState<Walk>()
   const list = useNoteList({ limit: 100, sortBy: 'createdAt', ...choice.window })
@@ -36,8 +39,9 @@ export function useWalk() {
   // Without a connection the request waits, and neither fails nor is answered.
   const hasFailed = !answer && (list.isError || list.isPaused)
 
-  if (answer && walk?.choice !== choice) setWalk(deal(choice, answer))
-  else if (answer && walk && walk.answer !== answer)
+  if (answer && walk?.choice !== choice) {
+    if (!isOpening || !list.isFetching) setWalk(deal(choice, answer))
+  } else if (answer && walk && walk.answer !== answer)
     setWalk({ ...walk, answer, deck: withLatest(walk.deck, answer) })
   else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
 

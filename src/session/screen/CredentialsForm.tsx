@@ -1,13 +1,12 @@
-import { type ComponentProps, type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
+import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { ActionButton } from './ActionButton.tsx'
 import type { ChangeForm, FormProps, Provider } from './authForm.ts'
 import { runAction, switchMode } from './authForm.ts'
@@ -108,34 +107,6 @@ export function CredentialsForm({ form, change }: FormProps) {
         </LinkButton>
       </p>
     </>
-  )
-}
-
-/** A password field with a button that reveals the text. */
-export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
-  const { t } = useTranslation()
-  const [isShown, setShown] = useState(false)
-  return (
-    <TextField
-      {...props}
-      type={isShown ? 'text' : 'password'}
-      trailing={
-        <Button
-          variant="ghost"
-          size="icon"
-          className="-outline-offset-4 text-muted"
-          aria-label={t(isShown ? 'hide-password' : 'show-password')}
-          onClick={() => setShown(!isShown)}
-        >
-          {/* Not animated, to keep the animation player out of the first load. */}
-          <IconlyFlatIcon
-            name={isShown ? 'eye-off' : 'eye'}
-            sourceIcon={isShown ? 'solar:eye-closed-linear' : 'solar:eye-bold'}
-            width={18}
-          />
-        </Button>
-      }
-    />
   )
 }
 

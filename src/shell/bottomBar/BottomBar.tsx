@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { featureKeyForPath, withScreen } from '../../screens/pages.tsx'
+import { featureKeyForPath } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../stores/frame/navigationItems.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -22,7 +22,7 @@ export const BottomBar = observer(function BottomBar({ onItemClick }: { onItemCl
   const location = useLocation()
   const base = RootStore.Get(BaseStore)
   const { config } = RootStore.Get(QuenzoStore)
-  const items = withScreen(base.visibleMobileNavItems)
+  const items = base.visibleMobileNavItems
   if (config.value?.isHiddenMobileBar || items.length === 0) return null
   const active = items.find((item) => base.isSideBarActive(location, item))
   return <Bar items={items} active={active} onItemClick={onItemClick} />

@@ -163,7 +163,7 @@ function useDrawer(isPhone: boolean) {
   useWindowSwitch('quenzo:onboarding-sidebar', (isWanted) => isPhone && setOpen(isWanted))
 
   const { dragging } = useDrawerSwipe({
-    enabled: isPhone && !pathname.startsWith('/settings'),
+    enabled: isPhone,
     open: isOpen,
     onChange: setOpen,
     offset,

@@ -25,7 +25,7 @@ export function RandomWalkButton() {
     if (isTyping || !matchShortcut(press, loadShortcuts().randomWalk)) return
     press.preventDefault()
     // Below an open dialog it would open unseen.
-    if (overlayBackManager.isIdle) setOpen(true)
+    if (overlayBackManager.isForPage) setOpen(true)
   })
   useEffect(() => {
     const open = () => setOpen(true)

@@ -8,6 +8,8 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { setDateLanguage } from '../../stores/time/dateLocale.ts'
 import { translations } from '../../texts/translations.ts'
 
+RootStore.Get(BaseStore).hasScreen = ({ href }) => pageAt(href) !== undefined
+
 /** Keeps the frame in sync with address, language and keyboard. Mounted once, by the main layout. */
 export function useInitApp() {
   const { pathname } = useLocation()

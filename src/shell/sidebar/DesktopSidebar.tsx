@@ -6,6 +6,7 @@ import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { UserMenu } from '../userMenu/UserMenu.tsx'
@@ -48,7 +49,7 @@ export const DesktopSidebar = observer(function DesktopSidebar({
         <div className="sidebar-head">
           <UserMenu onItemClick={onItemClick} showOverlay={isWide && isHovering} />
           {/* Focus reveals the sidebar: one that hid when collapsed by keyboard would hide the focus too. */}
-          {isWide && <SidebarToggle onFocus={reveal} />}
+          {isWide ? <SidebarToggle onFocus={reveal} /> : <SettingsButton onClick={onItemClick} />}
         </div>
         <nav className="sidebar-content" aria-label={t('sidebar-customization')}>
           <SidebarList onItemClick={onItemClick} />
@@ -59,6 +60,23 @@ export const DesktopSidebar = observer(function DesktopSidebar({
     </aside>
   )
 })
+
+function SettingsButton({ onClick }: { onClick?: () => void }) {
+  const navigate = usePageNavigate()
+  return (
+    <IconButton
+      tooltip="settings"
+      icon="hugeicons:settings-01"
+      size={22}
+      containerSize={40}
+      classNames={{ base: 'text-muted' }}
+      onClick={() => {
+        onClick?.()
+        void navigate('/settings')
+      }}
+    />
+  )
+}
 
 const SidebarToggle = observer(function SidebarToggle({ onFocus }: { onFocus: () => void }) {
   const base = RootStore.Get(BaseStore)

@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
+import { LanguageRadioGroup } from '../../settings/menus/LanguageRadioGroup.tsx'
+import { ThemeRadioGroup } from '../../settings/menus/ThemeRadioGroup.tsx'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -14,8 +16,6 @@ import {
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { LanguageRadioGroup } from '../menus/LanguageRadioGroup.tsx'
-import { ThemeRadioGroup } from '../menus/ThemeRadioGroup.tsx'
 import { useUserMenuEntries } from './useUserMenuEntries.ts'
 
 export interface UserMenuPanelProps {

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
+import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { userName } from '../../people/userName.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { useWindowSwitch } from '../layout/useWindowSwitch.ts'
-import { UserAvatar } from './UserAvatar.tsx'
-import { userName } from './userName.ts'
 
 const UserDropdown = onDemand(async () => (await import('./UserDropdown.tsx')).UserDropdown)
 const UserSheet = onDemand(async () => (await import('./UserSheet.tsx')).UserSheet)

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite'
+import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { userName } from '../../people/userName.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { BackAwareDrawer } from '../../ui/controls/panels/Drawer.tsx'
 import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { UserAvatar } from './UserAvatar.tsx'
 import type { UserMenuPanelProps } from './UserDropdown.tsx'
-import { userName } from './userName.ts'
 import { useUserMenuEntries } from './useUserMenuEntries.ts'
 
 /** The user menu of phones. */

@@ -1,3 +1,5 @@
+import { confirmSignOut } from '../../people/confirmSignOut.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { withScreen } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../stores/frame/navigationItems.ts'
@@ -5,10 +7,15 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
-import { confirmSignOut } from './confirmSignOut.ts'
 
 /** No item of the navigation leads to this page. */
 const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }
+
+/** On phones, where the settings open with their list. */
+const ownSettings: RouterItem[] = [
+  { title: 'basic-information', href: '/settings?tab=basic', icon: 'user' },
+  { title: 'appearance-and-language', href: '/settings?tab=prefer', icon: 'settings' },
+]
 
 interface UserMenuEntry {
   id: string
@@ -22,6 +29,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const { t } = useTranslation()
   const navigate = usePageNavigate()
   const base = RootStore.Get(BaseStore)
+  const isPhone = !useMediaQuery(wideScreen)
 
   function open(item: RouterItem) {
     onItemClick?.()
@@ -37,12 +45,14 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const hidden = base.routerList.filter(
     ({ title, hiddenSidebar }) => hiddenSidebar || base.isSidebarHidden(title),
   )
-  const places: UserMenuEntry[] = withScreen([...hidden, dailyReview]).map((item) => ({
-    id: item.title,
-    label: t(item.title),
-    icon: item.icon,
-    run: () => open(item),
-  }))
+  const places: UserMenuEntry[] = withScreen([...(isPhone ? ownSettings : []), ...hidden, dailyReview]).map(
+    (item) => ({
+      id: item.title,
+      label: t(item.title),
+      icon: item.icon,
+      run: () => open(item),
+    }),
+  )
   const logout: UserMenuEntry = {
     id: 'logout',
     label: t('logout'),

@@ -24,11 +24,18 @@ const alwaysShown = 'plugin-marketplace'
 const toggled = (titles: readonly string[], title: string) =>
   titles.includes(title) ? titles.filter((other) => other !== title) : [...titles, title]
 
+/** Items that were not offered keep a place in the order. */
+const withOthers = (titles: readonly string[], stored: readonly string[]) => [
+  ...new Set([...titles, ...stored]),
+]
+
 /** State of the frame around the screens: navigation, sidebar and language. */
 export class BaseStore {
   readonly sid = 'BaseStore'
 
   routerList: RouterItem[] = [...builtInItems]
+  /** Whether this client has an item's page. The user's stored lists keep the others, for when their pages come. */
+  hasScreen: (item: RouterItem) => boolean = () => true
   currentRouter: RouterItem | undefined = builtInItems[0]
   /** A translation key. */
   currentTitle = ''
@@ -73,7 +80,7 @@ export class BaseStore {
   }
 
   get customizableSidebarItems(): RouterItem[] {
-    return this.routerList.filter(({ hiddenSidebar }) => !hiddenSidebar)
+    return this.routerList.filter((item) => !item.hiddenSidebar && this.hasScreen(item))
   }
 
   get customizableMobileNavItems(): RouterItem[] {
@@ -119,7 +126,7 @@ export class BaseStore {
   }
 
   setSidebarOrder(titles: readonly string[]) {
-    this.sidebarOrder.save([...titles])
+    this.sidebarOrder.save(withOthers(titles, this.sidebarOrder.value))
   }
 
   toggleSidebarHidden(title: string) {
@@ -135,7 +142,7 @@ export class BaseStore {
   }
 
   setMobileNavOrder(titles: readonly string[], side?: 'start' | 'end') {
-    this.mobileNavOrder.save(orderMobileNav(titles, side))
+    this.mobileNavOrder.save(orderMobileNav(withOthers(titles, this.mobileNavOrder.value), side))
   }
 
   resetSidebarCustomization() {

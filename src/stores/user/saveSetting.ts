@@ -13,9 +13,9 @@ const running = new Map<string, RunningChanges>()
 
 /**
  * Shows a setting at once and saves it. Neither the response nor a failure touches other settings, or what was chosen
- * since. Rejects after a failure, with the old value restored.
+ * since. Rejects after a failure, with the old value restored, unless it `staysShown`.
  */
-export async function saveSetting(key: string, value: unknown): Promise<void> {
+export async function saveSetting(key: string, value: unknown, staysShown = false): Promise<void> {
   const { config } = RootStore.Get(QuenzoStore)
   // One key alone would look like all settings, with defaults for the others.
   if (!config.value) await config.call()
@@ -31,7 +31,7 @@ export async function saveSetting(key: string, value: unknown): Promise<void> {
     changes.saved = stored[key]
     if (changes.latest === latest) show(stored[key])
   } catch (error) {
-    if (changes.latest === latest) show(changes.saved)
+    if (changes.latest === latest && !staysShown) show(changes.saved)
     throw error
   } finally {
     changes.count -= 1

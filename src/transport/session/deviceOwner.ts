@@ -55,6 +55,11 @@ export const owned = (key: OwnedKey) => ({
   },
 })
 
+/** After this page's user has deleted their account, nobody will send what they wrote last. */
+export function forgetUnsentWork() {
+  for (const key of ownedKeys) deviceStorage.remove(owned(key).storageKey())
+}
+
 const stashKey = (key: OwnedKey, userId: string) => `${key}:${userId}`
 
 const stash = (key: OwnedKey, userId: string) => move(key, stashKey(key, userId), joinLists)

@@ -1,21 +1,20 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
-import { withScreen } from '../../../screens/pages.tsx'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
+import { hostSidebarKey } from '../../../stores/frame/sidebarOrder.ts'
 import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { EntryIcon } from '../../../ui/icons/EntryIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { motionTransition, transitionStyle } from '../../../ui/overlays/motion/motionTransition.ts'
 import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../../ui/sortable/useRowDrag.ts'
 import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
-import { EntryIcon } from './EntryIcon.tsx'
 import { type HostSidebarItem, useHostSidebarItems } from './hostSidebarItems.ts'
 import { SidebarNavItem } from './SidebarNavItem.tsx'
-import { hostSidebarKey } from './sidebarOrder.ts'
 import { useSidebarOrder } from './useSidebarOrder.ts'
 
 interface Entry {
@@ -29,7 +28,7 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
   const { t } = useTranslation()
   const list = useRef<HTMLUListElement>(null)
   const isReady = useFeedReady(300)
-  const hosts = withScreen(RootStore.Get(BaseStore).visibleSidebarItems)
+  const hosts = RootStore.Get(BaseStore).visibleSidebarItems
   const development = useHostSidebarItems()
   const { active, activate } = useActiveNavItem(hosts)
 

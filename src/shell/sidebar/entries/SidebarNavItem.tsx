@@ -3,8 +3,8 @@ import { featureKeyForPath, preloadAppRoute } from '../../../screens/pages.tsx'
 import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
+import { EntryIcon } from '../../../ui/icons/EntryIcon.tsx'
 import { useFeatureExposure } from '../../layout/useFeatureExposure.ts'
-import { EntryIcon } from './EntryIcon.tsx'
 
 interface SidebarNavItemProps {
   item: RouterItem

@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
-import { act, renderHook, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
@@ -15,10 +15,14 @@ const refuse = () => {
 }
 
 function openSidebar(answers: Parameters<typeof fakeProcedures>[0], isReady = true) {
+  let layout: unknown = saved
   const calls = fakeProcedures({
     'appContribution.list': () => [app],
-    'appContribution.preference': () => saved,
-    'appContribution.setPreference': () => null,
+    'appContribution.preference': () => layout,
+    'appContribution.setPreference': (input: unknown) => {
+      layout = input
+      return null
+    },
     ...answers,
   })
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
@@ -37,6 +41,8 @@ function openSidebar(answers: Parameters<typeof fakeProcedures>[0], isReady = tr
 
 const trashBeforeQuenzo = { key: 'host:trash', beside: 'host:quenzo', side: 'before' } as const
 
+// A late answer would change the order of the next test.
+afterEach(cleanup)
 beforeEach(() => RootStore.Get(BaseStore).resetSidebarCustomization())
 
 test('a move from before the answer changes the order that the service has', async () => {
@@ -64,9 +70,11 @@ test.each(['appContribution.list', 'appContribution.preference'])(
 )
 
 test('an order that the service refuses gives way to the one that it has', async () => {
-  const sidebar = openSidebar({ 'appContribution.setPreference': refuse })
+  const answer = Promise.withResolvers<null>()
+  const sidebar = openSidebar({ 'appContribution.setPreference': () => answer.promise })
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
   sidebar.move(trashBeforeQuenzo)
-  expect(sidebar.keys()).toEqual(['host:notes', 'host:trash', 'host:quenzo'])
+  await waitFor(() => expect(sidebar.keys()).toEqual(['host:notes', 'host:trash', 'host:quenzo']))
+  answer.reject(new Error('Not now'))
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
 })

@@ -3,10 +3,8 @@ import {
   useAppContributions,
   useContributionLayout,
   useSetContributionLayout,
-} from '../../../apps/appContributions.ts'
+} from '../../../stores/frame/appContributions.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
-import type { Move } from '../../../ui/sortable/rowOrder.ts'
 import {
   appCenterKeys,
   contributionSidebarKey,
@@ -14,7 +12,9 @@ import {
   hostTitles,
   mergeSidebarOrder,
   moveAmongShown,
-} from './sidebarOrder.ts'
+} from '../../../stores/frame/sidebarOrder.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import type { Move } from '../../../ui/sortable/rowOrder.ts'
 
 interface SidebarOrderOptions {
   /** The visible built-in entries, in the order stored on the device. */
@@ -32,9 +32,7 @@ export function useSidebarOrder({ hostKeys, developmentKeys, isReady }: SidebarO
   const base = RootStore.Get(BaseStore)
   const { data: contributions } = useAppContributions('sidebar', 'web', isReady)
   const { data: layout } = useContributionLayout('sidebar', 'web', isReady)
-  const { mutate } = useSetContributionLayout()
-  /** The optimistic order, reset if the service refuses it. */
-  const [ownOrder, setOwnOrder] = useState<string[]>()
+  const saveLayout = useSetContributionLayout()
   /** Moves made before the service answered: replayed on its order, which the device's would otherwise overwrite. */
   const [earlyMoves, setEarlyMoves] = useState<Move[]>([])
 
@@ -44,8 +42,9 @@ export function useSidebarOrder({ hostKeys, developmentKeys, isReady }: SidebarO
     mergeSidebarOrder(hostKeys, apps.map(contributionSidebarKey), developmentKeys, saved)
 
   const isAnswered = contributions !== undefined && layout !== undefined
-  const savedOrder = layout?.order.length ? layout.order : base.sidebarOrder.value.map(hostSidebarKey)
-  const order = merge(ownOrder ?? savedOrder)
+  const savedOrder =
+    isAnswered && layout.order.length > 0 ? layout.order : base.sidebarOrder.value.map(hostSidebarKey)
+  const order = merge(savedOrder)
   const moved = (keys: readonly string[], move: Move) => moveAmongShown(keys, shown, move)
 
   function cacheOnDevice(newOrder: readonly string[]) {
@@ -56,24 +55,21 @@ export function useSidebarOrder({ hostKeys, developmentKeys, isReady }: SidebarO
   }
 
   function save(newOrder: string[]) {
-    setOwnOrder(newOrder)
     cacheOnDevice(newOrder)
     if (!isAnswered) return
     const collapsed = appCenterKeys(apps, layout.collapsed)
-    const newLayout = { target: 'web', surface: 'sidebar', order: newOrder, collapsed } as const
-    mutate(newLayout, { onError: () => setOwnOrder(undefined) })
+    saveLayout({ target: 'web', surface: 'sidebar', order: newOrder, collapsed })
   }
 
-  const onAnswer = useEffectEvent((saved: string[], isOwn: boolean) => {
+  const onAnswer = useEffectEvent((saved: string[]) => {
     if (earlyMoves.length > 0) {
       setEarlyMoves([])
       save(saved.length > 0 ? earlyMoves.reduce(moved, merge(saved)) : order)
-    } else if (!isOwn) cacheOnDevice(order)
+    } else cacheOnDevice(order)
   })
-  const isOwn = ownOrder !== undefined
   useEffect(() => {
-    if (contributions && layout) onAnswer(layout.order, isOwn)
-  }, [contributions, layout, isOwn])
+    if (contributions && layout) onAnswer(layout.order)
+  }, [contributions, layout])
 
   return {
     keys: order.filter((key) => shown.has(key)),

@@ -98,6 +98,11 @@ export class OverlayBackManager {
     return ((isPress && this.pressed) || topmost(this.layers))?.close === close
   }
 
+  /** Whether the current event is for the page, as no overlay was open at its start. */
+  get isForPage(): boolean {
+    return ((this.pressed ?? topmost(this.layers))?.depth ?? -1) < 0
+  }
+
   private readonly onPress = ({ type }: Event) => {
     this.pressed = topmost(this.layers)
     this.isKeyPressed = type === 'keydown'

@@ -9,7 +9,7 @@ export interface OpenStateProps {
 }
 
 /** The part of the kit's event details that is used here. */
-interface ChangeDetails {
+export interface ChangeDetails {
   reason: string
   cancel: () => void
   /** Lets other open layers handle the same key. */
@@ -17,6 +17,17 @@ interface ChangeDetails {
 }
 
 const dismissals = ['outside-press', 'escape-key']
+
+/**
+ * Every open layer gets the click outside and the Escape key, but only the topmost may close. Returns whether the
+ * change may happen.
+ */
+export function mayChange(details: ChangeDetails | undefined, isTopmost: () => boolean): boolean {
+  if (!details || !dismissals.includes(details.reason) || isTopmost()) return true
+  details.cancel()
+  details.allowPropagation()
+  return false
+}
 
 /** The open state of an overlay, controlled or not, which the back button can close. */
 export function useBackAwareOpenState(
@@ -38,11 +49,7 @@ export function useBackAwareOpenState(
   return {
     isOpen: open,
     onOpenChange: (next: boolean, details?: ChangeDetails) => {
-      // Every open layer gets the click outside and the Escape key, but only the topmost may close.
-      if (details && dismissals.includes(details.reason) && !isTopmost()) {
-        details.cancel()
-        details.allowPropagation()
-      } else change(next, details)
+      if (mayChange(details, isTopmost)) change(next, details)
     },
   }
 }

@@ -6,12 +6,14 @@ interface TextFieldProps extends ComponentProps<'input'> {
   label?: ReactNode
   /** An error message: announced at once, and again when the field gets the focus. */
   error?: ReactNode
+  /** Content inside the frame before the input, such as an icon. */
+  leading?: ReactNode
   /** Content inside the frame after the input, such as a unit or a button. */
   trailing?: ReactNode
 }
 
 /** `className` goes to the outer element, all other props to the input. */
-export function TextField({ label, error, trailing, className, id, ...input }: TextFieldProps) {
+export function TextField({ label, error, leading, trailing, className, id, ...input }: TextFieldProps) {
   const ownId = useId()
   const inputId = id ?? ownId
   const errorId = `${ownId}-error`
@@ -23,6 +25,7 @@ export function TextField({ label, error, trailing, className, id, ...input }: T
         </label>
       )}
       <div className="field-frame">
+        {leading}
         <input
           {...input}
           id={inputId}

@@ -1,5 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog'
-import { type OpenStateProps, useBackAwareOpenState } from '../back/useBackAwareOpenState.ts'
+import { overlayBackManager } from '../back/OverlayBackManager.ts'
+import { mayChange, type OpenStateProps, useBackAwareOpenState } from '../back/useBackAwareOpenState.ts'
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { PanelFrame, type PanelProps } from './Panel.tsx'
 
@@ -33,5 +34,25 @@ export function BackAwareModal({
     <OverlayDepth>
       <Modal {...rest} {...state} />
     </OverlayDepth>
+  )
+}
+
+/**
+ * A modal that is a page of its own, and open as long as it is mounted. Its address is in the history, so the back
+ * button leaves it anyway, and all other overlays lie above it.
+ */
+export function PageModal({
+  onOpenChange,
+  ...rest
+}: Omit<ModalProps, keyof OpenStateProps> & OpenStateProps) {
+  return (
+    <Modal
+      {...rest}
+      isOpen
+      data-page-layer
+      onOpenChange={(next, details) =>
+        mayChange(details, () => overlayBackManager.isForPage) && onOpenChange?.(next, details)
+      }
+    />
   )
 }

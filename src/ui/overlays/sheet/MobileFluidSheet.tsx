@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react'
 import { classes } from '../../controls/classes.ts'
-import { BackAwareModal } from '../../controls/panels/Modal.tsx'
+import { BackAwareModal, PageModal } from '../../controls/panels/Modal.tsx'
 import { keepFocusedFieldVisible } from '../keepFocusedFieldVisible.ts'
 import { MobileSheetHandle } from './MobileSheetHandle.tsx'
 import { resetSheet } from './sheetSurface.ts'
@@ -25,8 +25,8 @@ interface MobileFluidSheetProps {
   bodyClassName?: string
   /** The user can't close the sheet. */
   dismissBlocked?: boolean
-  /** "nested" is above dialogs. */
-  layer?: 'primary' | 'nested'
+  /** "nested" is above dialogs. "page" is below them, and has an address of its own (`PageModal`). */
+  layer?: 'primary' | 'nested' | 'page'
 }
 
 /** A bottom sheet on phones, as high as its content. It can be dragged up to full screen. */
@@ -65,8 +65,9 @@ export function MobileFluidSheet({
     onBack?.()
   }
 
+  const Modal = layer === 'page' ? PageModal : BackAwareModal
   return (
-    <BackAwareModal
+    <Modal
       ref={frame}
       // Not the handle, nor a field, which would open the phone's keyboard.
       initialFocus={frame}
@@ -98,7 +99,7 @@ export function MobileFluidSheet({
           </div>
         </div>
       </div>
-    </BackAwareModal>
+    </Modal>
   )
 }
 

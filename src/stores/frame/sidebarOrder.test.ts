@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { moveOnto } from '../../../ui/sortable/rowOrder.ts'
+import { moveOnto } from '../../ui/sortable/rowOrder.ts'
 import { mergeSidebarOrder, moveAmongShown } from './sidebarOrder.ts'
 
 const hosts = ['host:quenzo', 'host:notes', 'host:trash']

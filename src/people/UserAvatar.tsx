@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { RootStore } from '../../stores/RootStore.ts'
-import { UserStore } from '../../stores/user/UserStore.ts'
-import { avatarUrl } from '../avatars/avatarUrl.ts'
-import { pickDefaultAvatar } from '../avatars/defaultAvatars.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { UserStore } from '../stores/user/UserStore.ts'
+import { avatarUrl } from './avatars/avatarUrl.ts'
+import { pickDefaultAvatar } from './avatars/defaultAvatars.ts'
 
 /** Falls back to the user's default avatar if their picture doesn't load. */
 export const UserAvatar = observer(function UserAvatar({ size }: { size: number }) {

@@ -1,8 +1,8 @@
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { translations } from '../../texts/translations.ts'
-import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
-import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { translations } from '../texts/translations.ts'
+import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
+import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 
 /** Asks before a sign-out that would erase unsent words, also those of other tabs. Resolves to false to stay. */
 export async function confirmSignOut(): Promise<boolean> {

@@ -1,7 +1,7 @@
-import type { RouterItem } from '../../../stores/frame/navigationItems.ts'
-import { Icon } from '../../../ui/icons/Icon.tsx'
-import { navigationIconName } from '../../../ui/icons/iconTables.ts'
-import { NavigationIcon } from '../../../ui/icons/NavigationIcon.tsx'
+import type { RouterItem } from '../../stores/frame/navigationItems.ts'
+import { Icon } from './Icon.tsx'
+import { navigationIconName } from './iconTables.ts'
+import { NavigationIcon } from './NavigationIcon.tsx'
 
 interface EntryIconProps {
   item: Pick<RouterItem, 'title' | 'icon'>

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import type { ContributionPlace } from '../contracts/appContribution.ts'
-import { useApi } from '../transport/api.tsx'
+import type { ContributionLayout, ContributionPlace } from '../../contracts/appContribution.ts'
+import { useApi } from '../../transport/api.tsx'
 
 type Surface = ContributionPlace['surface']
 type Target = ContributionPlace['target']
@@ -13,14 +13,25 @@ export const useAppContributions = (surface: Surface, target: Target = 'web', en
 export const useContributionLayout = (surface: Surface, target: Target = 'web', enabled = true) =>
   useQuery(useApi().appContribution.preference.queryOptions({ target, surface }, { enabled }))
 
+/** Saves the layout of a surface, and shows it at once wherever it is read. A refusal brings the old one back. */
 export function useSetContributionLayout() {
   const { appContribution } = useApi()
   const client = useQueryClient()
-  return useMutation(
+  const mutationKey = appContribution.setPreference.mutationKey()
+  const { mutate } = useMutation(
     appContribution.setPreference.mutationOptions({
       // The scope runs mutations one after the other, so that the last change wins.
       scope: { id: 'contribution-layout' },
-      onSuccess: () => client.invalidateQueries(appContribution.pathFilter()),
+      // The answer to an earlier change would undo a later one on screen.
+      onSettled: () =>
+        client.isMutating({ mutationKey }) === 1 && client.invalidateQueries(appContribution.pathFilter()),
     }),
   )
+  return ({ order, collapsed, ...place }: ContributionPlace & ContributionLayout) => {
+    const { queryKey } = appContribution.preference.queryOptions(place)
+    void client.cancelQueries({ queryKey })
+    // Not in `onMutate`, which runs once the changes before this one have been answered.
+    client.setQueryData(queryKey, { order, collapsed })
+    mutate({ ...place, order, collapsed })
+  }
 }

@@ -1,5 +1,5 @@
-import type { AppContribution } from '../../../contracts/appContribution.ts'
-import { type Move, moveRow } from '../../../ui/sortable/rowOrder.ts'
+import type { AppContribution } from '../../contracts/appContribution.ts'
+import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 
 const host = 'host:'
 
@@ -40,3 +40,11 @@ export const appCenterKeys = (apps: readonly AppContribution[], moved: readonly 
   apps
     .filter((app) => app.collapsed || moved.includes(app.key) || moved.includes(contributionSidebarKey(app)))
     .map(contributionSidebarKey)
+
+/** The saved order with the built-in entries in a new one. Apps keep their positions. */
+export function withHostOrder(saved: readonly string[], titles: readonly string[]): string[] {
+  const hosts = titles.map(hostSidebarKey)
+  const next = hosts.values()
+  const order = saved.map((key) => (hosts.includes(key) ? (next.next().value ?? key) : key))
+  return [...order, ...next]
+}

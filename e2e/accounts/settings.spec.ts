@@ -1,0 +1,171 @@
+import { authenticatorCode } from '../../service/testAuthenticator.ts'
+import { expect, test } from './journey.ts'
+import { nameOf, Visitor } from './Visitor.ts'
+
+// The browser logs each refusal: of a wrong password, and of an account that is gone.
+test.use({ expectedErrors: [/change-password/, /sign-in\/email/] })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/notes', { waitUntil: 'networkidle' })
+})
+
+const openTab = async (visitor: Visitor, title: string) => {
+  const { page } = visitor
+  if (visitor.isOnPhone) {
+    await visitor.showSidebar()
+    await visitor.button('settings').click()
+  } else {
+    await visitor.openUserMenu()
+    await page.getByRole('menuitem', { name: visitor.text('settings') }).click()
+  }
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text(title), exact: true })
+    .click()
+}
+
+test('a new account gets its name, picture and user ID, and signs in with that elsewhere', async ({
+  page,
+  visitor,
+  account,
+  browser,
+}) => {
+  const userId = nameOf(account).replace(/^\W*/, 'u')
+  await openTab(visitor, 'basic-information')
+  await visitor.field('nickname').fill('Ann Lee')
+  await visitor.field('user-id').fill(`@${userId.toUpperCase()}!`)
+  await visitor.button('check-availability').click()
+  await expect(page.getByText(visitor.text('username-available'))).toBeVisible()
+  await visitor.button('save').click()
+  await expect(page.getByText(visitor.text('profile-saved'), { exact: true })).toBeVisible()
+  await visitor.button('choose-default-avatar').click()
+  await page
+    .getByRole('button', { name: `${visitor.text('choose-default-avatar')}: fox`, exact: true })
+    .click()
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+  await page.keyboard.press('Escape')
+  if (visitor.isOnPhone) await page.keyboard.press('Escape')
+  await expect(page).toHaveURL(/\/notes$/)
+  await visitor.showSidebar()
+  await expect(visitor.userMenu('Ann Lee').locator('img')).toHaveAttribute('src', /fox/)
+
+  const elsewhere = new Visitor(await (await browser.newContext({ baseURL: page.url() })).newPage(), 'en')
+  await elsewhere.page.goto('/')
+  await elsewhere.signIn(userId, account.password)
+  await elsewhere.showSidebar()
+  await expect(elsewhere.userMenu('Ann Lee')).toBeVisible()
+  await elsewhere.page.context().close()
+})
+
+test('a changed password signs out everywhere', async ({ page, visitor, account, browser }) => {
+  const elsewhere = new Visitor(await (await browser.newContext({ baseURL: page.url() })).newPage(), 'en')
+  await elsewhere.page.goto('/')
+  await elsewhere.signIn(account.email, account.password)
+  await elsewhere.showSidebar()
+  await expect(elsewhere.userMenu(nameOf(account))).toBeVisible()
+
+  await openTab(visitor, 'basic-information')
+  await visitor.button('rest-user-password').click()
+  const form = page.getByRole('dialog', { name: visitor.text('rest-user-password') })
+  const fill = async (key: string, text: string) =>
+    form.getByLabel(visitor.text(key), { exact: true }).fill(text)
+  await fill('original-password', 'wrong')
+  await fill('new-password', 'battery staple')
+  await fill('confirm-password', 'battery staple')
+  await form.getByRole('button', { name: visitor.text('save') }).click()
+  await expect(form.getByRole('alert')).toBeVisible()
+  await fill('original-password', account.password)
+  await form.getByRole('button', { name: visitor.text('save') }).click()
+  await visitor.signIn(account.email, 'battery staple')
+  await visitor.showSidebar()
+  await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+
+  await elsewhere.page.goto('/')
+  await expect(elsewhere.field('username-or-email')).toBeVisible()
+  await elsewhere.page.context().close()
+})
+
+test('a second factor guards the sign-in, and a backup code replaces a lost phone', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await openTab(visitor, 'basic-information')
+  const guard = page.getByRole('switch', { name: visitor.text('two-factor-authentication') })
+  await guard.click()
+  await visitor.field('password').fill(account.password)
+  await visitor.button('continue').click()
+  const address = await page.getByText(/^otpauth:/).textContent()
+  const [backupCode = ''] = await page
+    .getByRole('region', { name: visitor.text('backup-codes') })
+    .getByRole('listitem')
+    .allTextContents()
+  await visitor.field('enter-code-shown-on-authenticator-app').fill(authenticatorCode(address ?? ''))
+  await visitor.button('done').click()
+  await expect(guard).toBeChecked()
+
+  await visitor.arrive()
+  await visitor.signIn(account.email, account.password)
+  await visitor.button('use-backup-code').click()
+  await visitor.field('backup-code').fill(backupCode)
+  await visitor.button('verify').click()
+  await openTab(visitor, 'basic-information')
+  await guard.click()
+  await visitor.field('password').fill(account.password)
+  await visitor.button('disable').click()
+  await expect(guard).not.toBeChecked()
+})
+
+test('a deleted account is gone', async ({ page, visitor, account }) => {
+  await openTab(visitor, 'basic-information')
+  await visitor.button('delete-account').click()
+  await visitor.button('account-deletion-continue').click()
+  await visitor.button('delete-account-final-confirm').click()
+  await visitor.signIn(account.email, account.password)
+  await expect(visitor.message('user-or-password-error')).toBeVisible()
+  await expect(page).toHaveURL(/signin/)
+})
+
+test('preferences show at once, and in another browser', async ({ page, visitor }) => {
+  await openTab(visitor, 'preference')
+  await page.getByRole('slider', { name: visitor.text('font-size') }).focus()
+  await page.keyboard.press('ArrowRight')
+  await visitor.button('color-blue').click()
+  const looks = () =>
+    page.evaluate(() => {
+      const root = getComputedStyle(document.documentElement)
+      return [root.fontSize, root.getPropertyValue('--primary')]
+    })
+  await expect.poll(looks).toEqual(['17px', '#2563eb'])
+  await expect(visitor.button('color-blue')).toHaveAttribute('aria-pressed', 'true')
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  await expect.poll(looks).toEqual(['17px', '#2563eb'])
+})
+
+test('Back leads from each tab to the page below, and no further', async ({ page, visitor }) => {
+  test.skip(!visitor.isOnPhone, 'Wide screens have one entry for all settings.')
+  await page.goto('/trash', { waitUntil: 'networkidle' })
+  await openTab(visitor, 'preference')
+  await page.goBack()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('sidebar-customization'), exact: true })
+    .click()
+  await page.goBack()
+  await expect(page).toHaveURL(/settings$/)
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('preference'), exact: true })
+    .click()
+  await page.getByRole('button', { name: visitor.text('theme'), exact: true }).click()
+  await page.goBack()
+  await expect(page.getByRole('menu')).toBeHidden()
+  await expect(page).toHaveURL(/tab=prefer/)
+  await page.goBack()
+  await page.goBack()
+  await expect(page).toHaveURL(/trash$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/notes$/)
+})

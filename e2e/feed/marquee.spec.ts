@@ -1,0 +1,33 @@
+import { expect, test } from '../accounts/journey.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { choose, readToEnd } from './reading.ts'
+
+test('a rectangle selects more than a hundred notes, which are archived together', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  test.skip(visitor.isOnPhone, 'Fingers scroll; notes are selected one by one there.')
+  await visitor.register(account)
+  for (let day = 1; day <= 120; day++) await writeElsewhere(page, `Day ${day}`)
+  await page.goto('/')
+  await readToEnd(visitor, 120)
+  const lastCard = page.getByRole('article').last()
+  await choose(visitor, lastCard, 'multiple-select')
+
+  // From below the last card up to the first; near the edge the list scrolls by itself.
+  const last = await lastCard.boundingBox()
+  if (!last) throw new Error('The last card is not shown')
+  await page.mouse.move(last.x + last.width / 2, last.y + last.height + 12)
+  await page.mouse.down()
+  await page.mouse.move(last.x - 40, 70, { steps: 5 })
+  const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
+  await expect(bar.getByRole('status')).toHaveText('120')
+  await page.mouse.up()
+  await expect(bar.getByRole('status')).toHaveText('120')
+
+  await bar.getByRole('button', { name: visitor.text('archive') }).click()
+  await expect(page.getByRole('article')).toHaveCount(0)
+  await page.goto('/archived')
+  await readToEnd(visitor, 120)
+})

@@ -1,0 +1,38 @@
+import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+
+test('older notes are reviewed until none is left', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await writeElsewhere(page, 'From today')
+  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof']) {
+    const id = await writeElsewhere(page, text)
+    const yesterday = new Date(Date.now() - 24 * 60 * 60_000).toISOString()
+    await callElsewhere(page, 'note.update', { id, baseVersion: 1, createdAt: yesterday })
+  }
+  await page.goto('/')
+  await visitor.openUserMenu()
+  await page.getByText(visitor.text('daily-review'), { exact: true }).click()
+
+  const cards = page.getByRole('region', { name: visitor.text('daily-review') })
+  const top = cards.locator('.card-stack-card:not([inert])')
+  const first = (await top.getByRole('article').textContent()) ?? ''
+  await cards.focus()
+  await page.keyboard.press('ArrowRight')
+  await expect(top).not.toHaveText(first)
+  const archived = ((await top.getByRole('article').textContent()) ?? '').match(/beans|Ben|roof/)?.[0] ?? ''
+  await page
+    .locator('.review-actions')
+    .getByRole('button', { name: visitor.text('archive') })
+    .click()
+  await expect(cards.getByText(archived)).toHaveCount(0)
+  for (const left of [1, 0]) {
+    await visitor.button('reviewed').click()
+    await expect(cards.getByRole('article')).toHaveCount(left)
+  }
+  await expect(page.getByText(visitor.text('congratulations-youve-reviewed-everything-today'))).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByText(visitor.text('congratulations-youve-reviewed-everything-today'))).toBeVisible()
+  await page.goto('/archived')
+  await expect(page.getByRole('article')).toContainText([archived])
+})

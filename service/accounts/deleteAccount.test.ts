@@ -1,0 +1,78 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
+import { expect, test } from 'vitest'
+import { authenticatorCode } from '../testAuthenticator.ts'
+import { startService, type Visitor } from '../testService.ts'
+
+const service = await startService()
+
+const call = async (visitor: Visitor, procedure: string, input: object) => {
+  const answer = await (await visitor.post(`/trpc/${procedure}`, { json: input })).json()
+  return answer.error ? answer.error.json.message : answer.result.data.json
+}
+
+/** The tables with a value that contains one of these texts. */
+function tablesWith(texts: string[]): string[] {
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'), { readOnly: true })
+  const tables = database.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").all()
+  const found = tables.filter(({ name }) => {
+    const rows = JSON.stringify(database.prepare(`SELECT * FROM "${name}"`).all())
+    return texts.some((text) => rows.includes(text))
+  })
+  database.close()
+  return found.map(({ name }) => String(name))
+}
+
+test('a deleted account leaves nothing behind, and takes nothing of others along', async () => {
+  const email = 'leaving@example.com'
+  const user = await service.visitor().signUp(email)
+  const other = await service.visitor().signUp('staying@example.com')
+  const { user: profile } = await (await user.fetch('/api/auth/profile')).json()
+
+  for (const visitor of [user, other]) {
+    const { id } = await call(visitor, 'note.create', { content: 'Beans #garden\n\n- [ ] water' })
+    await call(visitor, 'note.update', { id, baseVersion: 1, content: 'Beans #garden/beds' })
+    await call(visitor, 'config.set', { key: 'theme', value: 'dark' })
+    await call(visitor, 'appContribution.setPreference', {
+      target: 'web',
+      surface: 'sidebar',
+      order: ['host:notes'],
+      collapsed: [],
+    })
+    const form = new FormData()
+    form.append('file', new File(['content'], 'a.txt'))
+    expect((await visitor.fetch('/api/file/upload', { method: 'POST', body: form })).ok).toBe(true)
+  }
+  await user.post('/api/auth/request-password-reset', {
+    email,
+    redirectTo: `${service.origin}/reset-password`,
+  })
+  const twoFactor = { password: 'correct horse', issuer: 'Quenzo' }
+  const { totpURI } = await (await user.post('/api/auth/two-factor/enable', twoFactor)).json()
+  await user.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  expect(tablesWith([profile.id, email]).length).toBeGreaterThan(8)
+
+  expect(await call(user, 'account.delete', { confirmationEmail: 'staying@example.com' })).toBe(
+    'EMAIL_CONFIRMATION_MISMATCH',
+  )
+  await call(user, 'account.delete', { confirmationEmail: email })
+  expect(tablesWith([profile.id, email])).toEqual([])
+  const files = readdirSync(join(service.dataFolder, 'files')).filter((name) => name.endsWith('.txt'))
+  expect(files).toHaveLength(1)
+  expect(tablesWith(['staying@example.com'])).not.toEqual([])
+  expect((await user.fetch('/api/auth/profile')).status).toBe(401)
+})
+
+test('a user ID belongs to one person, who may keep it', async () => {
+  const ada = await service.visitor().signUp('ada@example.com')
+  const bob = await service.visitor().signUp('bob@example.com')
+  const names = { name: ' Ada ', username: 'ada_l' }
+  expect(await call(ada, 'account.updateProfile', names)).toEqual({ name: 'Ada', username: 'ada_l' })
+  expect(await call(ada, 'account.updateProfile', names)).toEqual({ name: 'Ada', username: 'ada_l' })
+  expect(await call(bob, 'account.updateProfile', names)).toBe('USERNAME_TAKEN')
+  expect(await call(bob, 'account.updateProfile', { name: 'x'.repeat(10_000), username: 'bob' })).toMatch(
+    /at most 80/,
+  )
+  expect(await call(bob, 'account.updateProfile', { name: 'Bob', username: 'b😀b' })).toMatch(/3 to 40/)
+})

@@ -1,0 +1,60 @@
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import type { Database } from '../database/openDatabase.ts'
+import type { FileStore } from '../files/FileStore.ts'
+
+/** What belongs to a note goes with it. */
+const ownedTables = [
+  'note',
+  'noteTag',
+  'tag',
+  'file',
+  'resourceFolder',
+  'config',
+  'contributionLayout',
+] as const
+
+/** The auth library's own tables, by the column that names the user. */
+const authTables = ['session', 'account', 'twoFactor'] as const
+
+export const accountEmail = async (database: Database, userId: string): Promise<string> => {
+  const { email } = await database
+    .selectFrom('user')
+    .select('email')
+    .where('id', '=', userId)
+    .executeTakeFirstOrThrow()
+  return email
+}
+
+/** Deletes everything that the service has of somebody. */
+export async function deleteAccount(
+  { database, files, userId }: { database: Database; files: FileStore; userId: string },
+  confirmationEmail: string,
+) {
+  const email = await accountEmail(database, userId)
+  if (confirmationEmail.trim().toLowerCase() !== email.toLowerCase()) {
+    // The client recognises this word.
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'EMAIL_CONFIRMATION_MISMATCH' })
+  }
+  const stored = await database.transaction().execute(async (transaction) => {
+    const own = await transaction
+      .selectFrom('file')
+      .select('storedAs')
+      .where('ownerId', '=', userId)
+      .execute()
+    for (const table of ownedTables) {
+      await transaction.deleteFrom(table).where('ownerId', '=', userId).execute()
+    }
+    await transaction.deleteFrom('outbox').where('recipient', '=', email).execute()
+    for (const table of authTables) {
+      await sql`DELETE FROM ${sql.table(table)} WHERE userId = ${userId}`.execute(transaction)
+    }
+    await sql`
+      DELETE FROM verification
+      WHERE instr(value, ${userId}) OR instr(identifier, ${userId}) OR instr(value, ${email}) OR instr(identifier, ${email})
+    `.execute(transaction)
+    await transaction.deleteFrom('user').where('id', '=', userId).execute()
+    return own
+  })
+  await Promise.all(stored.map(({ storedAs }) => files.remove(storedAs)))
+}

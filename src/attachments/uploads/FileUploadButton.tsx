@@ -1,0 +1,91 @@
+import { type ReactNode, useRef, useState } from 'react'
+import type { UploadResult } from '../../contracts/upload.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { postFile } from './postFile.ts'
+
+interface FileUploadButtonProps {
+  onUpload: (result: Partial<UploadResult>) => unknown
+  /** Called with what to tell the user. */
+  onError: (message: string) => void
+  /** Names the button. */
+  label: string
+  children: ReactNode
+  acceptImage?: boolean
+  maxSizeBytes?: number
+}
+
+const pictures = /\.(?:jpe?g|png|gif|webp)$/i
+
+/** Uploads one file, which people choose with a click or drop here. */
+export function FileUploadButton({
+  onUpload,
+  onError,
+  label,
+  children,
+  acceptImage = false,
+  maxSizeBytes = Number.POSITIVE_INFINITY,
+}: FileUploadButtonProps) {
+  const { t } = useTranslation()
+  const input = useRef<HTMLInputElement>(null)
+  const [isBusy, setBusy] = useState(false)
+  const [isTarget, setTarget] = useState(false)
+
+  async function upload(files: ArrayLike<File>) {
+    const [file, another] = Array.from(files)
+    if (isBusy) return
+    const isAccepted =
+      file && !another && (!acceptImage || (file.type.startsWith('image/') && pictures.test(file.name)))
+    if (!isAccepted) return onError(t('upload-failed-retry'))
+    if (file.size > maxSizeBytes) {
+      return onError(t('file-size-limit', { size: Math.round(maxSizeBytes / 1024 / 1024) }))
+    }
+    setBusy(true)
+    try {
+      await onUpload(await postFile(file))
+    } catch (error) {
+      console.error('Upload failed:', error)
+      onError(t('upload-failed-retry'))
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  return (
+    <>
+      <button
+        type="button"
+        className="file-upload-button"
+        aria-label={label}
+        title={label}
+        aria-busy={isBusy}
+        data-target={isTarget || undefined}
+        onClick={() => input.current?.click()}
+        onDragOver={(event) => {
+          event.preventDefault()
+          setTarget(true)
+        }}
+        onDragLeave={() => setTarget(false)}
+        onDrop={(event) => {
+          event.preventDefault()
+          setTarget(false)
+          void upload(event.dataTransfer.files)
+        }}
+      >
+        {children}
+        {isBusy && <LoadingIcon />}
+      </button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        accept={acceptImage ? 'image/*,.jpeg,.jpg,.png,.gif,.webp' : undefined}
+        onChange={({ target }) => {
+          if (target.files?.length) void upload(target.files)
+          // Otherwise the same file could not be chosen again.
+          target.value = ''
+        }}
+      />
+    </>
+  )
+}

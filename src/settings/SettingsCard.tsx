@@ -1,0 +1,31 @@
+import { type ReactNode, use } from 'react'
+import { classes } from '../ui/controls/classes.ts'
+import { Icon } from '../ui/icons/Icon.tsx'
+import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
+
+interface SettingsCardProps {
+  icon: string
+  title: string
+  description?: string
+  className?: string
+  children: ReactNode
+}
+
+/** The frame in which a tab shows itself. */
+export function SettingsCard({ icon, title, description, className, children }: SettingsCardProps) {
+  const isTitleShown = use(SettingsSheetTitle) === title
+  return (
+    <section data-settings-card className={classes('settings-card', className)}>
+      {!isTitleShown && (
+        <header>
+          <h1>
+            <Icon icon={icon} width={20} />
+            {title}
+          </h1>
+          {description && <p>{description}</p>}
+        </header>
+      )}
+      {children}
+    </section>
+  )
+}

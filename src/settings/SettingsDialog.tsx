@@ -1,0 +1,59 @@
+import { observer } from 'mobx-react-lite'
+import { UserAvatar } from '../people/UserAvatar.tsx'
+import { userName } from '../people/userName.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { PageModal } from '../ui/controls/panels/Modal.tsx'
+import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
+import { SettingsSearchField } from './SettingsSearchField.tsx'
+import type { SettingsFrameProps } from './settingsFrame.ts'
+import { settingsTabs } from './settingsTabs.tsx'
+
+/** The settings on wide screens: the list of tabs beside the chosen one. */
+export const SettingsDialog = observer(function SettingsDialog({
+  navigation,
+  selected = settingsTabs[0],
+  groups,
+  search,
+}: SettingsFrameProps) {
+  const { t } = useTranslation()
+  return (
+    <PageModal
+      className="settings-dialog"
+      aria-label={t('settings')}
+      placement="center"
+      onOpenChange={() => void navigation.close()}
+    >
+      <div className="settings-side">
+        <div className="settings-person">
+          <UserAvatar size={36} />
+          <span className="min-w-0 truncate">{userName()}</span>
+        </div>
+        <SettingsSearchField {...search} />
+        <nav className="settings-list" aria-label={t('settings')}>
+          {groups.length === 0 && <p className="settings-nothing">{t('no-search-results')}</p>}
+          {groups.map(({ label, tabs }) => (
+            <section key={label} aria-labelledby={label}>
+              <h2 id={label}>{t(label)}</h2>
+              {tabs.map(({ key, title, icon }) => (
+                <button
+                  key={key}
+                  type="button"
+                  aria-current={key === selected?.key ? 'page' : undefined}
+                  onClick={() => void navigation.select(key)}
+                >
+                  <IconlyFlatIcon name={icon} sourceIcon={`settings:${key}`} width={18} animate />
+                  {t(title)}
+                </button>
+              ))}
+            </section>
+          ))}
+        </nav>
+      </div>
+      <div className="settings-content">
+        <div key={selected?.key + navigation.visit} className="settings-column">
+          {selected?.component}
+        </div>
+      </div>
+    </PageModal>
+  )
+})

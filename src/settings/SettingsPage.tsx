@@ -1,0 +1,50 @@
+import './settings.css'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { RootStore } from '../stores/RootStore.ts'
+import { UserStore } from '../stores/user/UserStore.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { SettingsDialog } from './SettingsDialog.tsx'
+import { SettingsSheet } from './SettingsSheet.tsx'
+import { settingsTabMatches } from './settingsTabMatches.ts'
+import { settingsGroups, settingsTabs } from './settingsTabs.tsx'
+import { useSettingsNavigation } from './useSettingsNavigation.ts'
+
+/** All settings, above the page from which they were opened. */
+export const SettingsPage = observer(function SettingsPage() {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const navigation = useSettingsNavigation()
+  const { isSuperAdmin } = RootStore.Get(UserStore)
+  useInertPage()
+
+  const allowed = settingsTabs.filter(({ requireAdmin }) => !requireAdmin || isSuperAdmin)
+  const found = allowed.filter((tab) => settingsTabMatches(tab, query, t))
+  const groups = settingsGroups
+    .map(({ label, keys }) => ({ label, tabs: found.filter(({ key }) => keys.includes(key)) }))
+    .filter(({ tabs }) => tabs.length > 0)
+  const [first] = found
+
+  const Frame = navigation.isPhone ? SettingsSheet : SettingsDialog
+  return (
+    <Frame
+      navigation={navigation}
+      selected={allowed.find(({ key }) => key === navigation.tab)}
+      groups={groups}
+      search={{ query, setQuery, openFirst: () => first && void navigation.select(first.key) }}
+    />
+  )
+})
+
+/** The page below stays in view, but neither the Tab key nor a screen reader should reach it. */
+function useInertPage() {
+  useEffect(() => {
+    const page = document.getElementById('outer-container')
+    if (!page) return
+    const wasInert = page.inert
+    page.inert = true
+    return () => {
+      page.inert = wasInert
+    }
+  }, [])
+}

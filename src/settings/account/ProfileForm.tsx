@@ -1,0 +1,91 @@
+import { longestName, toUsername, usernamePattern } from '../../contracts/username.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { useProfile } from './useProfile.ts'
+
+export function ProfileForm() {
+  const { t } = useTranslation()
+  const form = useProfile()
+  const { profile, isLoading, availability, message } = form
+  const isValid = usernamePattern.test(profile.username)
+
+  const problem = () => {
+    if (availability === 'taken') return t('username-taken')
+    if (availability === 'failed') return t('username-not-checked')
+    return availability === 'invalid' || (profile.username && !isValid) ? t('user-id-format') : undefined
+  }
+
+  return (
+    <form
+      className="profile-form"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void form.saveProfile()
+      }}
+    >
+      <div>
+        <TextField
+          label={t('nickname')}
+          value={profile.name}
+          maxLength={longestName}
+          disabled={isLoading}
+          autoComplete="name"
+          onChange={({ target }) => form.edit({ name: target.value })}
+        />
+        <p className="settings-row-hint">{t('nickname-description')}</p>
+      </div>
+      <div>
+        <TextField
+          label={t('user-id')}
+          value={profile.username}
+          maxLength={41}
+          disabled={isLoading}
+          error={problem()}
+          autoComplete="username"
+          autoCapitalize="none"
+          spellCheck={false}
+          leading={<Icon icon="tabler:at" width={16} className="ms-3 text-muted" />}
+          onChange={({ target }) => form.edit({ username: toUsername(target.value).slice(0, 40) })}
+          trailing={
+            <AsyncButton
+              size="sm"
+              variant="ghost"
+              className="me-1"
+              isLoading={availability === 'checking'}
+              disabled={isLoading || !isValid}
+              onClick={form.checkUsernameAvailability}
+            >
+              {t(availability === 'available' ? 'available' : 'check-availability')}
+            </AsyncButton>
+          }
+        />
+        {availability === 'available' && (
+          <p role="status" className="flex items-center gap-1 text-success text-xs">
+            <Icon icon="tabler:check" width={14} />
+            {t('username-available')}
+          </p>
+        )}
+        <p className="settings-row-hint">
+          {profile.username
+            ? t('user-id-description-with-path', { username: profile.username })
+            : `${t('user-id-description')} ${t('user-id-needed')}`}
+        </p>
+      </div>
+      <div className="flex items-center gap-3">
+        <AsyncButton
+          type="submit"
+          variant="primary"
+          isLoading={form.isSaving}
+          disabled={isLoading || !profile.name.trim() || !isValid}
+        >
+          {t('save')}
+        </AsyncButton>
+        <p role="status" className={message?.isError ? 'text-danger' : 'text-success'}>
+          {message?.text}
+        </p>
+      </div>
+    </form>
+  )
+}

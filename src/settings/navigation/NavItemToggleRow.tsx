@@ -1,0 +1,20 @@
+import type { RouterItem } from '../../stores/frame/navigationItems.ts'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
+
+interface NavItemToggleRowProps {
+  item: RouterItem
+  label: string
+  selected: boolean
+  disabled?: boolean
+  onToggle: () => void
+}
+
+export function NavItemToggleRow({ item, label, selected, disabled, onToggle }: NavItemToggleRowProps) {
+  return (
+    <div className="nav-item">
+      <EntryIcon item={item} />
+      <Switch label={label} isOn={selected} disabled={disabled} onChange={onToggle} />
+    </div>
+  )
+}

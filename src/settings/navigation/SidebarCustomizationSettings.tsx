@@ -1,0 +1,139 @@
+import './navigation.css'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useRef } from 'react'
+import { useContributionLayout, useSetContributionLayout } from '../../stores/frame/appContributions.ts'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
+import { withHostOrder } from '../../stores/frame/sidebarOrder.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
+import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
+import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../ui/sortable/rowParts.tsx'
+import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
+import { SettingsCard } from '../SettingsCard.tsx'
+import { SettingsSection } from '../SettingsSection.tsx'
+import { NavItemToggleRow } from './NavItemToggleRow.tsx'
+import { reorderMobileNavItems } from './reorderMobileNavItems.ts'
+
+/** Which pages the sidebar and the phone's bottom bar lead to, and in which order. */
+export const SidebarCustomizationSettings = observer(function SidebarCustomizationSettings() {
+  const { t } = useTranslation()
+  const base = RootStore.Get(BaseStore)
+  const saveSidebarOrder = useSaveSidebarOrder()
+  const sidebar = base.orderedSidebarItems
+  const bottomBar = base.orderedMobileNavItems
+  const count = bottomBar.filter(({ title }) => base.isMobileNavVisible(title)).length
+
+  return (
+    <SettingsCard
+      icon="tabler:layout-sidebar"
+      title={t('sidebar-customization')}
+      description={t('sidebar-customization-desc')}
+    >
+      <SettingsSection title={t('desktop-sidebar')} description={t('sidebar-order-location')}>
+        <SortableItems items={sidebar} onMove={(titles, move) => saveSidebarOrder(moveRow(titles, move))}>
+          {(item) => (
+            <NavItemToggleRow
+              item={item}
+              label={t(item.title)}
+              selected={!base.isSidebarHidden(item.title)}
+              onToggle={() => base.toggleSidebarHidden(item.title)}
+            />
+          )}
+        </SortableItems>
+      </SettingsSection>
+      <SettingsSection title={t('mobile-bottom-navigation')} description={t('mobile-bottom-navigation-desc')}>
+        <p role="status" className="nav-count">
+          {t('mobile-bottom-navigation-limit', { count })}
+        </p>
+        <SortableItems
+          items={bottomBar}
+          onMove={(titles, move) => {
+            const { order, side } = reorderMobileNavItems(titles, move)
+            base.setMobileNavOrder(order, side)
+          }}
+        >
+          {(item) => {
+            const selected = base.isMobileNavVisible(item.title)
+            return (
+              <NavItemToggleRow
+                item={item}
+                label={t(item.title)}
+                selected={selected}
+                disabled={!selected && count >= maxMobileItems}
+                onToggle={() => base.toggleMobileNavItem(item.title)}
+              />
+            )
+          }}
+        </SortableItems>
+      </SettingsSection>
+      <Button
+        size="sm"
+        className="self-start"
+        onClick={() => {
+          base.resetSidebarCustomization()
+          saveSidebarOrder([])
+        }}
+      >
+        {t('reset-to-default')}
+      </Button>
+    </SettingsCard>
+  )
+})
+
+/** The sidebar reads its order from the service, and from the device until that has answered. */
+function useSaveSidebarOrder() {
+  const { data: layout } = useContributionLayout('sidebar')
+  const saveLayout = useSetContributionLayout()
+  return (titles: readonly string[]) => {
+    RootStore.Get(BaseStore).setSidebarOrder(titles)
+    if (!layout) return
+    const order = titles.length > 0 ? withHostOrder(layout.order, titles) : []
+    saveLayout({ target: 'web', surface: 'sidebar', order, collapsed: layout.collapsed })
+  }
+}
+
+interface SortableItemsProps {
+  items: readonly RouterItem[]
+  /** Called with the titles in the order before the move. */
+  onMove: (titles: string[], move: Move) => void
+  children: (item: RouterItem) => ReactNode
+}
+
+function SortableItems({ items, onMove, children }: SortableItemsProps) {
+  const { t } = useTranslation()
+  const list = useRef<HTMLUListElement>(null)
+  const titles = items.map(({ title }) => title)
+  const { rowProps, step, moved, ...drag } = useRowDrag({
+    siblingsOf: () => titles,
+    onMove: (move) => onMove(titles, move),
+  })
+  return (
+    <>
+      <ul ref={list} className="nav-items">
+        {items.map((item) => (
+          <li key={item.title} {...rowProps(item.title)}>
+            {children(item)}
+            <RowHandle
+              label={t('reorder-item', { name: t(item.title) })}
+              onStep={(by) => step(item.title, by)}
+            />
+          </li>
+        ))}
+      </ul>
+      <RowAnnouncement moved={moved} name={moved && t(moved.key)} />
+      <RowDrag
+        list={list}
+        keys={titles}
+        activation="handle"
+        card={(title) => {
+          const item = items.find((one) => one.title === title)
+          return item && <RowCard icon={<EntryIcon item={item} />} title={t(title)} />
+        }}
+        {...drag}
+      />
+    </>
+  )
+}

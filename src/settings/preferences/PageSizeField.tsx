@@ -1,0 +1,28 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { clamp } from '../../platform/clamp.ts'
+import { pageSizeState } from '../../stores/state/PromisePageState.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+
+/** Shows what is being typed until the field is left: "5" on the way to "50" would become "10" and then "100". */
+export const PageSizeField = observer(function PageSizeField() {
+  const { t } = useTranslation()
+  const [typed, setTyped] = useState<string>()
+  return (
+    <TextField
+      type="number"
+      min={10}
+      max={100}
+      className="w-24"
+      aria-label={t('page-size')}
+      value={typed ?? String(pageSizeState.value)}
+      onChange={({ target }) => {
+        setTyped(target.value)
+        const size = Math.round(Number(target.value))
+        if (target.value && Number.isFinite(size)) pageSizeState.save(clamp(size, 10, 100))
+      }}
+      onBlur={() => setTyped(undefined)}
+    />
+  )
+})

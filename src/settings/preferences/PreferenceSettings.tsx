@@ -1,0 +1,106 @@
+import './preferences.css'
+import { observer } from 'mobx-react-lite'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { useIconAnimations } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { LanguageMenu } from '../menus/LanguageMenu.tsx'
+import { ThemeMenu } from '../menus/ThemeMenu.tsx'
+import { SettingsCard } from '../SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../SettingsRow.tsx'
+import { SettingsSection } from '../SettingsSection.tsx'
+import { savePreference, saveSwitch } from '../savePreference.ts'
+import { CardThresholds } from './CardThresholds.tsx'
+import { FontPicker } from './FontPicker.tsx'
+import { PageSizeField } from './PageSizeField.tsx'
+import { ThemeColorPicker } from './ThemeColorPicker.tsx'
+import { Typography } from './Typography.tsx'
+
+/** How the application looks, and how it shows notes. */
+export const PreferenceSettings = observer(function PreferenceSettings() {
+  const { t } = useTranslation()
+  const { value: config } = RootStore.Get(QuenzoStore).config
+  const [hasIconAnimations, setIconAnimations] = useIconAnimations()
+
+  return (
+    <SettingsCard icon="tabler:brush" title={t('preference')} description={t('preference-page-description')}>
+      <SettingsSection
+        title={t('appearance-and-language')}
+        description={t('appearance-and-language-description')}
+      >
+        <SettingsRow
+          rightContent={
+            <Switch
+              label={t('icon-animations')}
+              hint={t('icon-animations-description')}
+              isOn={hasIconAnimations}
+              onChange={setIconAnimations}
+            />
+          }
+        />
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('theme')} description={t('theme-setting-description')} />}
+          rightContent={<ThemeMenu onChange={(theme) => savePreference('theme', theme)} />}
+        />
+        <SettingsRow
+          type="col"
+          leftContent={
+            <SettingsRowLabel
+              title={t('global-typography')}
+              description={t('global-typography-setting-description')}
+            />
+          }
+          rightContent={<Typography />}
+        />
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel title={t('theme-color')} description={t('theme-color-setting-description')} />
+          }
+          rightContent={<ThemeColorPicker value={String(config?.themeColor ?? '')} />}
+        />
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel title={t('language')} description={t('language-setting-description')} />
+          }
+          rightContent={<LanguageMenu onChange={(language) => void savePreference('language', language)} />}
+        />
+      </SettingsSection>
+      <SettingsSection
+        title={t('navigation-and-reading')}
+        description={t('navigation-and-reading-description')}
+      >
+        <SettingsRow
+          rightContent={
+            <Switch
+              label={t('mobile-bottom-navigation')}
+              hint={t('mobile-navigation-setting-description')}
+              isOn={!config?.isHiddenMobileBar}
+              onChange={(isOn) => saveSwitch('isHiddenMobileBar', !isOn)}
+            />
+          }
+        />
+      </SettingsSection>
+      <SettingsSection
+        title={t('card-display-thresholds')}
+        description={t('card-display-thresholds-description')}
+      >
+        <CardThresholds />
+      </SettingsSection>
+      <SettingsSection title={t('content-display')} description={t('content-display-description')}>
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel title={t('page-size')} description={t('page-size-setting-description')} />
+          }
+          rightContent={<PageSizeField />}
+        />
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel title={t('font-style')} description={t('font-style-setting-description')} />
+          }
+          rightContent={<FontPicker fontname={config?.fontStyle || 'default'} />}
+        />
+      </SettingsSection>
+    </SettingsCard>
+  )
+})

@@ -1,0 +1,95 @@
+import type { ReactNode } from 'react'
+import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
+import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
+import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
+
+export interface SettingsTab {
+  /** The `tab` parameter of the address. */
+  key: string
+  /** A translation key. */
+  title: string
+  /** The name of a flat icon, which also has an animation. */
+  icon: string
+  component: ReactNode
+  /** Only super administrators see it. */
+  requireAdmin?: boolean
+  /** Further words that find it: translation keys and plain words. */
+  keywords: readonly string[]
+}
+
+/** All tabs, in the order in which a search lists them. */
+export const settingsTabs: readonly SettingsTab[] = [
+  {
+    key: 'basic',
+    title: 'basic-information',
+    icon: 'user',
+    component: <BasicInformationSettings />,
+    keywords: [
+      'basic',
+      'information',
+      '基本信息',
+      '基础设置',
+      'nickname',
+      'username',
+      'avatar',
+      'email',
+      'password',
+      'account-security',
+    ],
+  },
+  {
+    key: 'prefer',
+    title: 'preference',
+    icon: 'settings',
+    component: <PreferenceSettings />,
+    keywords: [
+      'preference',
+      'theme',
+      'language',
+      'font',
+      '偏好设置',
+      '主题',
+      '语言',
+      '字体',
+      'appearance-and-language',
+      'font-size',
+      'font-style',
+      'card-display-thresholds',
+      'theme-color',
+      'theme-color-setting-description',
+      'color',
+      '颜色',
+    ],
+  },
+  {
+    key: 'sidebar',
+    title: 'sidebar-customization',
+    icon: 'sidebar',
+    component: <SidebarCustomizationSettings />,
+    keywords: [
+      'sidebar',
+      'nav',
+      'order',
+      'hide',
+      '侧边栏',
+      '导航',
+      '排序',
+      '显隐',
+      '自定义',
+      'desktop-sidebar',
+      'mobile',
+      'navigation',
+    ],
+  },
+]
+
+interface SettingsGroup {
+  label: string
+  keys: readonly string[]
+}
+
+/** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
+export const settingsGroups: readonly SettingsGroup[] = [
+  { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
+  { label: 'settings-features', keys: ['cli', 'tokens'] },
+]

@@ -44,7 +44,7 @@ test('a note is written, found under its tag, changed, put away and brought back
   await writer.choose(card, visitor.text('archive'))
   await expect(card).toBeHidden()
   await page.goto('/archived')
-  await writer.choose(card, visitor.text('trash'))
+  await writer.choose(card, visitor.text('trash-note'))
   await expect(card).toBeHidden()
   await page.goto('/trash')
   await writer.choose(card, visitor.text('recovery'))

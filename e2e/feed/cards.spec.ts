@@ -146,7 +146,7 @@ test('a note is pinned, put away and brought back', async ({ page, visitor }) =>
   await choose(visitor, beans, 'recovery')
   await expect(beans).toBeHidden()
   await page.goto('/')
-  await choose(visitor, beans, 'trash')
+  await choose(visitor, beans, 'trash-note')
   await expect(beans).toBeHidden()
 
   await page.goto('/trash')

@@ -117,7 +117,7 @@ test('a note gets another date, and in the end it is deleted for good', async ({
   await visitor.button('save').click()
   await expect(card.getByText('2021-03-04')).toBeVisible()
 
-  await chooseInMenu(visitor, card, 'trash')
+  await chooseInMenu(visitor, card, 'trash-note')
   await expect(card).toBeHidden()
   await page.goto('/trash')
   await chooseInMenu(visitor, card, 'delete')

@@ -1,9 +1,7 @@
 import type { DatabaseSync } from 'node:sqlite'
 import { countWords } from '../../src/contracts/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/noteTraits.ts'
-
-/** Folds letter case in every script: SQLite's own LIKE knows only A to Z. */
-export const searchable = (text: string) => text.normalize().toUpperCase()
+import { searchable } from '../../src/contracts/searchable.ts'
 
 /** The editor stores `snake_case` as `snake\_case`, which nobody would search for. Code needs its backslashes. */
 function searchText(title: string, content: string) {
@@ -20,6 +18,7 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('hasLink', options, (content) => Number(hasLink(String(content))))
   database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
   database.function('countWords', options, (content) => countWords(String(content)))
+  // SQLite's own LIKE knows only the letters A to Z.
   database.function('foldCase', options, (text) => searchable(String(text)))
   database.function('searchText', options, (title, content) =>
     searchText(String(title ?? ''), String(content)),

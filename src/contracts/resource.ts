@@ -28,6 +28,8 @@ export interface ResourceFolder {
   path: string
   sortOrder: number
   createdAt: Time
+  /** Only in this client: the id that it gave the folder before the service did. Screens keep their element by it. */
+  optimisticKey?: string
 }
 
 /** The root is the empty path. */

@@ -7,6 +7,7 @@ import { CaptureComposer } from '../editor/composer/capture/CaptureComposer.tsx'
 import { markFirstScreenShown } from '../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.ts'
+import { showsTrashedFiles } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
@@ -25,15 +26,21 @@ import { filterOf } from './view/listFilter.ts'
 import { resolveViewSettings, viewKindOf } from './view/viewSettings.ts'
 import './list/feed.css'
 
-export const HomeFeedPage = () => (
-  <div className="feed-page">
-    <FeedHead />
-    <div className="feed-notes">
-      <FeedNotes />
+export function HomeFeedPage() {
+  const { pathname, search } = useLocation()
+  return (
+    <div className="feed-page">
+      <FeedHead />
+      <div className="feed-notes">
+        {showsTrashedFiles(pathname, search) ? <ResourceTrashTab /> : <FeedNotes />}
+      </div>
     </div>
-  </div>
-)
+  )
+}
 
+const ResourceTrashTab = onDemand(
+  async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab,
+)
 const RecycleBinHead = onDemand(async () => (await import('./trash/RecycleBinHead.tsx')).RecycleBinHead)
 
 /** The notes of a list, in the order that the user has chosen. Call it in an observer. */

@@ -1,7 +1,11 @@
-const ask = (event: BeforeUnloadEvent) => event.preventDefault()
-
-/** Sets whether the browser asks before the page is closed. Only while it must: no page that asks is cached for Back. */
-export function askBeforeUnload(isNeeded: boolean) {
-  if (isNeeded) window.addEventListener('beforeunload', ask)
-  else window.removeEventListener('beforeunload', ask)
+/** Returns a switch. While any is on, the browser asks before the page is closed. */
+export function createUnloadSwitch() {
+  const ask = (event: BeforeUnloadEvent) => event.preventDefault()
+  return (isNeeded: boolean) => {
+    if (isNeeded) window.addEventListener('beforeunload', ask)
+    else window.removeEventListener('beforeunload', ask)
+  }
 }
+
+/** For text that is not stored. Only while it must: no page that asks is cached for Back. */
+export const askBeforeUnload = createUnloadSwitch()

@@ -57,9 +57,20 @@ export const pages: readonly Page[] = [
     featureKey: 'analytics',
   },
   {
+    path: '/resources',
+    screen: screenOnDemand(async () => (await import('../resources/page/ResourcesPage.tsx')).ResourcesPage),
+    featureKey: 'resources',
+    isBehindBottomBar: true,
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,
+  },
+  {
+    path: '/activate',
+    screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
+    isBare: true,
   },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },

@@ -62,6 +62,11 @@ export class OptimisticChanges {
     else this.rebase(write)
   }
 
+  /** Whether changes are pending that were begun with this very list of queries. */
+  isPending(queries: QueryFilters[]): boolean {
+    return this.#pending.some((change) => change.queries === queries)
+  }
+
   /** The service's last data of a query that has pending changes. */
   serverData(queryKey: QueryKey): unknown {
     return this.#serverData.get(hashKey(queryKey))?.[1]

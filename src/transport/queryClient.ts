@@ -37,4 +37,3 @@ function invalidateProcedures(...procedures: [router: string, name: string][]) {
 }
 
 export const invalidateNoteQueries = () => invalidateProcedures(['note', 'list'], ['tag', 'tree'])
-export const invalidateAttachmentQueries = () => invalidateProcedures(['attachment', 'list'])

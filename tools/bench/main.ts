@@ -1,6 +1,8 @@
 // Runs the benchmarks one after the other, or only those named: npm run bench feed.
 const chosen = process.argv.slice(2)
 
-for (const part of chosen.length > 0 ? chosen : ['feed', 'find', 'walk', 'editor']) await import(`./${part}/main.ts`)
+const parts = chosen.length > 0 ? chosen : ['feed', 'find', 'files', 'walk', 'editor']
+
+for (const part of parts) await import(`./${part}/main.ts`)
 
 export {}

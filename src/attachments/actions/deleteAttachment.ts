@@ -3,6 +3,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import { readErrorMessage } from '../../transport/readErrorMessage.ts'
 import { userFetch } from '../../transport/session/ownSession.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
@@ -23,6 +24,7 @@ async function deleteStoredFile(path: string) {
     body: JSON.stringify({ attachment_path: path }),
   })
   if (!response.ok) await readErrorMessage(response, translations.t('operation-failed'))
+  reloadFileLists()
 }
 
 /** Otherwise the note and its drafts would restore a reference to the deleted file. */

@@ -1,3 +1,4 @@
+import '../attachments.css'
 import type { CSSProperties } from 'react'
 import { getFileExtension } from '../../stores/files/fileKind.ts'
 import { classes } from '../../ui/controls/classes.ts'

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
 import type { UploadResult } from '../../contracts/upload.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { postFile } from './postFile.ts'
 
@@ -42,7 +43,9 @@ export function FileUploadButton({
     }
     setBusy(true)
     try {
-      await onUpload(await postFile(file))
+      const stored = await postFile(file)
+      reloadFileLists()
+      await onUpload(stored)
     } catch (error) {
       console.error('Upload failed:', error)
       onError(t('upload-failed-retry'))

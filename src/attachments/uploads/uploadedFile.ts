@@ -1,6 +1,7 @@
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
 import { postFile } from './postFile.ts'
@@ -58,6 +59,7 @@ async function upload(source: File, item: ComposerFile): Promise<string> {
   if (item.audioDuration) fields.audioDuration = item.audioDuration
   if (item.audioDurationSeconds) fields.audioDurationSeconds = String(item.audioDurationSeconds)
   const { fileName, filePath, type, id } = await postFile(source, fields)
+  reloadFileLists()
   if (fileName) item.name = fileName
   if (!filePath) throw new Error('Upload did not return a file path')
   if (type) item.type = type

@@ -56,7 +56,7 @@ interface TodoToggleProps {
 /** Completes a to-do, or restores a completed one. */
 function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
   const { t } = useTranslation()
-  const label = t(isArchived ? 'restore' : 'complete')
+  const label = t(isArchived ? 'recovery' : 'complete')
   return (
     <button
       type="button"

@@ -83,7 +83,7 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   ]
   const deletion = note.isRecycle
     ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
-    : { name: 'TrashItem', label: t('trash'), run: trashSelectedNote }
+    : { name: 'TrashItem', label: t('trash-note'), run: trashSelectedNote }
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
 }
 

@@ -63,7 +63,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
     showTipsDialog({
       title: t('confirm-to-delete'),
       content: isTrash
-        ? t('purge-confirm')
+        ? t('purge-notes-confirm')
         : `${store.curMultiSelectIds.length} ${t('notes')} ${t('delete-move-to-trash-many')}`,
       onConfirm: () =>
         changeSelected(

@@ -1,3 +1,6 @@
+import './trash.css'
+import { useLocation } from 'react-router'
+import { showsTrashedFiles } from '../../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -8,14 +11,25 @@ import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
+import { TrashTabs } from './TrashTabs.tsx'
 
-/** Above the notes in the trash: how many have loaded, and the button that deletes all of them. */
+/** Above what is in the trash. Deleted files have their own controls. */
 export function RecycleBinHead({ query }: { query: NoteListQuery }) {
+  const { pathname, search } = useLocation()
+  return (
+    <div className="trash-head">
+      <TrashTabs />
+      {!showsTrashedFiles(pathname, search) && <NoteControls query={query} />}
+    </div>
+  )
+}
+
+/** How many notes have loaded, and the button that deletes all of them. */
+function NoteControls({ query }: { query: NoteListQuery }) {
   const { t } = useTranslation()
   const { data } = useInfiniteNoteList(query)
   const { mutateAsync: emptyTrash, isPending } = useEmptyTrash()
-  const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0) ?? 0
-  if (count === 0) return null
+  const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0)
 
   async function emptyAll(deleteAttachments: boolean) {
     await emptyTrash({ deleteAttachments })
@@ -32,18 +46,22 @@ export function RecycleBinHead({ query }: { query: NoteListQuery }) {
         }),
     })
   return (
-    <div className="recycle-bin-head">
-      <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
-      <Button
-        size="sm"
-        className="text-danger"
-        isLoading={isPending}
-        startContent={<Icon icon="tabler:trash-x" width={18} />}
-        aria-label={t('empty-trash')}
-        onClick={empty}
-      >
-        <span className="max-sm:hidden">{t('empty-trash')}</span>
-      </Button>
+    <div className="trash-controls">
+      {count !== undefined && (
+        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
+      )}
+      {count !== undefined && count > 0 && (
+        <Button
+          size="sm"
+          className="text-danger"
+          isLoading={isPending}
+          startContent={<Icon icon="tabler:trash-x" width={18} />}
+          aria-label={t('empty-trash')}
+          onClick={empty}
+        >
+          <span className="max-sm:hidden">{t('empty-trash')}</span>
+        </Button>
+      )}
     </div>
   )
 }

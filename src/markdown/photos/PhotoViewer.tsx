@@ -16,6 +16,8 @@ interface PhotoViewerProps {
   photos: Photo[]
   /** The photo to show first. */
   index?: number
+  /** Called with the photo on screen. For a list that can change meanwhile, pass it back as `index`. */
+  onIndexChange?: (index: number) => void
   onOpenChange: (isOpen: boolean) => void
 }
 
@@ -23,7 +25,7 @@ interface PhotoViewerProps {
  * A full-screen photo viewer. It is a modal, so that Escape and the back button close it first, and its events do not
  * reach the card that opened it.
  */
-export function PhotoViewer({ photos, index = 0, onOpenChange }: PhotoViewerProps) {
+export function PhotoViewer({ photos, index = 0, onIndexChange, onOpenChange }: PhotoViewerProps) {
   const { t } = useTranslation()
   const [root, setRoot] = useState<HTMLElement | null>(null)
   const noButton = photos.length < 2 ? () => null : undefined
@@ -45,6 +47,7 @@ export function PhotoViewer({ photos, index = 0, onOpenChange }: PhotoViewerProp
           open
           close={() => onOpenChange(false)}
           index={index}
+          on={{ view: ({ index }) => onIndexChange?.(index) }}
           slides={photos}
           plugins={[Zoom]}
           portal={{ root }}

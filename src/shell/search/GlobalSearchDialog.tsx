@@ -1,7 +1,7 @@
 import './search.css'
 import { type KeyboardEvent, useRef, useState } from 'react'
-import type { Note, NoteKind } from '../../contracts/note.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -10,13 +10,16 @@ import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
-import { useDebouncedValue } from './useDebouncedValue.ts'
-import { useNoteSearch } from './useNoteSearch.ts'
+import { type SearchTab, SearchTabs } from './SearchTabs.tsx'
+import { pathOfResult, type SearchResult, searchResultKey } from './searchResults.ts'
+import { useSearchResults } from './useSearchResults.ts'
 
 interface GlobalSearchDialogProps {
   isOpen: boolean
@@ -43,12 +46,6 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
   )
 }
 
-const tabs = [
-  { key: 'all', label: 'all', icon: 'solar:widget-5-linear', type: undefined },
-  { key: 'QUENZ', label: 'quenzo', icon: 'solar:bolt-linear', type: 'QUENZ' },
-  { key: 'NOTE', label: 'note', icon: 'solar:document-text-linear', type: 'NOTE' },
-] satisfies { key: string; label: string; icon: string; type: NoteKind | undefined }[]
-
 interface SearchProps {
   input: React.RefObject<HTMLInputElement | null>
   onClose: () => void
@@ -57,36 +54,31 @@ interface SearchProps {
 function Search({ input, onClose }: SearchProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
-  const [tab, setTab] = useState<string>('all')
-  const [selectedId, setSelectedId] = useState('')
-  const [menuId, setMenuId] = useState('')
-  const openNote = useOpenNote(onClose)
+  const [tab, setTab] = useState<SearchTab>('all')
+  const [selectedKey, setSelectedKey] = useState('')
+  const [menuKey, setMenuKey] = useState('')
+  const open = useOpenResult(onClose)
 
   const searched = useDebouncedValue(query, 150)
-  const search = useNoteSearch(searched, { type: tabs.find(({ key }) => key === tab)?.type, limit: 50 })
-  const isActive = searched.trim() !== ''
-  const isLoading = isActive && search.isFetching
-  const hasFailed = isActive && !isLoading && (search.isError || search.isPaused)
-  // The previous results stay cached as placeholder, but must not appear under the new query.
-  const hits = isActive && !search.isPlaceholderData ? (search.data ?? []) : []
+  const { isActive, isLoading, hasFailed, results, retry, loadMore } = useSearchResults(searched, tab)
   const place = Math.max(
     0,
-    hits.findIndex(({ id }) => id === selectedId),
+    results.findIndex((result) => searchResultKey(result) === selectedKey),
   )
-  const current = hits[place]
+  const current = results[place]
 
   function onKeyDown(event: KeyboardEvent) {
     if (isForInputMethod(event.nativeEvent)) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step) {
       event.preventDefault()
-      const next = hits.at((place + step) % hits.length)
+      const next = results.at((place + step) % results.length)
       if (!next) return
-      setSelectedId(next.id)
-      document.getElementById(hitId(next))?.scrollIntoView({ block: 'nearest' })
+      setSelectedKey(searchResultKey(next))
+      document.getElementById(hitId(next))?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
     } else if (event.key === 'Enter' && current) {
       event.preventDefault()
-      if (query === searched) openNote(current)
+      if (query === searched) open(current)
     }
   }
 
@@ -101,7 +93,7 @@ function Search({ input, onClose }: SearchProps) {
           enterKeyHint="search"
           autoComplete="off"
           aria-label={t('global-search')}
-          aria-expanded={hits.length > 0}
+          aria-expanded={results.length > 0}
           aria-controls="search-hits"
           aria-activedescendant={current && hitId(current)}
           placeholder={`${t('search')} · ${formatShortcut(loadShortcuts().globalSearch)}`}
@@ -125,52 +117,42 @@ function Search({ input, onClose }: SearchProps) {
       </div>
       <div className="search-body">
         <div className="search-results">
-          <div className="search-tabs" role="tablist" aria-label={t('global-search')}>
-            {tabs.map((one) => (
-              <button
-                key={one.key}
-                type="button"
-                role="tab"
-                aria-selected={one.key === tab}
-                onClick={() => setTab(one.key)}
-              >
-                <Icon icon={one.icon} width={16} />
-                {t(one.label)}
-              </button>
-            ))}
-          </div>
-          <div className="search-list">
+          <SearchTabs current={tab} onChange={setTab} />
+          <ScrollArea className="search-list" onBottom={loadMore}>
             {!isActive && <SearchHint />}
             <LoadingEmptyState
               isLoading={isLoading}
-              isEmpty={isActive && !isLoading && !hasFailed && hits.length === 0}
+              isEmpty={isActive && !isLoading && !hasFailed && results.length === 0}
             />
             {hasFailed && (
-              <div className="search-hint">
+              <div className="search-hint" data-above-results={results.length > 0 || undefined}>
                 <p role="alert">{t('search-failed')}</p>
-                <Button size="sm" onClick={() => void search.refetch()}>
+                <Button size="sm" onClick={retry}>
                   {t('retry')}
                 </Button>
               </div>
             )}
             <div id="search-hits" role="listbox" aria-label={t('search-results')}>
-              {hits.map((note) => (
-                <SearchHit
-                  key={note.id}
-                  id={hitId(note)}
-                  note={note}
-                  query={query}
-                  isCurrent={note === current}
-                  onSelect={() => setSelectedId(note.id)}
-                  onOpen={() => openNote(note)}
-                  isMenuOpen={menuId === note.id}
-                  onMenuOpenChange={(isMenuOpen) => setMenuId(isMenuOpen ? note.id : '')}
-                />
-              ))}
+              {results.map((result) => {
+                const key = searchResultKey(result)
+                return (
+                  <SearchHit
+                    key={key}
+                    id={hitId(result)}
+                    result={result}
+                    query={query}
+                    isCurrent={result === current}
+                    onSelect={() => setSelectedKey(key)}
+                    onOpen={() => open(result)}
+                    isMenuOpen={menuKey === key}
+                    onMenuOpenChange={(isMenuOpen) => setMenuKey(isMenuOpen ? key : '')}
+                  />
+                )
+              })}
             </div>
-          </div>
+          </ScrollArea>
         </div>
-        <SearchPreview note={current} />
+        <SearchPreview item={current} />
       </div>
       <div className="search-foot">
         <span>
@@ -187,7 +169,7 @@ function Search({ input, onClose }: SearchProps) {
   )
 }
 
-const hitId = ({ id }: Note) => `search-hit-${id}`
+const hitId = (result: SearchResult) => `search-hit-${searchResultKey(result)}`
 
 function SearchHint() {
   const { t } = useTranslation()
@@ -200,15 +182,16 @@ function SearchHint() {
   )
 }
 
-/** Closes everything that would cover the note's page. */
-function useOpenNote(onClose: () => void) {
+/** Closes everything that would cover the result's page. */
+function useOpenResult(onClose: () => void) {
   const navigate = usePageNavigate()
-  return ({ id }: Note) => {
+  const { data: folders = [] } = useResourceFolders()
+  return (result: SearchResult) => {
     onClose()
     for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
       if (dialog.isOpen) dialog.close()
     }
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    void navigate(`/detail?id=${encodeURIComponent(id)}`)
+    void navigate(pathOfResult(result, folders))
   }
 }

@@ -5,11 +5,12 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/co
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { noteTitleOrFirstLine, searchSnippet, splitHighlights, stripMarkdownMarks } from './noteHits.ts'
+import type { SearchResult } from './searchResults.ts'
 import { useHitActions } from './useNoteSearch.ts'
 
 interface SearchHitProps {
   id: string
-  note: Note
+  result: SearchResult
   query: string
   isCurrent: boolean
   onSelect: () => void
@@ -22,11 +23,9 @@ interface SearchHitProps {
 const longestTitle = 200
 
 export function SearchHit(props: SearchHitProps) {
-  const { id, note, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
+  const { id, result, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
   const { t } = useTranslation()
-  const button = useRef<HTMLButtonElement>(null)
-  const { togglePin, trash } = useHitActions()
-  const title = noteTitleOrFirstLine(note, t('untitled'))
+  const { title, text } = textsOf(result, t('untitled'))
   return (
     // Moves, not enters: a row that scrolls under a resting pointer stays unselected.
     <div
@@ -39,26 +38,58 @@ export function SearchHit(props: SearchHitProps) {
       <div id={id} role="option" aria-selected={isCurrent} className="search-hit-text" onClick={onOpen}>
         <p className="search-hit-title">
           <HighlightedText text={title.slice(0, longestTitle)} query={query} />
-          {note.isTop && <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />}
+          {result.kind === 'note' && result.value.isTop && (
+            <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />
+          )}
         </p>
         <p className="search-hit-snippet">
-          <HighlightedText text={searchSnippet(stripMarkdownMarks(note.content), query)} query={query} />
+          <HighlightedText text={searchSnippet(text, query)} query={query} />
         </p>
       </div>
+      {result.kind === 'note' && (
+        <NoteActions
+          note={result.value}
+          isOpen={isMenuOpen}
+          onOpenChange={onMenuOpenChange}
+          onFocus={onSelect}
+        />
+      )}
+    </div>
+  )
+}
+
+const textsOf = ({ kind, value }: SearchResult, untitled: string) =>
+  kind === 'note'
+    ? { title: noteTitleOrFirstLine(value, untitled), text: stripMarkdownMarks(value.content) }
+    : { title: value.name, text: value.mime }
+
+interface NoteActionsProps {
+  note: Note
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  onFocus: () => void
+}
+
+function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) {
+  const { t } = useTranslation()
+  const button = useRef<HTMLButtonElement>(null)
+  const { togglePin, trash } = useHitActions()
+  return (
+    <>
       <button
         ref={button}
         type="button"
         className="search-hit-more"
         aria-label={t('note-actions')}
         aria-haspopup="menu"
-        aria-expanded={isMenuOpen}
-        onFocus={onSelect}
-        onClick={() => onMenuOpenChange(!isMenuOpen)}
+        aria-expanded={isOpen}
+        onFocus={onFocus}
+        onClick={() => onOpenChange(!isOpen)}
       >
         <Icon icon="tabler:dots" width={18} />
       </button>
-      {isMenuOpen && (
-        <DropdownMenu open onOpenChange={onMenuOpenChange}>
+      {isOpen && (
+        <DropdownMenu open onOpenChange={onOpenChange}>
           <DropdownMenuContent anchor={button} align="end">
             <DropdownMenuItem onClick={() => void togglePin(note).catch(() => {})}>
               <MenuItemLabel
@@ -72,7 +103,7 @@ export function SearchHit(props: SearchHitProps) {
           </DropdownMenuContent>
         </DropdownMenu>
       )}
-    </div>
+    </>
   )
 }
 

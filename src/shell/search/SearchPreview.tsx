@@ -1,21 +1,67 @@
+import type { ReactNode } from 'react'
+import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import { ImageThumbnail } from '../../attachments/previews/ImageThumbnail.tsx'
 import type { Note } from '../../contracts/note.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { noteTitleOrFirstLine } from './noteHits.ts'
+import type { SearchResult } from './searchResults.ts'
 
-/** The current hit as plain text. Wide screens only. */
-export function SearchPreview({ note }: { note: Note | undefined }) {
+/** The current result. Wide screens only. */
+export function SearchPreview({ item }: { item: SearchResult | undefined }) {
   const { t } = useTranslation()
-  if (!note) return <div className="search-preview search-hint">{t('hover-result-to-preview')}</div>
-  const isShort = note.type === 'QUENZ'
+  if (!item) return <div className="search-preview search-hint">{t('hover-result-to-preview')}</div>
   return (
     <article className="search-preview">
+      {item.kind === 'note' ? <NotePreview note={item.value} /> : <FilePreview file={item.value} />}
+    </article>
+  )
+}
+
+/** As plain text. */
+function NotePreview({ note }: { note: Note }) {
+  const { t } = useTranslation()
+  const isShort = note.type === 'QUENZ'
+  return (
+    <>
       <span className="search-chip">
         <Icon icon={isShort ? 'solar:bolt-linear' : 'solar:document-text-linear'} width={14} />
         {t(isShort ? 'quenzo' : 'note')}
       </span>
       <h2>{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p className="whitespace-pre-wrap">{note.content}</p>
-    </article>
+    </>
+  )
+}
+
+function FilePreview({ file }: { file: Attachment }) {
+  const { t } = useTranslation()
+  const values: [label: string, value: ReactNode][] = [
+    [t('type'), file.mime || '—'],
+    [t('size'), `${Math.ceil(Number(file.size) / 1024)} KB`],
+    [t('location'), file.path],
+  ]
+  return (
+    <>
+      <div className="search-picture">
+        {/* The small copy: pointing along the results would load every photo in full. */}
+        {attachmentKind(file) === 'image' ? (
+          <ImageThumbnail key={file.id} src={file.path} />
+        ) : (
+          <AttachmentThumb item={file} size={96} />
+        )}
+      </div>
+      <h2>{file.name}</h2>
+      <dl className="search-values">
+        {values.map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </>
   )
 }

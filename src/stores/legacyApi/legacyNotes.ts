@@ -3,13 +3,10 @@ import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import { type LegacyNote, type NoteType, noteKindOf, toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
-import {
-  invalidateAttachmentQueries,
-  invalidateNoteQueries,
-  queryClient,
-} from '../../transport/queryClient.ts'
+import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
 import { hostedMutation } from '../hostedProcedures.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
 
@@ -68,10 +65,16 @@ const publicDetail = hostedMutation<z.input<typeof noteInputs.publicDetail>, { d
 )
 
 /** Invalidates the cached queries after a successful change. */
-async function invalidateAfter<Answer>(change: Promise<Answer>, { deleteAttachments = false }: Removal = {}) {
+async function invalidateAfter<Answer>(change: Promise<Answer>) {
   const answer = await change
   invalidateNoteQueries()
-  if (deleteAttachments) invalidateAttachmentQueries()
+  return answer
+}
+
+/** The files of deleted notes go too, or lose their note. */
+async function invalidateAfterRemoval(removal: Promise<unknown>) {
+  const answer = await invalidateAfter(removal)
+  reloadFileLists()
   return answer
 }
 
@@ -118,12 +121,12 @@ export const legacyNotes = {
   deleteMany: {
     mutate({ ids = [], deleteAttachments = false }: { ids?: Id[] } & Removal) {
       const purges = ids.map((id) => purge(String(id), deleteAttachments))
-      return invalidateAfter(Promise.all(purges), { deleteAttachments })
+      return invalidateAfterRemoval(Promise.all(purges))
     },
   },
   clearRecycleBin: {
     mutate: ({ deleteAttachments = false }: Removal = {}) =>
-      invalidateAfter(notes.emptyTrash.mutate({ deleteAttachments }), { deleteAttachments }),
+      invalidateAfterRemoval(notes.emptyTrash.mutate({ deleteAttachments })),
   },
 
   getNoteHistory: {

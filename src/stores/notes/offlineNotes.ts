@@ -4,6 +4,7 @@ import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
+import { reloadFileLists } from '../../transport/fileLists.ts'
 import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { owned, ownsDevice, pageUser } from '../../transport/session/deviceOwner.ts'
@@ -37,6 +38,7 @@ export function createOfflineNotes(onSynced: () => void) {
       if (online.value && ownsDevice()) await upload(note).catch(logError)
     }
     invalidateNoteQueries()
+    reloadFileLists()
     event.emit('tags:refresh')
     onSynced()
   }

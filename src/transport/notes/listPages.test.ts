@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Note } from '../../contracts/note.ts'
+import { firstPages } from '../longLists.ts'
 import { withNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'
-import { firstPages, mergeNotePages } from './noteListReload.ts'
+import { mergeNotePages } from './noteListReload.ts'
 import { buildOptimisticNote } from './optimisticNote.ts'
 
 /** The id is the day of creation. */

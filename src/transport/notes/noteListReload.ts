@@ -1,21 +1,11 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query'
 import type { Note } from '../../contracts/note.ts'
+import { firstPages } from '../longLists.ts'
 import { optimisticChanges } from '../optimistic.ts'
 import { type ListPage, withNextPage } from './listPages.ts'
 import { type NoteListQuery, noteComparator } from './noteListQuery.ts'
 
 type NotePages = InfiniteData<ListPage>
-
-/** How many pages of an infinite list are refetched: enough to fill a screen, or long lists would load for ages. */
-const mostReloaded = 2
-
-export const pagesToReload = (list?: NotePages) => list && Math.min(list.pages.length, mostReloaded)
-
-/** A list without the pages that are not refetched. */
-export const firstPages = ({ pages, pageParams }: NotePages): NotePages => ({
-  pages: pages.slice(0, mostReloaded),
-  pageParams: pageParams.slice(0, mostReloaded),
-})
 
 export const isNotePages = (data: unknown): data is NotePages =>
   typeof data === 'object' && data !== null && 'pages' in data

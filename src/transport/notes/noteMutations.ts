@@ -4,6 +4,7 @@ import type { Note } from '../../contracts/note.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import { emitTagsRefresh } from '../event.ts'
+import { reloadFileLists } from '../fileLists.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { mapNoteLists, prependToNoteLists, showSavedNote } from './cachedNoteLists.ts'
@@ -21,8 +22,9 @@ export function useNoteMutations() {
   const api = useApi()
   const client = useQueryClient()
   const invalidate = useInvalidateNotes(true)
-  const onSettled = ({ deferInvalidation }: CreateNote | UpdateNote) => {
+  const onSettled = ({ deferInvalidation, attachmentIds }: CreateNote | UpdateNote) => {
     if (!deferInvalidation) invalidate()
+    if (attachmentIds) reloadFileLists(client)
   }
   const onSuccess = (note: Note, { optimisticContent }: CreateNote | UpdateNote) =>
     showSavedNote(client, { ...note, content: optimisticContent ?? note.content })
@@ -103,7 +105,7 @@ export function useEmptyTrash() {
     useApi().note.emptyTrash.mutationOptions({
       onSettled() {
         invalidateNotes()
-        void client.invalidateQueries({ queryKey: [['attachment', 'list']] })
+        reloadFileLists(client)
       },
     }),
   )

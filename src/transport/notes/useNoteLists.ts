@@ -2,11 +2,12 @@ import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-quer
 import { useCallback } from 'react'
 import type { NoteListPage } from '../../contracts/note.ts'
 import { useApi, useApiClient } from '../api.tsx'
+import { pagesToReload } from '../longLists.ts'
 import { optimisticChanges } from '../optimistic.ts'
 import { pageUser } from '../session/deviceOwner.ts'
 import { HOME_FEED_CACHE_MAX_AGE } from './homeFeedSnapshot.ts'
 import { type NoteListQuery, withListDefaults } from './noteListQuery.ts'
-import { isNotePages, mergeNotePages, pagesToReload } from './noteListReload.ts'
+import { isNotePages, mergeNotePages } from './noteListReload.ts'
 import { takePrefetchedNotes } from './notePrefetch.ts'
 
 /** An infinite list of notes. Once it is long, only its first pages are refetched. */

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createService } from '../../../service/createService.ts'
-import { openDatabase } from '../../../service/database/openDatabase.ts'
+import { type Database, openDatabase } from '../../../service/database/openDatabase.ts'
 import { pageFiles } from '../../../service/http/pageFiles.ts'
 import { createNote } from '../../../service/notes/saveNote.ts'
 import { readSettings } from '../../../service/settings.ts'
@@ -21,8 +21,10 @@ const ask = (path: string, data: object) =>
     body: JSON.stringify(data),
   })
 
-/** Starts the service with the built client and one user who has these notes. */
-export async function seededService(texts: string[]) {
+type AddMore = (database: Database, userId: string, dataFolder: string) => Promise<void>
+
+/** Starts the service with the built client and one user who has these notes, and what `addMore` adds. */
+export async function seededService(texts: string[], addMore?: AddMore) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-bench-'))
   const settings = { ...readSettings({}), port, dataFolder, publicOrigin: address, signInsPerMinute: 0 }
   const server = await createService(settings, pageFiles('dist'))
@@ -34,6 +36,7 @@ export async function seededService(texts: string[]) {
     const createdAt = Date.now() - (texts.length - index) * betweenNotes
     await database.updateTable('note').set({ createdAt }).where('id', '=', id).execute()
   }
+  await addMore?.(database, user.id, dataFolder)
   await database.destroy()
 
   return {

@@ -27,7 +27,10 @@ try {
   await page.waitForTimeout(3000)
   console.log(`A walk through ${count} notes`)
   report('  first card after the reveal', await openWalk(page), 20)
-  await page.getByRole('button', { name: 'Today' }).or(page.getByRole('button', { name: 'All time' })).click()
+  await page
+    .getByRole('button', { name: 'Today' })
+    .or(page.getByRole('button', { name: 'All time' }))
+    .click()
   await page.getByRole('menuitemradio', { name: 'All time' }).click()
   await page.waitForTimeout(1000)
   const tasks = await taskLengths(browser, page, () => turnDeck(page, count))

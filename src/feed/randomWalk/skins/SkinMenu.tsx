@@ -9,8 +9,8 @@ import {
   DropdownMenuTrigger,
 } from '../../../ui/controls/menus/DropdownMenu.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
+import { preloadSkin } from './preloadSkin.ts'
 import { type Change, SkinChange } from './SkinChange.tsx'
-import { loadSkinFonts } from './skinFonts.ts'
 import { useSkinLook } from './useSkinLook.ts'
 import { type WalkSkin, walkSkins } from './walkSkins.ts'
 
@@ -27,7 +27,7 @@ export function SkinMenu({ skin, onChange }: SkinMenuProps) {
   const [change, setChange] = useState<Change & { startTime: number }>()
 
   function choose(next: WalkSkin, { currentTarget }: MouseEvent) {
-    void loadSkinFonts(next)
+    void preloadSkin(next, currentTarget.querySelector('.skin-swatch') ?? currentTarget)
     if (reducedMotion.matches()) return onChange(next)
     const { left, top, width, height } = currentTarget.getBoundingClientRect()
     setChange({ skin: next, x: left + width / 2, y: top + height / 2, startTime: performance.now() })

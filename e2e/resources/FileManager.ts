@@ -1,0 +1,77 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Visitor } from '../accounts/Visitor.ts'
+
+interface Point {
+  x: number
+  y: number
+}
+
+const centreOf = async (place: Locator): Promise<Point> => {
+  const { x, y, width, height } = (await place.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** Uses the page of files as people do: with the mouse, or on phones with a finger. */
+export class FileManager {
+  readonly visitor: Visitor
+  readonly page: Page
+
+  constructor(visitor: Visitor) {
+    this.visitor = visitor
+    this.page = visitor.page
+  }
+
+  /** A file or folder. Files show their name without its extension. */
+  item(name: string): Locator {
+    const label = this.page.getByText(name, { exact: true })
+    return this.page.getByRole('option').filter({ has: label })
+  }
+
+  get selected(): Locator {
+    return this.page.getByRole('option', { selected: true })
+  }
+
+  async upload(files: Parameters<Locator['setInputFiles']>[0]) {
+    const chooser = this.page.waitForEvent('filechooser')
+    await this.visitor.button('upload').click()
+    await (await chooser).setFiles(files)
+  }
+
+  async openFolder(name: string) {
+    if (this.visitor.isOnPhone) await this.item(name).tap()
+    else await this.item(name).dblclick()
+  }
+
+  async choose(name: string, command: string) {
+    if (this.visitor.isOnPhone) await this.rest(this.item(name))
+    else await this.item(name).click({ button: 'right' })
+    await this.page.getByRole('menuitem', { name: this.visitor.text(command), exact: true }).click()
+  }
+
+  async drag(name: string, target: Locator) {
+    const from = await centreOf(this.item(name))
+    const to = await centreOf(target)
+    if (this.visitor.isOnPhone) return this.rest(this.item(name), to)
+    const { mouse } = this.page
+    await mouse.move(from.x, from.y)
+    await mouse.down()
+    await mouse.move(to.x, to.y, { steps: 5 })
+    await mouse.up()
+  }
+
+  /** Rests a finger, moves it on if there is a target, and lifts it. */
+  async rest(place: Locator, target?: Point) {
+    const from = await centreOf(place)
+    const device = await this.page.context().newCDPSession(this.page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+      device.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch('touchStart', from)
+    await this.page.waitForTimeout(400)
+    for (let step = 1; target && step <= 5; step += 1) {
+      const along = (a: number, b: number) => a + ((b - a) * step) / 5
+      await touch('touchMove', { x: along(from.x, target.x), y: along(from.y, target.y) })
+    }
+    await touch('touchEnd')
+    await device.detach()
+  }
+}

@@ -1,0 +1,59 @@
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { callElsewhere } from '../notes/writing.ts'
+import { FileManager } from './FileManager.ts'
+
+const file = (name: string, mimeType: string, text = '') => ({ name, mimeType, buffer: Buffer.from(text) })
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('files are uploaded into a folder, named, moved, previewed and deleted', async ({ page, visitor }) => {
+  const files = new FileManager(visitor)
+  await page.goto('/')
+  await visitor.showSidebar()
+  await page.getByRole('link', { name: visitor.text('resources'), exact: true }).click()
+  await expect(page.getByText(visitor.text('no-files-yet'))).toBeVisible()
+
+  await callElsewhere(page, 'resourceFolder.create', { name: '100% a_b', parentPath: '' })
+  await page.reload()
+  await files.openFolder('100% a_b')
+  await expect(page.getByText(visitor.text('folder-empty'))).toBeVisible()
+  await files.upload([
+    picture('beach.png'),
+    file('paper.pdf', 'application/pdf', '%PDF-1.4'),
+    file('ideas.md', 'text/markdown', '# Big ideas'),
+  ])
+  await expect(files.item('beach')).toBeVisible()
+
+  await files.choose('beach', 'rename')
+  await page.keyboard.type('"<b>')
+  await page.keyboard.press('Enter')
+  await expect(visitor.message('rename')).toBeVisible()
+  await page.reload()
+
+  await files.choose('"<b>', 'preview')
+  await expect(page.getByRole('dialog').getByRole('img', { name: '"<b>.png' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await files.choose('paper', 'preview')
+  await expect(page.getByTitle('paper.pdf').and(page.locator('iframe'))).toBeVisible()
+  await page.keyboard.press('Escape')
+  await files.choose('ideas', 'preview')
+  await expect(page.getByRole('heading', { name: 'Big ideas' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  const path = page.getByRole('navigation', { name: visitor.text('folders') })
+  const root = path.getByRole('button', { name: visitor.text('resources') })
+  await files.drag('ideas', root)
+  await expect(files.item('ideas')).toBeHidden()
+  await root.click()
+  await expect(files.item('ideas')).toBeVisible()
+
+  await files.choose('ideas', 'delete')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete') })
+    .click()
+  await expect(files.item('ideas')).toBeHidden()
+  await expect(visitor.message('delete')).toBeVisible()
+})

@@ -1,0 +1,36 @@
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { textFile, uploadElsewhere } from './uploading.ts'
+
+test('a file is found by a part of its name, and opens marked in its folder', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const { id: folderId } = await callElsewhere(page, 'resourceFolder.create', {
+    name: '100% "<b>',
+    parentPath: '',
+  })
+  const photo = await uploadElsewhere(page, picture('Äpfel & Birnen.png'))
+  await callElsewhere(page, 'attachment.move', { ids: [photo], folderId })
+  await uploadElsewhere(page, textFile('other.txt'))
+  await writeElsewhere(page, 'Three äpfel')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await expect(page.getByRole('article')).toHaveCount(1)
+
+  await page.keyboard.press('Control+k')
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('äpfel')
+  const results = page.getByRole('option')
+  await expect(results).toHaveText([/Three äpfel/, /Äpfel & Birnen/])
+  await page.getByRole('tab', { name: visitor.text('resources') }).click()
+  await expect(results).toHaveText([/Äpfel & Birnen/])
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).press('Enter')
+
+  await expect(page).toHaveURL(/\/resources\?/)
+  const files = page.getByRole('listbox', { name: visitor.text('files') }).getByRole('option')
+  await expect(files).toHaveText([/Äpfel & Birnen/])
+  await expect(files).toHaveAttribute('data-highlighted')
+  await expect(page.getByRole('button', { name: '100% "<b>' })).toBeVisible()
+})

@@ -1,0 +1,42 @@
+import { useLocation } from 'react-router'
+import { type TrashTab, trashTabOf } from '../../stores/frame/trashTab.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+const tabs: { key: TrashTab; icon: string }[] = [
+  { key: 'notes', icon: 'hugeicons:note' },
+  { key: 'resources', icon: 'solar:database-linear' },
+]
+
+/** Switches between deleted notes and files. The address names the tab. */
+export function TrashTabs() {
+  const { t } = useTranslation()
+  const { pathname, search } = useLocation()
+  const navigate = usePageNavigate()
+  const current = trashTabOf(new URLSearchParams(search))
+
+  function choose(tab: TrashTab) {
+    const address = new URLSearchParams(search)
+    address.delete('path')
+    address.delete('tab')
+    if (tab !== 'notes') address.set('tab', tab)
+    void navigate(address.size > 0 ? `${pathname}?${address}` : pathname, { replace: true })
+  }
+  return (
+    <div className="trash-tabs" role="tablist" aria-label={t('trash')}>
+      {tabs.map(({ key, icon }) => (
+        <button
+          key={key}
+          type="button"
+          role="tab"
+          aria-selected={key === current}
+          onClick={() => choose(key)}
+        >
+          <Icon icon={icon} width={18} />
+          {t(key)}
+        </button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,86 @@
+import './finder.css'
+import { useEffect, useEffectEvent } from 'react'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { StillIcon } from './StillIcon.tsx'
+
+export type FinderMenuRow =
+  | { kind: 'sep' }
+  | { kind: 'item'; key: string; label: string; icon: string; danger?: boolean; run: () => void }
+
+interface FinderContextMenuProps {
+  /** Where it opens, in pixels from the corner of the window. */
+  x: number
+  y: number
+  rows: readonly FinderMenuRow[]
+  onClose: () => void
+}
+
+/** Name fields and dialogs that a command opens take the focus themselves. */
+const takesFocus = '.finder-rename, [role="dialog"]:not([data-closed])'
+
+/** A menu at the pointer. */
+export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProps) {
+  // On touch screens, the tap that closes the menu must not select what lies there.
+  const isCovering = useMediaQuery('(pointer: coarse)')
+  useCloseWhenMoved(onClose)
+  if (rows.length === 0) return null
+  return (
+    <DropdownMenu open modal={isCovering} onOpenChange={(isOpen) => !isOpen && onClose()}>
+      <DropdownMenuContent
+        data-marquee-ignore
+        className="finder-menu"
+        anchor={{ getBoundingClientRect: () => new DOMRect(x, y, 0, 0) }}
+        align="start"
+        sideOffset={0}
+        disableAnchorTracking
+        finalFocus={() => document.querySelector(takesFocus) === null}
+        onContextMenu={(event) => event.preventDefault()}
+      >
+        {rows.map((row, index) =>
+          row.kind === 'sep' ? (
+            // biome-ignore lint/suspicious/noArrayIndexKey: separators have nothing else, and never move
+            <DropdownMenuSeparator key={index} />
+          ) : (
+            <DropdownMenuItem
+              key={row.key}
+              variant={row.danger ? 'destructive' : 'default'}
+              onClick={row.run}
+            >
+              <StillIcon icon={row.icon} width={16} />
+              <span className="truncate">{row.label}</span>
+            </DropdownMenuItem>
+          ),
+        )}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+/** Closes the menu when the files move away below it. */
+function useCloseWhenMoved(onClose: () => void) {
+  const close = useEffectEvent((event: Event) => {
+    // In a low window, the menu itself scrolls.
+    const isInMenu = event.target instanceof Element && event.target.closest('.finder-menu') !== null
+    if (!isInMenu) onClose()
+  })
+  useEffect(() => {
+    const controller = new AbortController()
+    const { signal } = controller
+    const listen = (event: Event) => close(event)
+    window.addEventListener('resize', listen, { signal })
+    // A scroll from before the menu opened is reported with the next frame.
+    const frame = requestAnimationFrame(() =>
+      document.addEventListener('scroll', listen, { capture: true, passive: true, signal }),
+    )
+    return () => {
+      cancelAnimationFrame(frame)
+      controller.abort()
+    }
+  }, [])
+}

@@ -1,0 +1,63 @@
+import './finder.css'
+import { useRef } from 'react'
+import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
+import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { DownloadCard } from './DownloadCard.tsx'
+import { FinderTextPreview } from './FinderTextPreview.tsx'
+import { useLastDefined } from './useLastDefined.ts'
+
+interface FinderPreviewModalProps {
+  item: Attachment | undefined
+  onClose: () => void
+}
+
+/** Shows a file inside the application, or offers to download it. Pictures have the photo viewer. */
+export function FinderPreviewModal({ item, onClose }: FinderPreviewModalProps) {
+  const shown = useLastDefined(item)
+  // Not the frame of a PDF, from which no Escape key arrives. The arrow keys scroll the text.
+  const body = useRef<HTMLDivElement>(null)
+  return (
+    <BackAwareModal
+      isOpen={item !== undefined}
+      onOpenChange={(isOpen) => !isOpen && onClose()}
+      size="4xl"
+      placement="center"
+      initialFocus={body}
+    >
+      <PanelHeader className="truncate" title={shown?.name}>
+        {shown?.name}
+      </PanelHeader>
+      <PanelBody ref={body} tabIndex={-1} className="outline-none">
+        {shown && <FinderPreviewBody item={shown} />}
+      </PanelBody>
+    </BackAwareModal>
+  )
+}
+
+export function FinderPreviewBody({ item }: { item: Attachment }) {
+  const address = attachmentFileUrl(item.path)
+  switch (attachmentKind(item)) {
+    case 'pdf':
+      return <iframe className="finder-pdf" src={address} title={item.name} />
+    case 'video':
+      return (
+        <video className="finder-video" src={address} controls>
+          <track kind="captions" />
+        </video>
+      )
+    case 'audio':
+      return (
+        <audio className="mx-auto my-6" src={address} controls>
+          <track kind="captions" />
+        </audio>
+      )
+    case 'markdown':
+    case 'text':
+      return <FinderTextPreview item={item} />
+    default:
+      return <DownloadCard item={item} message={item.name} />
+  }
+}

@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react'
+import type { Attachment } from '../../contracts/resource.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
+import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'
+import { formatFileDate, formatFileSize } from './fileTexts.ts'
+import { StillIcon } from './StillIcon.tsx'
+import { SourceNoteBadge } from './sourceNote.tsx'
+
+interface FileItemProps {
+  item: Attachment
+  /** In the trash. */
+  isTrashed: boolean
+  /** Replaces the name while it is being edited. */
+  nameField: ReactNode
+}
+
+export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
+  return (
+    <div className="finder-tile">
+      <AttachmentThumb item={item} size={96} />
+      {nameField || (
+        <span className="finder-name">
+          <FileName item={item} />
+        </span>
+      )}
+      <span className="finder-details">
+        {formatFileSize(item.size)} · {formatFileDate(item, 'MM-DD')}
+      </span>
+      {isTrashed && <FinderTrashActions />}
+    </div>
+  )
+}
+
+export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
+  return (
+    <div className="finder-columns">
+      <div className="finder-name-cell">
+        <AttachmentThumb item={item} size={32} />
+        {nameField || <FileName item={item} />}
+        {isTrashed && <FinderTrashActions />}
+      </div>
+      <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
+      <div className="finder-column text-end">{formatFileSize(item.size)}</div>
+      <div className="finder-column text-end">{formatFileDate(item, 'YYYY-MM-DD HH:mm')}</div>
+    </div>
+  )
+}
+
+function FileName({ item: { name, noteId } }: { item: Attachment }) {
+  return (
+    <>
+      {noteId && <SourceNoteBadge noteId={noteId} />}
+      <span className="truncate" title={name}>
+        {/[^.]/.test(fileBaseName(name)) ? fileBaseName(name) : name}
+      </span>
+    </>
+  )
+}
+
+/** Shown under the pointer. `FinderField` runs what `data-trash-action` names; the keyboard has the menu. */
+function FinderTrashActions() {
+  const { t } = useTranslation()
+  return (
+    <span data-marquee-ignore className="finder-trash-actions">
+      <button
+        type="button"
+        tabIndex={-1}
+        aria-label={t('restore')}
+        title={t('restore')}
+        data-trash-action="restore"
+      >
+        <StillIcon icon="tabler:arrow-back-up" width={16} />
+      </button>
+      <button
+        type="button"
+        tabIndex={-1}
+        className="text-danger"
+        aria-label={t('delete-permanently')}
+        title={t('delete-permanently')}
+        data-trash-action="purge"
+      >
+        <StillIcon icon="tabler:trash-x" width={16} />
+      </button>
+    </span>
+  )
+}

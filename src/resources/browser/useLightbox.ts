@@ -1,0 +1,43 @@
+import { useMemo, useState } from 'react'
+import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
+import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+
+/**
+ * The pictures among the files, for the photo viewer. It keeps the file that is being viewed, not its position, which
+ * changes when the list loads again behind it.
+ */
+export function useLightbox(items: readonly Attachment[]) {
+  const [viewed, setViewed] = useState<{ id: string; index: number }>()
+  const isOpen = viewed !== undefined
+  // Only while they are shown: the addresses of thousands of pictures would hold up every change of the list.
+  const images = useMemo(
+    () =>
+      isOpen
+        ? items
+            .filter(isImage)
+            .map(({ id, name, path }) => ({ key: id, src: attachmentFileUrl(path), alt: name }))
+        : [],
+    [items, isOpen],
+  )
+  const index = images.findIndex(({ key }) => key === viewed?.id)
+
+  return {
+    openImage(item: Attachment) {
+      if (isImage(item) && items.some(({ id }) => id === item.id)) setViewed({ id: item.id, index: 0 })
+    },
+    sliderProps: {
+      images,
+      // The next picture takes the place of one that was deleted elsewhere.
+      index: index >= 0 ? index : Math.min(viewed?.index ?? 0, images.length - 1),
+      visible: isOpen && images.length > 0,
+      onClose: () => setViewed(undefined),
+      onIndexChange(next: number) {
+        const image = images[next]
+        if (image) setViewed({ id: image.key, index: next })
+      },
+    },
+  }
+}
+
+const isImage = (item: Attachment) => attachmentKind(item) === 'image'

@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest'
+import { downloadAttachment, fileBaseName, fileExtension } from './attachmentFile.ts'
+
+test.each([
+  ['archive.tar.GZ', 'archive.tar', 'gz'],
+  ['README', 'README', ''],
+  ['.env', '', 'env'],
+])('%s is called "%s" and ends in "%s"', (name, base, extension) => {
+  expect([fileBaseName(name), fileExtension(name)]).toEqual([base, extension])
+})
+
+test('a download keeps the name of the file, and leaves no link behind', () => {
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  downloadAttachment({ name: '100% "<b>.txt', path: '/api/file/a.txt' })
+  expect(clicked.mock.contexts).toMatchObject([{ download: '100% "<b>.txt', rel: 'noopener noreferrer' }])
+  expect(String(clicked.mock.contexts[0])).toMatch(/\/api\/file\/a\.txt\?download=true$/)
+  expect(document.querySelector('a')).toBeNull()
+})

@@ -1,0 +1,24 @@
+import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+
+/** The largest text file whose content is previewed, in bytes. */
+export const ATTACHMENT_PREVIEW_LIMIT = 2 * 1024 * 1024
+
+/** In lower case. Empty for a name without a dot. */
+export const fileExtension = (name: string) =>
+  (name.includes('.') ? (name.split('.').at(-1) ?? '') : '').toLowerCase()
+
+export const fileBaseName = (name: string) =>
+  name.includes('.') ? name.slice(0, name.lastIndexOf('.')) : name
+
+export function downloadAttachment({ name, path }: Pick<Attachment, 'name' | 'path'>) {
+  const link = document.createElement('a')
+  // Browsers ignore the link's own `download` for a service on another origin.
+  link.href = withQuery(attachmentFileUrl(path), 'download=true')
+  link.download = name
+  link.target = '_blank'
+  link.rel = 'noopener noreferrer'
+  document.body.append(link)
+  link.click()
+  link.remove()
+}

@@ -1,0 +1,74 @@
+import { QueryClient } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { reloadFileLists } from '../../transport/fileLists.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { providersOf } from '../../transport/testProviders.tsx'
+import { useMoveAttachments } from './attachments.ts'
+import { newOptimisticId } from './optimisticIds.ts'
+import { file } from './testResources.tsx'
+import { loadedAttachments, useAttachmentList } from './useAttachmentList.ts'
+
+/** A service with files at the root, the newest first. Each cursor is the place of the next file. */
+function serveFiles(count: number) {
+  let files = Array.from({ length: count }, (_, place) =>
+    file(`${place}`, { createdAt: new Date(2026, 0, 1, 0, 0, -place) }),
+  )
+  return fakeProcedures({
+    'attachment.list': ({ cursor, limit }: { cursor?: string; limit: number }) => {
+      const end = Number(cursor ?? 0) + limit
+      const items = files.slice(end - limit, end)
+      return end < files.length ? { items, nextCursor: `${end}` } : { items }
+    },
+    'attachment.move': ({ ids }: { ids: string[] }) => {
+      files = files.filter(({ id }) => !ids.includes(id))
+    },
+  })
+}
+
+test('a change far down a long list loads only its first pages again', async () => {
+  const calls = serveFiles(25)
+  const client = new QueryClient()
+  const { result, unmount } = renderHook(
+    () => ({ list: useAttachmentList({ folderId: null, limit: 5 }), move: useMoveAttachments() }),
+    { wrapper: providersOf(client) },
+  )
+  const ids = () => loadedAttachments(result.current.list.data).map(({ id }) => id)
+  for (const loaded of [5, 10, 15, 20]) {
+    await waitFor(() => expect(ids()).toHaveLength(loaded))
+    await act(() => result.current.list.fetchNextPage())
+  }
+  await waitFor(() => expect(result.current.list.hasNextPage).toBe(false))
+
+  const before = calls.length
+  await act(() => result.current.move.mutateAsync({ ids: ['17'], folderId: 'a' }))
+  await waitFor(() => expect(calls.slice(before).map(([name]) => name)).toHaveLength(3))
+  await waitFor(() => expect(result.current.list.isFetching).toBe(false))
+  expect(ids()).toEqual(Array.from({ length: 25 }, (_, id) => `${id}`).filter((id) => id !== '17'))
+
+  unmount()
+  reloadFileLists(client)
+  expect(client.getQueriesData<{ pages: unknown[] }>({})[0]?.[1]?.pages).toHaveLength(2)
+})
+
+test.each([
+  [{ query: '  ' }, { limit: 30 }],
+  [
+    { query: ' a ', folderId: null },
+    { limit: 30, query: 'a', folderId: null },
+  ],
+  [{ query: `${'x'.repeat(199)}🌲` }, { limit: 30, query: 'x'.repeat(199) }],
+])('a list of %j asks for %j', async (options, input) => {
+  const calls = serveFiles(0)
+  renderHook(() => useAttachmentList(options), { wrapper: providersOf(new QueryClient()) })
+  await waitFor(() => expect(calls).toEqual([['attachment.list', { ...input, direction: 'forward' }]]))
+})
+
+test('a folder that is not created yet is not asked for files', async () => {
+  const calls = serveFiles(1)
+  const { result } = renderHook(() => useAttachmentList({ folderId: newOptimisticId() }), {
+    wrapper: providersOf(new QueryClient()),
+  })
+  expect(result.current.fetchStatus).toBe('idle')
+  expect(calls).toEqual([])
+})

@@ -1,0 +1,76 @@
+import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
+import { postFile } from '../../attachments/uploads/postFile.ts'
+import { createLimiter } from '../../platform/createLimiter.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { trackEvent } from '../../transport/analytics.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { reloadFileLists } from '../../transport/fileLists.ts'
+import { useMoveAttachments } from './attachments.ts'
+import { useResourceCache } from './useResourceChange.ts'
+
+/** More would take every connection of the browser, and all other calls would wait. */
+const inTurn = createLimiter(3)
+
+const mutationKey = [['attachment', 'upload']]
+
+interface Batch {
+  files: File[]
+  folderId: string | null
+}
+
+/** Uploads files, into a folder if one is given. */
+export function useUploadAttachments() {
+  const client = useQueryClient()
+  const moveNow = useMoveNow()
+  const { mutateAsync: moveLater } = useMoveAttachments()
+  const { mutateAsync } = useMutation({
+    mutationKey,
+    async mutationFn({ files, folderId }: Batch) {
+      const outcomes = await Promise.allSettled(
+        files.map(async (file) => {
+          const { id } = await inTurn(() => postFile(file))
+          return id && folderId && !(await moveNow(id, folderId)) ? id : undefined
+        }),
+      )
+      const stored = outcomes.filter((outcome) => outcome.status === 'fulfilled')
+      const failed = files.length - stored.length
+      const unmoved = stored.flatMap(({ value }) => value ?? [])
+      if (unmoved.length > 0) await moveLater({ ids: unmoved, folderId }).catch(reportFailure)
+      if (stored.length > 0) {
+        reloadFileLists(client)
+        trackEvent('feature_used', { feature_id: 'resources' })
+      }
+      if (failed > 0) RootStore.Get(ToastPlugin).error(`${failed} file(s) failed to upload`)
+      return stored.length
+    },
+  })
+
+  return {
+    /** Resolves to the number of files that were stored. */
+    async upload(chosen: Iterable<File | null | undefined>, folderId: string | null = null): Promise<number> {
+      const files = [...chosen].filter((file) => file instanceof File)
+      return files.length > 0 ? mutateAsync({ files, folderId }) : 0
+    },
+    /** Also while the upload was started from an earlier visit of the page. */
+    isUploading: useIsMutating({ mutationKey }) > 0,
+  }
+}
+
+const reportFailure = (error: unknown) =>
+  RootStore.Get(ToastPlugin).error(error instanceof Error ? error.message : '')
+
+/** Returns a function that moves a new file into its folder, or resolves to false. */
+function useMoveNow() {
+  const { attachment } = useApiClient()
+  const cache = useResourceCache()
+  return async (id: string, folderId: string) => {
+    try {
+      await attachment.move.mutate({ ids: [id], folderId: cache.resolve(folderId) })
+      return true
+    } catch {
+      // The folder may still wait for its creation.
+      return false
+    }
+  }
+}

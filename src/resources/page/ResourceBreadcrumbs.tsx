@@ -1,0 +1,37 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { dropTarget, type ItemDrag } from '../browser/dragRecords.ts'
+import type { FolderCrumb } from './folderPaths.ts'
+
+interface ResourceBreadcrumbsProps {
+  crumbs: readonly FolderCrumb[]
+  onNavigate: (path: string) => void
+  /** Files and folders can be dropped on each segment. */
+  drag?: ItemDrag
+}
+
+/** The way to the open folder. */
+export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadcrumbsProps) {
+  const { t } = useTranslation()
+  return (
+    <nav aria-label={t('folders')} className="resource-crumbs">
+      {crumbs.map(({ path, name }, index) => (
+        <span key={path} className="contents">
+          {index > 0 && <Icon icon="tabler:chevron-right" width={14} className="text-muted" />}
+          <button
+            type="button"
+            disabled={index === crumbs.length - 1}
+            aria-current={index === crumbs.length - 1 ? 'page' : undefined}
+            title={name}
+            onClick={() => onNavigate(path)}
+            {...(drag && dropTarget(path, drag))}
+          >
+            {index === 0 && <IconlyFlatIcon name="home" width={16} />}
+            <span className="truncate">{index === 0 ? t('resources') : name}</span>
+          </button>
+        </span>
+      ))}
+    </nav>
+  )
+}

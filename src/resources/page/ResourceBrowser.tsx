@@ -1,0 +1,178 @@
+import { useState } from 'react'
+import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
+import { FinderDragOverlay } from '../browser/FinderDragOverlay.tsx'
+import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
+import { FinderFailure } from '../browser/FinderFailure.tsx'
+import { FinderInfoSheet } from '../browser/FinderInfoSheet.tsx'
+import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
+import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
+import { FinderPreviewModal } from '../browser/FinderPreviewModal.tsx'
+import { FinderSelectionBar } from '../browser/FinderSelectionBar.tsx'
+import { FinderSurface } from '../browser/FinderSurface.tsx'
+import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
+import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
+import type { FinderInteraction, FolderInteraction } from '../browser/interactions.ts'
+import { useFinderEscape } from '../browser/useFinderEscape.ts'
+import { useFinderSelection } from '../browser/useFinderSelection.ts'
+import { useLightbox } from '../browser/useLightbox.ts'
+import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
+import { downloadAttachment } from '../data/attachmentFile.ts'
+import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
+import { ResourceBreadcrumbs } from './ResourceBreadcrumbs.tsx'
+import { UploadZone } from './UploadZone.tsx'
+import { useCutAndPaste } from './useCutAndPaste.ts'
+import { useResourceCommands } from './useResourceCommands.ts'
+import { useResourceDragAndDrop } from './useResourceDragAndDrop.ts'
+import type { Resources } from './useResources.ts'
+
+interface ResourceBrowserProps {
+  resources: Resources
+  /** The folder whose name is being edited. It may not have been created yet. */
+  renamingFolderId: string | undefined
+  onRenameFolder: (id: string | undefined) => void
+  onNewFolder: () => void
+  onPickFiles: () => void
+  onUpload: (files: File[]) => void
+}
+
+/** The files and folders of the page, with everything that people do to them. */
+export function ResourceBrowser(props: ResourceBrowserProps) {
+  const { resources, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } = props
+  const { items, folders, hasFolders, crumbs, currentPath, goToPath } = resources
+  const { t } = useTranslation()
+
+  const [mode, setMode] = useResourceViewMode()
+  const selection = useFinderSelection(items)
+  const { selectedItems } = selection
+  const commands = useResourceCommands(resources, selection.clear)
+  const moves = { onMoveAttachments: commands.moveFiles, onMoveFolder: commands.moveFolder }
+  const { drag, activeDrag, overlayRef } = useResourceDragAndDrop({
+    enabled: hasFolders,
+    selectedItems,
+    items,
+    folders,
+    ...moves,
+  })
+  const { cutIds, cancelCut } = useCutAndPaste({ resources, selectedItems, ...moves })
+
+  const [previewed, setPreviewed] = useState<Attachment>()
+  const [described, setDescribed] = useState<Attachment>()
+  const [renamingId, setRenamingId] = useState<string>()
+  const [fileMenu, setFileMenu] = useState<FileMenuState>()
+  const [folderMenu, setFolderMenu] = useState<FolderMenuState>()
+  const { openImage, sliderProps } = useLightbox(items)
+  const openFile = (item: Attachment) =>
+    attachmentKind(item) === 'image' ? openImage(item) : setPreviewed(item)
+
+  useFinderEscape(() => {
+    setFileMenu(undefined)
+    setFolderMenu(undefined)
+    setRenamingId(undefined)
+    onRenameFolder(undefined)
+    selection.clear()
+    cancelCut()
+  })
+
+  const interaction: FinderInteraction = {
+    isSelected: selection.isSelected,
+    onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
+    onItemDoubleClick: openFile,
+    onItemContextMenu(item, at) {
+      const isSelected = selection.isSelected(item.id)
+      if (!isSelected) selection.selectOnly(item.id)
+      setFileMenu({ ...at, items: isSelected ? selectedItems : [item] })
+    },
+    renamingId,
+    onRenameSubmit(id, name) {
+      setRenamingId(undefined)
+      void commands.renameFile(id, name)
+    },
+    onRenameCancel: () => setRenamingId(undefined),
+    drag,
+    cutIds,
+  }
+  const folderInteraction: FolderInteraction = {
+    renamingId: renamingFolderId,
+    onOpen: ({ path }) => goToPath(path),
+    onContextMenu: (folder, at) => setFolderMenu({ ...at, folder }),
+    onRenameSubmit(id, name) {
+      onRenameFolder(undefined)
+      void commands.renameFolder(id, name)
+    },
+    onRenameCancel: () => onRenameFolder(undefined),
+  }
+
+  const isSlow = useDelayedFlag(resources.isLoading && resources.isEmpty, 300)
+  const View = mode === 'grid' ? FinderGrid : FinderList
+  return (
+    <>
+      <div className="resource-place">
+        {hasFolders ? (
+          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={goToPath} drag={drag} />
+        ) : (
+          <h2>{t('resources')}</h2>
+        )}
+        <span className="resource-count">{items.length}</span>
+        <FinderViewSwitch mode={mode} onChange={setMode} />
+      </div>
+      <UploadZone onUpload={onUpload}>
+        <LoadingEmptyState isLoading={isSlow} />
+        <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>
+          {resources.isMissing ? (
+            <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
+          ) : resources.isEmpty ? (
+            !resources.isLoading && (
+              <FinderEmptyState
+                variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
+              />
+            )
+          ) : (
+            <View
+              items={items}
+              interaction={interaction}
+              folders={folders}
+              folderInteraction={hasFolders ? folderInteraction : undefined}
+            />
+          )}
+          {resources.isLoadingMore && <p className="resource-loading">{t('loading')}</p>}
+        </FinderSurface>
+      </UploadZone>
+
+      <FinderDragOverlay active={activeDrag} ref={overlayRef} />
+      <FinderSelectionBar
+        selectedCount={selectedItems.length}
+        isTrash={false}
+        onDuplicate={() => commands.duplicateFiles(selectedItems)}
+        onDelete={() => commands.deleteFiles(selectedItems)}
+        onDeselect={selection.clear}
+      />
+      <FinderPreviewModal item={previewed} onClose={() => setPreviewed(undefined)} />
+      <FinderInfoSheet item={described} onClose={() => setDescribed(undefined)} />
+      <FinderPhotoViewer {...sliderProps} />
+      <FinderItemMenu
+        state={fileMenu}
+        onClose={() => setFileMenu(undefined)}
+        onPreview={openFile}
+        onGetInfo={setDescribed}
+        onRename={({ id }) => setRenamingId(id)}
+        onDuplicate={commands.duplicateFiles}
+        onDownload={downloadAttachment}
+        onDelete={commands.deleteFiles}
+        onSelectAll={() => selection.replace(items.map(({ id }) => id))}
+        onUpload={onPickFiles}
+        onNewFolder={hasFolders ? onNewFolder : undefined}
+      />
+      <FolderContextMenu
+        state={folderMenu}
+        onClose={() => setFolderMenu(undefined)}
+        onOpen={({ path }) => goToPath(path)}
+        onRename={({ id }) => onRenameFolder(id)}
+        onDelete={commands.deleteFolder}
+      />
+    </>
+  )
+}

@@ -1,0 +1,49 @@
+import { type DragEvent, type ReactNode, useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { readDroppedFiles } from './readDroppedFiles.ts'
+
+interface UploadZoneProps {
+  onUpload: (files: File[]) => void
+  children: ReactNode
+}
+
+/** Uploads files that are dropped on it from the device. */
+export function UploadZone({ onUpload, children }: UploadZoneProps) {
+  const { t } = useTranslation()
+  const [isOver, setOver] = useState(false)
+
+  function dragOver(event: DragEvent) {
+    if (!event.dataTransfer.types.includes('Files')) return
+    event.preventDefault()
+    setOver(true)
+  }
+  function leave({ currentTarget, relatedTarget }: DragEvent) {
+    if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setOver(false)
+  }
+  async function drop(event: DragEvent) {
+    if (!isOver) return
+    event.preventDefault()
+    setOver(false)
+    onUpload(await readDroppedFiles(event.dataTransfer))
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the upload button does the same for the keyboard
+    <div
+      className="resource-zone"
+      data-over={isOver || undefined}
+      onDragEnter={dragOver}
+      onDragOver={dragOver}
+      onDragLeave={leave}
+      onDrop={drop}
+    >
+      {children}
+      {isOver && (
+        <p className="resource-drop">
+          <Icon icon="tabler:cloud-upload" width={28} />
+          {t('drop-to-upload')}
+        </p>
+      )}
+    </div>
+  )
+}

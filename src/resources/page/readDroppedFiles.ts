@@ -1,0 +1,26 @@
+/** The dropped files. A folder counts as the files in it. */
+export async function readDroppedFiles({ items, files }: DataTransfer): Promise<File[]> {
+  // All entries are read at once: the list of items is empty after the event.
+  const entries = [...items].map((item) => item.webkitGetAsEntry()).filter((entry) => entry !== null)
+  if (entries.length === 0) return [...files]
+  return (await Promise.all(entries.map(filesOf))).flat()
+}
+
+async function filesOf(entry: FileSystemEntry): Promise<File[]> {
+  if (isFile(entry)) return [await new Promise<File>((resolve, reject) => entry.file(resolve, reject))]
+  if (!isDirectory(entry)) return []
+  const reader = entry.createReader()
+  const entries: FileSystemEntry[] = []
+  // Browsers return a hundred at a time, and none at the end.
+  for (;;) {
+    const more = await new Promise<FileSystemEntry[]>((resolve, reject) =>
+      reader.readEntries(resolve, reject),
+    )
+    if (more.length === 0) break
+    entries.push(...more)
+  }
+  return (await Promise.all(entries.map(filesOf))).flat()
+}
+
+const isFile = (entry: FileSystemEntry): entry is FileSystemFileEntry => entry.isFile
+const isDirectory = (entry: FileSystemEntry): entry is FileSystemDirectoryEntry => entry.isDirectory

@@ -1,0 +1,122 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import { clamp } from '../../platform/clamp.ts'
+import { type ActiveDrag, type DragRecord, dropPathAt, type ItemDrag } from '../browser/dragRecords.ts'
+import type { Point } from '../browser/trackPress.ts'
+import { fileBaseName } from '../data/attachmentFile.ts'
+import { canMoveFolder } from './folderPaths.ts'
+
+interface DragOptions {
+  /** Files and folders can only be dragged where folders are shown. */
+  enabled: boolean
+  selectedItems: readonly Attachment[]
+  items: readonly Attachment[]
+  folders: readonly ResourceFolder[]
+  onMoveAttachments: (ids: string[], folderPath: string) => void
+  onMoveFolder: (id: string, newParentPath: string) => void
+}
+
+interface Drag {
+  record: DragRecord
+  active: ActiveDrag
+  targetPath?: string
+}
+
+/** Moves files and folders that are dropped on a folder or its breadcrumb. */
+export function useResourceDragAndDrop(options: DragOptions) {
+  const { enabled, selectedItems, items, folders, onMoveAttachments, onMoveFolder } = options
+  const [drag, setDrag] = useState<Drag>()
+  // A press keeps the handlers of the render in which it began.
+  const dragged = useRef<DragRecord>(undefined)
+  const point = useRef<Point>({ x: 0, y: 0 })
+  const overlay = useRef<HTMLElement>(null)
+
+  const overlayRef = useCallback((element: HTMLElement | null) => {
+    overlay.current = element
+    placeAt(element, point.current)
+  }, [])
+
+  const isDragging = drag !== undefined
+  useEffect(() => {
+    if (!isDragging) return
+    // Also without a movement of the pointer: the list scrolls below it.
+    let frame = requestAnimationFrame(function follow() {
+      scrollAtEdge(point.current)
+      const targetPath = dropPathAt(point.current)
+      setDrag((current) =>
+        current?.targetPath === targetPath ? current : current && { ...current, targetPath },
+      )
+      frame = requestAnimationFrame(follow)
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [isDragging])
+
+  function drop(record: DragRecord) {
+    const path = dropPathAt(point.current)
+    if (path === undefined) return
+    if (record.kind === 'folder') {
+      if (canMoveFolder(record.path, path)) onMoveFolder(record.id, path)
+    } else onMoveAttachments(movedIds(record.id, selectedItems), path)
+  }
+
+  function end() {
+    dragged.current = undefined
+    setDrag(undefined)
+  }
+
+  const itemDrag: ItemDrag = {
+    draggedId: drag?.record.id,
+    targetPath: drag?.targetPath,
+    onDragStart(record, at) {
+      point.current = at
+      const active = activeDrag(record, { items, folders, selectedItems })
+      if (!active) return
+      dragged.current = record
+      setDrag({ record, active })
+    },
+    onDragMove(at) {
+      point.current = at
+      placeAt(overlay.current, at)
+    },
+    onDragEnd() {
+      if (dragged.current) drop(dragged.current)
+      end()
+    },
+    onDragCancel: end,
+  }
+  return { drag: enabled ? itemDrag : undefined, activeDrag: drag?.active, overlayRef }
+}
+
+/** Without a render: this happens for every movement of the pointer. */
+function placeAt(overlay: HTMLElement | null, { x, y }: Point) {
+  overlay?.style.setProperty('--x', `${x}px`)
+  overlay?.style.setProperty('--y', `${y}px`)
+}
+
+/** A selected file takes all other selected files along. Those that a search hides stay where they are. */
+export const movedIds = (id: string, selectedItems: readonly Pick<Attachment, 'id'>[]): string[] =>
+  selectedItems.some((item) => item.id === id) ? selectedItems.map((item) => item.id) : [id]
+
+function activeDrag(
+  record: DragRecord,
+  { items, folders, selectedItems }: Pick<DragOptions, 'items' | 'folders' | 'selectedItems'>,
+): ActiveDrag | undefined {
+  if (record.kind === 'folder') {
+    return { kind: 'folder', label: folders.find(({ id }) => id === record.id)?.name ?? '' }
+  }
+  const item = items.find(({ id }) => id === record.id)
+  if (!item) return undefined
+  return { kind: 'att', label: fileBaseName(item.name), count: movedIds(item.id, selectedItems).length, item }
+}
+
+/** The list scrolls near its top and bottom edge, in pixels and pixels per frame. */
+const edge = 56
+const topSpeed = 14
+
+function scrollAtEdge({ x, y }: Point) {
+  const area = document.elementFromPoint(x, y)?.closest('.scroll-area')
+  if (!area) return
+  const { top, bottom } = area.getBoundingClientRect()
+  const reach = Math.min(y - top - edge, 0) + Math.max(y - bottom + edge, 0)
+  if (reach !== 0) area.scrollBy({ top: topSpeed * clamp(reach / edge, -1, 1), behavior: 'instant' })
+}

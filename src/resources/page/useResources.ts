@@ -1,0 +1,74 @@
+import { useMemo, useState } from 'react'
+import type { Attachment } from '../../contracts/resource.ts'
+import { matchesSearch } from '../../contracts/searchable.ts'
+import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
+import { useResourceFolders } from '../data/resourceFolders.ts'
+import { loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import { childFolders } from './folderPaths.ts'
+import { useFolderNavigation } from './useFolderNavigation.ts'
+
+/** "all" shows one folder, with those inside it. The others show the files of every folder. */
+export type ResourceFilter = 'all' | 'unfiled' | 'with-note'
+
+export type Resources = ReturnType<typeof useResources>
+
+/** Milliseconds after the last letter. */
+const searchDelay = 300
+
+/** The files and folders to show. A search filters what has loaded at once, and asks the service when typing pauses. */
+export function useResources(filter: ResourceFilter, searchText: string) {
+  const tree = useResourceFolders()
+  const allFolders = tree.data ?? []
+  const navigation = useFolderNavigation(allFolders)
+  const { currentPath, currentFolderId } = navigation
+  const hasFolders = filter === 'all'
+
+  const query = useDebouncedValue(searchText, searchDelay)
+  const list = useAttachmentList({
+    query,
+    ...(hasFolders ? { folderId: currentFolderId } : { filter }),
+    // Until the folder is known, the files of the root would show in its place.
+    enabled: !hasFolders || currentPath === '' || !tree.isPending,
+  })
+  const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
+  const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
+  const isSearch = searchText.trim() !== ''
+  const items = useMemo(
+    () => (isSearch ? files?.filter(({ name }) => matchesSearch(name, searchText)) : files) ?? [],
+    [files, isSearch, searchText],
+  )
+  const folders = useMemo(
+    () =>
+      hasFolders
+        ? childFolders(tree.data ?? [], currentPath).filter(({ name }) => matchesSearch(name, searchText))
+        : [],
+    [hasFolders, tree.data, currentPath, searchText],
+  )
+
+  const isMissing = [list, ...(hasFolders ? [tree] : [])].some(({ isError, data }) => isError && !data)
+  const isLoading = list.isLoading || (hasFolders && tree.isLoading) || query !== searchText
+  const isEmpty = items.length === 0 && folders.length === 0
+  return {
+    ...navigation,
+    allFolders,
+    hasFolders,
+    items,
+    folders,
+    isMissing,
+    isLoading,
+    isEmpty,
+    isSearch,
+    isRetrying: list.isFetching || tree.isFetching,
+    retry: () => void Promise.all([list, tree].map((query) => query.isError && query.refetch())),
+    isLoadingMore: list.isFetchingNextPage,
+    /** Missing at the end of the list, and while a page loads. */
+    loadMore: list.hasNextPage && !list.isFetchingNextPage ? () => void list.fetchNextPage() : undefined,
+  }
+}
+
+/** The files that were last loaded for a place, while others load: a search must not empty the page meanwhile. */
+function useLastOf(place: string, files: Attachment[] | undefined): Attachment[] | undefined {
+  const [last, setLast] = useState({ place, files })
+  if (files && (files !== last.files || place !== last.place)) setLast({ place, files })
+  return files ?? (last.place === place ? last.files : undefined)
+}

@@ -1,0 +1,128 @@
+import './resourceTrash.css'
+import { useEffect, useMemo, useState } from 'react'
+import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
+import type { Attachment } from '../../contracts/resource.ts'
+import { matchesSearch } from '../../contracts/searchable.ts'
+import { markFirstScreenShown } from '../../platform/idleTime.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
+import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
+import { FinderFailure } from '../browser/FinderFailure.tsx'
+import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
+import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
+import { FinderPreviewModal } from '../browser/FinderPreviewModal.tsx'
+import { FinderSearchField } from '../browser/FinderSearchField.tsx'
+import { FinderSelectionBar } from '../browser/FinderSelectionBar.tsx'
+import { FinderSurface } from '../browser/FinderSurface.tsx'
+import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
+import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
+import type { FinderInteraction } from '../browser/interactions.ts'
+import { useFinderEscape } from '../browser/useFinderEscape.ts'
+import { useFinderSelection } from '../browser/useFinderSelection.ts'
+import { useLightbox } from '../browser/useLightbox.ts'
+import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
+import { loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import { useTrashCommands } from './useTrashCommands.tsx'
+
+/** The deleted files, which can be restored or deleted for good. */
+export function ResourceTrashTab() {
+  const { t } = useTranslation()
+  const list = useAttachmentList({ trashed: true })
+  const [searchText, setSearchText] = useState('')
+  const items = useMemo(
+    () => loadedAttachments(list.data).filter(({ name }) => matchesSearch(name, searchText)),
+    [list.data, searchText],
+  )
+  const [mode, setMode] = useResourceViewMode()
+  const selection = useFinderSelection(items)
+  const { selectedItems } = selection
+  const { restoreFiles, purgeFiles, purgeAll, isEmptying } = useTrashCommands(selection.clear)
+
+  const [menu, setMenu] = useState<FileMenuState>()
+  const [previewed, setPreviewed] = useState<Attachment>()
+  const { openImage, sliderProps } = useLightbox(items)
+  useFinderEscape(() => {
+    setMenu(undefined)
+    selection.clear()
+  })
+  // What waits for the first notes would wait in vain.
+  useEffect(() => void markFirstScreenShown(), [])
+
+  const interaction: FinderInteraction = {
+    isSelected: selection.isSelected,
+    onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
+    onItemDoubleClick: (item) => (attachmentKind(item) === 'image' ? openImage(item) : setPreviewed(item)),
+    onItemContextMenu(item, at) {
+      const isSelected = selection.isSelected(item.id)
+      if (!isSelected) selection.selectOnly(item.id)
+      setMenu({ ...at, items: isSelected ? selectedItems : [item] })
+    },
+    trashed: true,
+    onRestoreOne: (item) => restoreFiles([item]),
+    onPurgeOne: (item) => purgeFiles([item]),
+  }
+
+  const isSlow = useDelayedFlag(list.isLoading, 300)
+  const View = mode === 'grid' ? FinderGrid : FinderList
+  return (
+    <div className="resource-trash">
+      <div className="resource-trash-tools">
+        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+        <FinderSearchField value={searchText} onChange={setSearchText} />
+        <FinderViewSwitch mode={mode} onChange={setMode} />
+        {items.length > 0 && (
+          <Button
+            size="sm"
+            className="text-danger"
+            isLoading={isEmptying}
+            startContent={<Icon icon="tabler:trash-x" width={18} />}
+            aria-label={t('empty-trash')}
+            onClick={purgeAll}
+          >
+            <span className="max-sm:hidden">{t('empty-trash')}</span>
+          </Button>
+        )}
+      </div>
+      <LoadingEmptyState isLoading={isSlow} />
+      <ScrollArea
+        className="flex-1"
+        onBottom={list.hasNextPage && !list.isFetchingNextPage ? () => void list.fetchNextPage() : undefined}
+      >
+        <FinderSurface selection={selection} onContextMenu={(at) => setMenu({ ...at, items: [] })}>
+          {list.isError && !list.data ? (
+            <FinderFailure isLoading={list.isFetching} onRetry={() => void list.refetch()} />
+          ) : items.length > 0 ? (
+            <View items={items} interaction={interaction} />
+          ) : (
+            // A search goes on through the pages that have not loaded.
+            !list.isLoading &&
+            !list.hasNextPage && <FinderEmptyState variant={searchText.trim() ? 'search' : 'trash'} />
+          )}
+          {list.isFetchingNextPage && <p className="p-4 text-center text-muted text-sm">{t('loading')}</p>}
+        </FinderSurface>
+      </ScrollArea>
+
+      <FinderSelectionBar
+        isTrash
+        selectedCount={selectedItems.length}
+        onRestore={() => restoreFiles(selectedItems)}
+        onPurge={() => purgeFiles(selectedItems)}
+        onDeselect={selection.clear}
+      />
+      <FinderPreviewModal item={previewed} onClose={() => setPreviewed(undefined)} />
+      <FinderPhotoViewer {...sliderProps} />
+      <FinderItemMenu
+        trashed
+        state={menu}
+        onClose={() => setMenu(undefined)}
+        onRestore={restoreFiles}
+        onPurge={purgeFiles}
+        onSelectAll={() => selection.replace(items.map(({ id }) => id))}
+      />
+    </div>
+  )
+}

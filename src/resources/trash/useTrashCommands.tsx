@@ -1,0 +1,49 @@
+import type { Attachment } from '../../contracts/resource.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { announceChange } from '../browser/announceChange.ts'
+import { useEmptyAttachmentTrash, usePurgeAttachments, useRestoreAttachments } from '../data/attachments.ts'
+
+type Files = readonly Attachment[]
+const idsOf = (items: Files) => items.map(({ id }) => id)
+
+/** Changes of deleted files, each with a message when the service has answered. */
+export function useTrashCommands(clearSelection: () => void) {
+  const { t } = useTranslation()
+  const { mutateAsync: restore } = useRestoreAttachments()
+  const { mutateAsync: purge } = usePurgeAttachments()
+  const { mutateAsync: emptyTrash, isPending: isEmptying } = useEmptyAttachmentTrash()
+
+  async function announce(change: Promise<unknown>, key: string, count?: number) {
+    if (await announceChange(change, key, count)) clearSelection()
+  }
+  return {
+    isEmptying,
+
+    restoreFiles(items: Files) {
+      if (items.length > 0) void announce(restore({ ids: idsOf(items) }), 'restore', items.length)
+    },
+
+    purgeFiles(items: Files) {
+      if (items.length === 0) return
+      void showTipsDialog({
+        title: t('delete-permanently'),
+        content: t('purge-confirm'),
+        onConfirm: () => void announce(purge({ ids: idsOf(items) }), 'delete-permanently', items.length),
+      })
+    },
+
+    /** Also those that a search hides, so the question says so. */
+    purgeAll: () =>
+      void showTipsDialog({
+        title: t('empty-trash'),
+        content: (
+          <>
+            <p className="mb-2 font-semibold">{t('empty-files-confirm')}</p>
+            <p>{t('purge-confirm')}</p>
+          </>
+        ),
+        onConfirm: () => void announce(emptyTrash(), 'empty-trash'),
+      }),
+  }
+}

@@ -1,0 +1,33 @@
+import { matchesSearch } from '../../contracts/searchable.ts'
+import { loadedAttachments, useAttachmentList } from '../../resources/data/useAttachmentList.ts'
+import type { SearchTab } from './SearchTabs.tsx'
+import { mergeResults } from './searchResults.ts'
+import { useNoteSearch } from './useNoteSearch.ts'
+
+/** Searches what the tab shows. */
+export function useSearchResults(text: string, tab: SearchTab) {
+  const isActive = text.trim() !== ''
+  const type = tab === 'QUENZ' || tab === 'NOTE' ? tab : undefined
+  const [findsNotes, findsFiles] = [isActive && tab !== 'resource', isActive && type === undefined]
+  const notes = useNoteSearch(text, { enabled: findsNotes, type, limit: 50 })
+  const files = useAttachmentList({ enabled: findsFiles, query: text, limit: 50 })
+
+  const sources = [...(findsNotes ? [notes] : []), ...(findsFiles ? [files] : [])]
+  const isLoading = sources.some(({ isFetching }) => isFetching)
+  const failed = sources.filter(({ isError, isPaused }) => isError || isPaused)
+  return {
+    isActive,
+    isLoading,
+    hasFailed: !isLoading && failed.length > 0,
+    results: mergeResults(
+      // The previous notes stay cached as placeholder, but must not appear under the new query.
+      findsNotes && !notes.isPlaceholderData ? (notes.data ?? []) : [],
+      findsFiles ? loadedAttachments(files.data).filter(({ name }) => matchesSearch(name, text)) : [],
+    ),
+    retry() {
+      for (const { refetch } of failed) void refetch()
+    },
+    /** Only files have further pages. */
+    loadMore: files.hasNextPage ? () => void files.fetchNextPage({ cancelRefetch: false }) : undefined,
+  }
+}

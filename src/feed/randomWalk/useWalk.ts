@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { startTransition, useCallback, useState } from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useNoteList } from '../../transport/notes/useNoteLists.ts'
 import { type Deck, newDeck, withLatest } from './deck.ts'
@@ -45,8 +45,9 @@ export function useWalk(isOpening: boolean) {
     setWalk({ ...walk, answer, deck: withLatest(walk.deck, answer) })
   else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
 
+  // A transition renders the next card in short tasks, so that what moves meanwhile does not stutter.
   const setDeck = useCallback((change: (deck: Deck) => Deck) => {
-    setWalk((current) => current && { ...current, deck: change(current.deck) })
+    startTransition(() => setWalk((current) => current && { ...current, deck: change(current.deck) }))
   }, [])
   return {
     /** Undefined until the notes of the chosen range are there. */

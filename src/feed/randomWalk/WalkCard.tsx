@@ -1,4 +1,12 @@
-import { type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type MouseEvent,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/AnimatedNumber.ts'
 import { NoteStamp } from './NoteStamp.tsx'
@@ -9,6 +17,8 @@ import { type EndedPull, type Pull, watchPull } from './watchPull.ts'
 
 interface WalkCardProps {
   note: Note
+  /** Where the card on top can be pulled, also while it still moves there. */
+  area: RefObject<HTMLElement | null>
   /** Of the move that brought the card, or takes it away. */
   direction: 1 | -1
   /** No longer on top: it moves away, and then `onGone` is called. */
@@ -32,7 +42,7 @@ const followX = (x: number) => ({
 const followY = (y: number) => ({ transform: `translateY(${y * elasticity}px)` })
 
 /** The card on top of the deck, or one that is leaving it. */
-export function WalkCard({ note, isLeaving = false, onPull, onRelease, ...rest }: WalkCardProps) {
+export function WalkCard({ note, area, isLeaving = false, onPull, onRelease, ...rest }: WalkCardProps) {
   const frame = useRef<HTMLDivElement>(null)
   const x = useAnimatedNumber()
   const y = useAnimatedNumber()
@@ -49,13 +59,13 @@ export function WalkCard({ note, isLeaving = false, onPull, onRelease, ...rest }
     if (pull) onRelease?.(pull)
   })
   useEffect(() => {
-    if (!frame.current || isLeaving) return
-    return watchPull(frame.current, {
+    if (!area.current || isLeaving) return
+    return watchPull(area.current, {
       onMove: (pull) => follow(pull),
       onEnd: (pull) => release(pull),
       onCancel: () => release(),
     })
-  }, [isLeaving])
+  }, [area, isLeaving])
   useDealing(frame, { ...rest, isLeaving })
   const clicks = useCardClicks(rest)
 
@@ -120,7 +130,7 @@ type DealingProps = Pick<WalkCardProps, 'direction' | 'isLeaving' | 'isTaken' | 
 
 /** Lets the card spring onto the deck, and away from it. */
 function useDealing(
-  frame: React.RefObject<HTMLElement | null>,
+  frame: RefObject<HTMLElement | null>,
   { direction, isLeaving, isTaken, onGone }: DealingProps,
 ) {
   const gone = useEffectEvent(() => onGone?.())

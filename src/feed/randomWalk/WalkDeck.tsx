@@ -97,6 +97,7 @@ export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onE
           <WalkCard
             key={note.id}
             note={note}
+            area={region}
             direction={deck.direction}
             isLeaving={!isCurrent}
             isTaken={!deck.notes.some(({ id }) => id === note.id)}

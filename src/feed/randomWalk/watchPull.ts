@@ -38,10 +38,10 @@ const slop = 5
 const ownGestures = 'input, select, textarea, audio, video, canvas, [role="slider"], [data-walk-files]'
 
 /**
- * Lets a finger or the mouse pull a card sideways or up and down. A finger on text that scrolls scrolls it, and so does
+ * Lets a finger or the mouse pull a card sideways or up and down, wherever they start in its area. A finger on text that scrolls scrolls it, and so does
  * one that moves sideways on a wide table or on code. Returns a cleanup function.
  */
-export function watchPull(card: HTMLElement, { onMove, onEnd, onCancel }: PullHandlers): () => void {
+export function watchPull(area: HTMLElement, { onMove, onEnd, onCancel }: PullHandlers): () => void {
   const controller = new AbortController()
   const { signal } = controller
   let start: Start | undefined
@@ -88,11 +88,11 @@ export function watchPull(card: HTMLElement, { onMove, onEnd, onCancel }: PullHa
     const { pull, samples } = stopped
     // Without the release, a finger that has come to rest would still count as fast.
     const velocity = touchVelocity(addSample(samples, { position: pull.distance, time })) * 1000
-    suppressClick(card)
+    suppressClick(area)
     onEnd({ ...pull, velocity })
   }
 
-  card.addEventListener(
+  area.addEventListener(
     'pointerdown',
     (event) => {
       if (event.pointerType === 'touch' || event.button !== 0) return
@@ -120,9 +120,9 @@ export function watchPull(card: HTMLElement, { onMove, onEnd, onCancel }: PullHa
     { signal },
   )
   // The browser would drag pictures and links as files.
-  card.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
+  area.addEventListener('dragstart', (event) => event.preventDefault(), { signal })
 
-  card.addEventListener(
+  area.addEventListener(
     'touchstart',
     ({ touches, target }) => {
       const [touch, another] = touches
@@ -131,7 +131,7 @@ export function watchPull(card: HTMLElement, { onMove, onEnd, onCancel }: PullHa
     },
     { signal, passive: true },
   )
-  card.addEventListener(
+  area.addEventListener(
     'touchmove',
     (event) => {
       const [touch] = event.touches
@@ -141,8 +141,8 @@ export function watchPull(card: HTMLElement, { onMove, onEnd, onCancel }: PullHa
     },
     { signal, passive: false },
   )
-  card.addEventListener('touchend', ({ timeStamp }) => end(timeStamp), { signal })
-  card.addEventListener('touchcancel', cancel, { signal })
+  area.addEventListener('touchend', ({ timeStamp }) => end(timeStamp), { signal })
+  area.addEventListener('touchcancel', cancel, { signal })
   return () => controller.abort()
 }
 
@@ -157,9 +157,9 @@ function scrollsVertically(target: Element): boolean {
 }
 
 /** The click that ends a pull opens nothing. */
-function suppressClick(card: HTMLElement) {
+function suppressClick(area: HTMLElement) {
   const controller = new AbortController()
-  card.addEventListener(
+  area.addEventListener(
     'click',
     (event) => {
       event.preventDefault()

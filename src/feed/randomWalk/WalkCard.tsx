@@ -4,6 +4,7 @@ import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/An
 import { NoteStamp } from './NoteStamp.tsx'
 import { prefersReducedMotion, springs, timingOf } from './springs.ts'
 import { WalkArticle } from './WalkArticle.tsx'
+import { isShort } from './walkText.ts'
 import { type EndedPull, type Pull, watchPull } from './watchPull.ts'
 
 interface WalkCardProps {
@@ -111,10 +112,6 @@ function CardText({ note }: { note: Note }) {
     </div>
   )
 }
-
-/** A few words are set larger. */
-const isShort = ({ content }: Note) =>
-  content.length <= 140 && !/\n|!\[|<|^(?:#|- |>|\|)/.test(content.trim())
 
 const hasMoreBelow = ({ scrollHeight, clientHeight, scrollTop }: Element) =>
   scrollHeight - clientHeight - scrollTop > 2

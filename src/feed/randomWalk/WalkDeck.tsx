@@ -20,6 +20,8 @@ import type { EndedPull, Pull } from './watchPull.ts'
 interface WalkDeckProps {
   deck: Deck
   current: Note
+  /** Not while the service is still busy with the last card. */
+  canTrash: boolean
   onTurn: (by: 1 | -1) => void
   onTrash: (note: Note) => void
   onRead: (note: Note) => void
@@ -27,7 +29,7 @@ interface WalkDeckProps {
 }
 
 /** The card on top, its neighbours below it, and what pulling it does. */
-export function WalkDeck({ deck, current, onTurn, onTrash, onRead, onEdit }: WalkDeckProps) {
+export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onEdit }: WalkDeckProps) {
   const { t } = useTranslation()
   const region = useRef<HTMLElement>(null)
   const { leaving, remove } = useLeaving(useMemo(() => [current], [current]))
@@ -37,8 +39,8 @@ export function WalkDeck({ deck, current, onTurn, onTrash, onRead, onEdit }: Wal
 
   function follow(pull: Pull | undefined) {
     if (pull?.axis === 'x') spread.set(pull.distance)
-    if (pull?.axis === 'y') drop.set(Math.max(0, pull.distance))
-    setReleaseTrash(pull?.axis === 'y' && pull.distance > trashDistance)
+    if (pull?.axis === 'y' && canTrash) drop.set(Math.max(0, pull.distance))
+    setReleaseTrash(pull?.axis === 'y' && canTrash && pull.distance > trashDistance)
     if (pull) return
     const spring = prefersReducedMotion() ? { duration: 0, easing: 'linear' } : springs.sideCard
     void spread.animateTo(0, spring)

@@ -1,5 +1,5 @@
 import './reader.css'
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
@@ -8,7 +8,7 @@ import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { NoteStamp } from './NoteStamp.tsx'
 import { useGrowth } from './useGrowth.ts'
 import { WalkArticle } from './WalkArticle.tsx'
-import { imageAttachments, readingMeasure, walkHeading } from './walkText.ts'
+import { imageAttachments, isShort, readingMeasure, walkHeading } from './walkText.ts'
 
 interface WalkReaderProps {
   note: Note
@@ -19,6 +19,7 @@ interface WalkReaderProps {
 export function WalkReader({ note, onClose }: WalkReaderProps) {
   const layer = useRef<HTMLDivElement>(null)
   const panel = useRef<HTMLDivElement>(null)
+  const text = useRef<HTMLDivElement>(null)
   const [isClosing, setClosing] = useState(false)
   const close = () => setClosing(true)
   const isTopmost = useOverlayBack(!isClosing, close)
@@ -26,6 +27,8 @@ export function WalkReader({ note, onClose }: WalkReaderProps) {
   useOverlayKeys(!isClosing, isTopmost, ({ key }) => {
     if (key === 'Escape') close()
   })
+  // Where the arrow keys scroll.
+  useLayoutEffect(() => text.current?.focus({ preventScroll: true }), [])
   useGrowth(panel, { isClosing, onClosed: onClose })
 
   return (
@@ -54,7 +57,7 @@ export function WalkReader({ note, onClose }: WalkReaderProps) {
         </header>
         <ReadingStrip note={note} />
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it */}
-        <div className="walk-reader-text" tabIndex={0}>
+        <div ref={text} className="walk-reader-text" data-short={isShort(note) || undefined} tabIndex={0}>
           <WalkArticle note={note} expanded />
         </div>
       </div>

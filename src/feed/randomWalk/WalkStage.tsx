@@ -41,6 +41,7 @@ export function WalkStage({ deck, current, setDeck }: WalkStageProps) {
         <WalkDeck
           deck={deck}
           current={current}
+          canTrash={!actions.isPending}
           onTurn={(by) => setDeck((now) => turn(now, by))}
           onTrash={actions.trash}
           onRead={setRead}

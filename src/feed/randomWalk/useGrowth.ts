@@ -12,25 +12,16 @@ export function useGrowth(panel: RefObject<HTMLElement | null>, { isClosing, onC
   const closed = useEffectEvent(onClosed)
 
   useLayoutEffect(() => {
-    const element = panel.current
-    if (!element) return
-    element.animate(
-      [
-        { ...shapeOfCard(element), opacity: 0.7 },
-        { ...ownShape, opacity: 1 },
-      ],
-      timing(),
-    )
+    if (!panel.current) return
+    const card = { ...shapeOfCard(panel.current), opacity: 0.7 }
+    panel.current.animate([card, { ...shapeOf(panel.current), opacity: 1 }], timing())
   }, [panel])
 
   useEffect(() => {
     const element = panel.current
     if (!isClosing || !element) return
-    // Without a first keyframe it starts from what is on screen, also while the panel still grows.
-    const shrinking = element.animate([{ ...shapeOfCard(element), opacity: 0.6 }], {
-      ...timing(),
-      fill: 'forwards',
-    })
+    const card = { ...shapeOfCard(element), opacity: 0.6 }
+    const shrinking = element.animate([shapeOf(element), card], { ...timing(), fill: 'forwards' })
     shrinking.finished.then(() => closed()).catch(() => {})
     return () => shrinking.cancel()
   }, [panel, isClosing])
@@ -38,7 +29,15 @@ export function useGrowth(panel: RefObject<HTMLElement | null>, { isClosing, onC
 
 const timing = () => (prefersReducedMotion() ? { duration: 1 } : timingOf(springs.reader))
 
-const ownShape = { transform: 'translate(0px, 0px) scale(1)', clipPath: 'inset(0px 0px 0px 0px round 28px)' }
+/** The panel as it is on screen, also while it still grows. */
+function shapeOf(panel: HTMLElement) {
+  const { transform, clipPath, borderRadius } = getComputedStyle(panel)
+  // The browser animates between two shapes, but not from none to one.
+  return {
+    transform,
+    clipPath: clipPath === 'none' ? `inset(0px 0px 0px 0px round ${borderRadius})` : clipPath,
+  }
+}
 
 /**
  * The panel in the place of the card. It is scaled evenly and cut to the card's shape, or its letters would be
@@ -46,16 +45,17 @@ const ownShape = { transform: 'translate(0px, 0px) scale(1)', clipPath: 'inset(0
  */
 function shapeOfCard(panel: HTMLElement) {
   const card = document.querySelector<HTMLElement>('[data-walk-card="current"]')
-  if (!card) return { transform: 'translate(0px, 40px) scale(0.94)', clipPath: ownShape.clipPath }
-  // Its layout, without transforms: the card may still tilt under the pointer, and the panel still grow.
+  if (!card) return shapeOf(panel)
+  // Their layout, without transforms: the card may tilt under the pointer, and the panel still grow.
   const from = layoutOf(card)
   const to = layoutOf(panel)
   const scale = Math.max(from.width / to.width, from.height / to.height)
   const right = Math.max(0, to.width - from.width / scale)
   const bottom = Math.max(0, to.height - from.height / scale)
+  const radius = Number.parseFloat(getComputedStyle(panel).borderRadius) / scale
   return {
     transform: `translate(${from.x - to.x}px, ${from.y - to.y}px) scale(${scale})`,
-    clipPath: `inset(0px ${right}px ${bottom}px 0px round ${28 / scale}px)`,
+    clipPath: `inset(0px ${right}px ${bottom}px 0px round ${radius}px)`,
   }
 }
 

@@ -39,3 +39,7 @@ export function readingMeasure({ content }: Pick<Note, 'content'>) {
 
 export const imageAttachments = ({ attachments }: Pick<Note, 'attachments'>) =>
   attachments.filter((file) => attachmentKind(file) === 'image')
+
+/** Whether a note is a few words without structure, which are set larger. */
+export const isShort = ({ content }: Pick<Note, 'content'>) =>
+  content.length <= 140 && !/\n|!\[|<|^(?:#|- |>|\|)/.test(content.trim())

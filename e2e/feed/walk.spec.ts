@@ -6,10 +6,13 @@ import { holdBack } from './reading.ts'
 
 const cardOnTop = (page: Page) => page.locator('[data-walk-card="current"]')
 
-async function openWalk(visitor: Visitor) {
+async function openWalk(visitor: Visitor, isByKey = false) {
   const { page } = visitor
   await page.goto('/')
-  await visitor.button('open-random-walk').click()
+  const button = visitor.button('open-random-walk')
+  await expect(button).toBeVisible()
+  if (isByKey) await page.keyboard.press('Alt+r')
+  else await button.click()
   await expect(page.locator('.walk')).toHaveAttribute('data-phase', 'ready')
   await expect(cardOnTop(page)).toBeVisible()
 }
@@ -54,7 +57,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
 })
 
 test('the deck is turned until it begins again, by keys and by hand', async ({ page, visitor }) => {
-  await openWalk(visitor)
+  await openWalk(visitor, true)
   const seen: string[] = []
   for (const _ of texts) {
     const card = cardOnTop(page).locator('.walk-card-text')

@@ -19,10 +19,12 @@ async function openWalk(visitor: Visitor, isByKey = false) {
 
 /** Turns the deck until the card with this text is on top. */
 async function turnTo(page: Page, text: string) {
-  await expect(async () => {
-    if (!(await cardOnTop(page).innerText()).includes(text)) await page.keyboard.press('ArrowRight')
-    await expect(cardOnTop(page)).toContainText(text, { timeout: 100 })
-  }).toPass({ intervals: [50] })
+  for (;;) {
+    const shown = await cardOnTop(page).innerText()
+    if (shown.includes(text)) return
+    await page.keyboard.press('ArrowRight')
+    await expect(cardOnTop(page)).not.toHaveText(shown, { useInnerText: true })
+  }
 }
 
 /** Pulls the card on top with the mouse, or with a finger at its head. */

@@ -8,17 +8,20 @@ import {
   useState,
 } from 'react'
 import type { Note } from '../../contracts/note.ts'
-import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/AnimatedNumber.ts'
+import {
+  type AnimatedNumber,
+  useAnimatedNumber,
+  useAnimatedStyle,
+} from '../../ui/overlays/motion/AnimatedNumber.ts'
 import { NoteStamp } from './NoteStamp.tsx'
 import { prefersReducedMotion, springs, timingOf } from './springs.ts'
 import { WalkArticle } from './WalkArticle.tsx'
 import { isShort } from './walkText.ts'
-import { type EndedPull, type Pull, watchPull } from './watchPull.ts'
 
 interface WalkCardProps {
   note: Note
-  /** Where the card on top can be pulled, also while it still moves there. */
-  area: RefObject<HTMLElement | null>
+  /** Set to how far the card is pulled, by the one on top. */
+  pulled: RefObject<PulledCard | null>
   /** Of the move that brought the card, or takes it away. */
   direction: 1 | -1
   /** No longer on top: it moves away, and then `onGone` is called. */
@@ -26,11 +29,14 @@ interface WalkCardProps {
   /** It has left the deck, not only the top. */
   isTaken?: boolean
   onGone?: () => void
-  /** Called with undefined once the card is released. */
-  onPull?: (pull: Pull | undefined) => void
-  onRelease?: (pull: EndedPull) => void
   onRead?: () => void
   onEdit?: () => void
+}
+
+/** Pixels that the finger has gone to the right, and down. */
+export interface PulledCard {
+  x: AnimatedNumber
+  y: AnimatedNumber
 }
 
 /** Of the way that a finger goes: the card resists. */
@@ -42,30 +48,13 @@ const followX = (x: number) => ({
 const followY = (y: number) => ({ transform: `translateY(${y * elasticity}px)` })
 
 /** The card on top of the deck, or one that is leaving it. */
-export function WalkCard({ note, area, isLeaving = false, onPull, onRelease, ...rest }: WalkCardProps) {
+export function WalkCard({ note, pulled, isLeaving = false, ...rest }: WalkCardProps) {
   const frame = useRef<HTMLDivElement>(null)
   const x = useAnimatedNumber()
   const y = useAnimatedNumber()
-  const follow = useEffectEvent((pull: Pull) => {
-    const number = pull.axis === 'x' ? x : y
-    number.set(pull.distance)
-    onPull?.(pull)
-  })
-  const release = useEffectEvent((pull?: EndedPull) => {
-    const spring = prefersReducedMotion() ? { duration: 0, easing: 'linear' } : springs.card
-    void x.animateTo(0, spring)
-    void y.animateTo(0, spring)
-    onPull?.(undefined)
-    if (pull) onRelease?.(pull)
-  })
-  useEffect(() => {
-    if (!area.current || isLeaving) return
-    return watchPull(area.current, {
-      onMove: (pull) => follow(pull),
-      onEnd: (pull) => release(pull),
-      onCancel: () => release(),
-    })
-  }, [area, isLeaving])
+  useLayoutEffect(() => {
+    if (!isLeaving) pulled.current = { x, y }
+  }, [pulled, isLeaving, x, y])
   useDealing(frame, { ...rest, isLeaving })
   const clicks = useCardClicks(rest)
 

@@ -1,5 +1,5 @@
 import './deck.css'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -8,14 +8,15 @@ import {
   useAnimatedNumber,
   useAnimatedStyle,
 } from '../../ui/overlays/motion/AnimatedNumber.ts'
+import type { Spring } from '../../ui/overlays/motion/motionTransition.ts'
 import { cardAt, type Deck } from './deck.ts'
 import { pullOutcome, trashDistance } from './pullOutcome.ts'
 import { prefersReducedMotion, springs } from './springs.ts'
 import { prepareText } from './useGradualText.ts'
 import { useLeaving } from './useLeaving.ts'
-import { WalkCard } from './WalkCard.tsx'
+import { type PulledCard, WalkCard } from './WalkCard.tsx'
 import { walkHeading } from './walkText.ts'
-import type { EndedPull, Pull } from './watchPull.ts'
+import { type EndedPull, type Pull, watchPull } from './watchPull.ts'
 
 interface WalkDeckProps {
   deck: Deck
@@ -33,25 +34,39 @@ export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onE
   const { t } = useTranslation()
   const region = useRef<HTMLElement>(null)
   const { leaving, remove } = useLeaving(useMemo(() => [current], [current]))
+  const pulled = useRef<PulledCard>(null)
   const spread = useAnimatedNumber()
   const drop = useAnimatedNumber()
   const [isReleaseTrash, setReleaseTrash] = useState(false)
 
-  function follow(pull: Pull | undefined) {
-    if (pull?.axis === 'x') spread.set(pull.distance)
-    if (pull?.axis === 'y' && canTrash) drop.set(Math.max(0, pull.distance))
-    setReleaseTrash(pull?.axis === 'y' && canTrash && pull.distance > trashDistance)
-    if (pull) return
-    const spring = prefersReducedMotion() ? { duration: 0, easing: 'linear' } : springs.sideCard
-    void spread.animateTo(0, spring)
-    void drop.animateTo(0, spring)
-  }
-
-  function release(pull: EndedPull) {
-    const outcome = pullOutcome(pull)
+  const follow = useEffectEvent(({ axis, distance }: Pull) => {
+    pulled.current?.[axis].set(distance)
+    if (axis === 'x') spread.set(distance)
+    else if (canTrash) drop.set(Math.max(0, distance))
+    setReleaseTrash(axis === 'y' && canTrash && distance > trashDistance)
+  })
+  const release = useEffectEvent((pull?: EndedPull) => {
+    const isStill = prefersReducedMotion()
+    const back = (number: AnimatedNumber | undefined, spring: Spring) =>
+      void number?.animateTo(0, isStill ? { duration: 0, easing: 'linear' } : spring)
+    back(pulled.current?.x, springs.card)
+    back(pulled.current?.y, springs.card)
+    back(spread, springs.sideCard)
+    back(drop, springs.sideCard)
+    setReleaseTrash(false)
+    const outcome = pull && pullOutcome(pull)
     if (outcome === 'trash') onTrash(current)
     else if (outcome) onTurn(outcome === 'next' ? 1 : -1)
-  }
+  })
+  // On the deck, not on a card: the next one can be pulled while it still moves there.
+  useLayoutEffect(() => {
+    if (!region.current) return
+    return watchPull(region.current, {
+      onMove: (pull) => follow(pull),
+      onEnd: (pull) => release(pull),
+      onCancel: () => release(),
+    })
+  }, [])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a leaving card takes the focus on a link in it away
   useEffect(() => {
@@ -97,13 +112,11 @@ export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onE
           <WalkCard
             key={note.id}
             note={note}
-            area={region}
+            pulled={pulled}
             direction={deck.direction}
             isLeaving={!isCurrent}
             isTaken={!deck.notes.some(({ id }) => id === note.id)}
             onGone={() => remove(note.id)}
-            onPull={follow}
-            onRelease={release}
             onRead={() => onRead(current)}
             onEdit={() => onEdit(current)}
           />

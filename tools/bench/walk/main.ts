@@ -27,10 +27,8 @@ try {
   await page.waitForTimeout(3000)
   console.log(`A walk through ${count} notes`)
   report('  first card after the reveal', await openWalk(page), 20)
-  await page
-    .getByRole('button', { name: 'Today' })
-    .or(page.getByRole('button', { name: 'All time' }))
-    .click()
+  // The first one chooses the time.
+  await page.locator('.walk-menu-button').first().click()
   await page.getByRole('menuitemradio', { name: 'All time' }).click()
   await page.waitForTimeout(1000)
   const tasks = await taskLengths(browser, page, () => turnDeck(page, count))

@@ -122,20 +122,20 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
       <UploadZone onUpload={onUpload}>
         <LoadingEmptyState isLoading={isSlow} />
         <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>
-          {resources.isMissing ? (
-            <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
-          ) : resources.isEmpty ? (
-            !resources.isLoading && (
-              <FinderEmptyState
-                variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
-              />
-            )
-          ) : (
+          {!resources.isEmpty && (
             <View
               items={items}
               interaction={interaction}
               folders={folders}
               folderInteraction={hasFolders ? folderInteraction : undefined}
+            />
+          )}
+          {resources.isMissing && (
+            <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
+          )}
+          {resources.isEmpty && !resources.isMissing && !resources.isLoading && (
+            <FinderEmptyState
+              variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
             />
           )}
           {resources.isLoadingMore && <p className="resource-loading">{t('loading')}</p>}

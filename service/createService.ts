@@ -12,6 +12,9 @@ import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
+import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
+import { deviceRoutes } from './tokens/deviceRoutes.ts'
+import { skillsRoute } from './tokens/skillsRoute.ts'
 
 /** One origin for everything: the service's own paths first, the client's page for all others. */
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
@@ -21,13 +24,26 @@ export async function createService(settings: Settings, page: Handler): Promise<
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
 
+  /** A program with a token, or the user themselves. A bad token is refused, whatever cookie comes along. */
+  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
+    const program = await tokenUser(database, request)
+    return program === undefined ? { userId: await userIdOf(request) } : (program ?? {})
+  }
+
+  /** Whose files a request may read, or change. */
+  async function fileOwnerOf(request: IncomingMessage) {
+    const { userId, scopes } = await callerOf(request)
+    const needed = request.method === 'GET' || request.method === 'HEAD' ? 'note:read' : 'note:write'
+    return !scopes || scopes.includes(needed) ? userId : undefined
+  }
+
   const procedures: Handler = (request, response, url) =>
     nodeHTTPRequestHandler({
       req: request,
       res: response,
       path: url.pathname.slice('/trpc/'.length),
       router: appRouter,
-      createContext: async () => ({ database, files, userId: await userIdOf(request) }),
+      createContext: async () => ({ database, files, ...(await callerOf(request)) }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -36,12 +52,16 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
     ['/api/auth/', accountRoutes(auth)],
-    ['/api/file/', fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf })],
+    [
+      '/api/file/',
+      fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf: fileOwnerOf }),
+    ],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
-    ['/oauth/', (_, response) => answerMessage(response, 404, 'Not found')],
+    ['/oauth/', deviceRoutes({ database, publicOrigin: settings.publicOrigin, userIdOf })],
+    ['/skills', skillsRoute(settings.publicOrigin)],
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
   ]
 

@@ -1,4 +1,5 @@
 import { accountRouter } from './routers/accountRouter.ts'
+import { agentTokenRouter } from './routers/agentTokenRouter.ts'
 import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
@@ -17,6 +18,7 @@ import { router } from './rpc.ts'
 /** Every procedure that the client may call. The client's types come from here. */
 export const appRouter = router({
   account: accountRouter,
+  agentToken: agentTokenRouter,
   analytics: analyticsRouter,
   appContribution: appContributionRouter,
   appInstallation: appInstallationRouter,

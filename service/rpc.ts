@@ -1,14 +1,18 @@
 import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
+import type { TokenScope } from '../src/contracts/agentToken.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
+import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
   files: FileStore
   /** Absent for a visitor without a session. */
   userId?: string
+  /** What a program may do that came with a token; absent for the user's own session. */
+  scopes?: readonly TokenScope[]
 }
 
 /** What a refusal tells its reader: the failed check's own sentence, and nothing of this machine's inside. */
@@ -27,8 +31,12 @@ const rpc = initTRPC.context<Context>().create({
 export const { router, createCallerFactory } = rpc
 
 /** The client signs the user out when a message holds this word, so no other refusal may. */
-const requireUser = rpc.middleware(({ ctx, next }) => {
+const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
   if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: 'Unauthorized' })
+  const scope = neededScope(path, type === 'mutation')
+  if (ctx.scopes && !(scope && ctx.scopes.includes(scope))) {
+    throw new TRPCError({ code: 'FORBIDDEN', message: 'This token does not open that.' })
+  }
   return next({ ctx: { ...ctx, userId: ctx.userId } })
 })
 

@@ -144,6 +144,23 @@ test('preferences show at once, and in another browser', async ({ page, visitor 
   await expect.poll(looks).toEqual(['17px', '#2563eb'])
 })
 
+test('a setting is found, changed and left by keyboard alone', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones have no keyboard.')
+  await openTab(visitor, 'basic-information')
+  await page.keyboard.press('Control+f')
+  await page.keyboard.type('font size')
+  await page.keyboard.press('Enter')
+  const size = page.getByRole('slider', { name: visitor.text('font-size') })
+  await expect(async () => {
+    await page.keyboard.press('Tab')
+    await expect(size).toBeFocused({ timeout: 100 })
+  }).toPass({ intervals: [50] })
+  await page.keyboard.press('ArrowRight')
+  await expect(size).toHaveValue('17')
+  await page.keyboard.press('Escape')
+  await expect(page).toHaveURL(/notes$/)
+})
+
 test('Back leads from each tab to the page below, and no further', async ({ page, visitor }) => {
   test.skip(!visitor.isOnPhone, 'Wide screens have one entry for all settings.')
   await page.goto('/trash', { waitUntil: 'networkidle' })

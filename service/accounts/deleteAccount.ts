@@ -12,6 +12,7 @@ const ownedTables = [
   'resourceFolder',
   'config',
   'contributionLayout',
+  'agentToken',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

@@ -89,6 +89,13 @@ const migrations = [
   CREATE INDEX fileByFolder ON file (folderId);
   CREATE INDEX fileByCreation ON file (ownerId, trashed, createdAt DESC, id DESC);
   `,
+  `
+  CREATE TABLE agentToken (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, tokenHash TEXT NOT NULL UNIQUE, name TEXT NOT NULL,
+    scopesJson TEXT NOT NULL, expiresAt INTEGER, lastUsedAt INTEGER, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX agentTokenByOwner ON agentToken (ownerId, createdAt);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

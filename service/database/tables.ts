@@ -118,6 +118,18 @@ interface ContributionLayoutTable {
   collapsedJson: string
 }
 
+/** A program's key to its owner's notes. Of the secret only a hash is stored. */
+interface AgentTokenTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  name: string
+  scopesJson: string
+  expiresAt: number | null
+  lastUsedAt: number | null
+  createdAt: number
+}
+
 interface OutboxTable {
   id: Generated<number>
   recipient: string
@@ -150,4 +162,5 @@ export interface Tables {
   config: ConfigTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
+  agentToken: AgentTokenTable
 }

@@ -10,17 +10,23 @@ export function answerJson(response: ServerResponse, status: number, body: unkno
 export const answerMessage = (response: ServerResponse, status: number, message: string) =>
   answerJson(response, status, { message, error: message })
 
-/** Reads a JSON object of at most 1 MB; anything else reads as an empty one. */
-export async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {
+/** Reads a text of at most 1 MB; a longer one reads as empty. */
+export async function readBody(request: IncomingMessage): Promise<string> {
   const chunks: Buffer[] = []
   let size = 0
   for await (const chunk of request) {
     size += chunk.length
-    if (size > 1_048_576) return {}
+    if (size > 1_048_576) return ''
     chunks.push(chunk)
   }
+  return Buffer.concat(chunks).toString('utf8')
+}
+
+/** Reads a JSON object of at most 1 MB; anything else reads as an empty one. */
+export async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {
+  const text = await readBody(request)
   try {
-    const body: unknown = JSON.parse(Buffer.concat(chunks).toString('utf8'))
+    const body: unknown = JSON.parse(text)
     return typeof body === 'object' && body !== null ? { ...body } : {}
   } catch {
     return {}

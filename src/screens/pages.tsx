@@ -67,6 +67,11 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,
   },
+  {
+    path: '/activate',
+    screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
+    isBare: true,
+  },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {

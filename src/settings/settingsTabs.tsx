@@ -2,6 +2,8 @@ import type { ReactNode } from 'react'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
 import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
+import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
+import { CliSettings } from './tokens/CliSettings.tsx'
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -79,6 +81,31 @@ export const settingsTabs: readonly SettingsTab[] = [
       'desktop-sidebar',
       'mobile',
       'navigation',
+    ],
+  },
+  {
+    key: 'cli',
+    title: 'Quenzo CLI',
+    icon: 'code',
+    component: <CliSettings />,
+    keywords: ['cli', 'agent', 'skills', 'terminal', '命令行', 'installation', 'api-endpoint'],
+  },
+  {
+    key: 'tokens',
+    title: 'access-tokens',
+    icon: 'key',
+    component: <AccessTokenSettings />,
+    keywords: [
+      'token',
+      'tokens',
+      'api',
+      'access',
+      '令牌',
+      '访问令牌',
+      '權杖',
+      'create-token',
+      'expired',
+      'permission',
     ],
   },
 ]

@@ -2,13 +2,21 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
 import type { Note } from '../../contracts/note.ts'
 import { hasLink, hasTodo } from '../../contracts/noteTraits.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 /** Which notes a list holds. */
 export type NoteListQuery = Partial<z.output<typeof noteInputs.list>>
 
-const listDefaults = { limit: 20 } satisfies NoteListQuery
+/** Notes per page: as many as the user has chosen on this device, else twenty. */
+function pageSize(): number {
+  const chosen = Number(deviceStorage.get('pageSize'))
+  return chosen >= 10 && chosen <= 100 ? chosen : 20
+}
 
-export const withListDefaults = <Query extends NoteListQuery>(query: Query) => ({ ...listDefaults, ...query })
+export const withListDefaults = <Query extends NoteListQuery>(query: Query) => ({
+  limit: pageSize(),
+  ...query,
+})
 
 /** The service's order of a list: pinned notes first, then the newest. */
 export function noteComparator({ sortBy = 'createdAt' }: NoteListQuery) {

@@ -1,0 +1,81 @@
+import type { IncomingMessage } from 'node:http'
+import type { Database } from '../database/openDatabase.ts'
+import { answerJson, answerMessage, type Handler, readBody, readJson } from '../http/answers.ts'
+import { createToken } from './agentTokens.ts'
+import { codeMinutes, DeviceSignIns } from './DeviceSignIns.ts'
+
+const deviceGrant = 'urn:ietf:params:oauth:grant-type:device_code'
+
+interface Options {
+  database: Database
+  /** The address at which people open the service. */
+  publicOrigin: string
+  /** Whose session the request's cookie belongs to. */
+  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+}
+
+/** Lets programs on devices without a browser ask for a token (RFC 8628), and their user decide. */
+export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Handler {
+  const signIns = new DeviceSignIns()
+
+  const begin: Handler = async (request, response) => {
+    const form = new URLSearchParams(await readBody(request))
+    const clientId = form.get('client_id')
+    if (!clientId) return answerJson(response, 400, { error: 'invalid_request' })
+    const signIn = signIns.begin(clientId, form.get('scope') ?? '')
+    if (!signIn) return answerJson(response, 503, { error: 'temporarily_unavailable' })
+    const page = `${publicOrigin}/activate`
+    answerJson(response, 200, {
+      device_code: signIn.deviceCode,
+      user_code: signIn.userCode,
+      verification_uri: page,
+      verification_uri_complete: `${page}?code=${signIn.userCode}`,
+      expires_in: codeMinutes * 60,
+      interval: 5,
+    })
+  }
+
+  const giveToken: Handler = async (request, response) => {
+    const form = new URLSearchParams(await readBody(request))
+    const refuse = (error: string) => answerJson(response, 400, { error })
+    if (form.get('grant_type') !== deviceGrant) return refuse('unsupported_grant_type')
+    const signIn = signIns.poll(form.get('device_code') ?? '')
+    if (!signIn) return refuse('expired_token')
+    const { decision, clientName } = signIn
+    if (!decision) return refuse('authorization_pending')
+    const { userId, scopes } = decision
+    if (scopes.length === 0) return refuse('access_denied')
+    const { token } = await createToken(database, userId, { name: clientName, scopes })
+    answerJson(response, 200, { access_token: token, token_type: 'Bearer', scope: scopes.join(' ') })
+  }
+
+  const decide: Handler = async (request, response, { pathname }) => {
+    const userId = await userIdOf(request)
+    if (!userId) return answerMessage(response, 401, 'Unauthorized')
+    const { user_code, grantedScopes } = await readJson(request)
+    const isApproval = pathname.endsWith('/approve')
+    const granted = isApproval && Array.isArray(grantedScopes) ? grantedScopes : []
+    if (isApproval && granted.length === 0) return answerMessage(response, 400, 'Nothing was granted')
+    if (signIns.decide(String(user_code), userId, granted)) answerJson(response, 200, {})
+    else answerMessage(response, 404, 'This code does not exist or has expired')
+  }
+
+  const info: Handler = async (request, response, url) => {
+    if (!(await userIdOf(request))) return answerMessage(response, 401, 'Unauthorized')
+    const signIn = signIns.waiting(url.searchParams.get('user_code') ?? '')
+    if (!signIn) return answerMessage(response, 404, 'This code does not exist or has expired')
+    const { clientName, requestedScopes } = signIn
+    answerJson(response, 200, { clientName, requestedScopes })
+  }
+
+  const routes = new Map<string, Handler>([
+    ['POST /oauth/device/code', begin],
+    ['POST /oauth/token', giveToken],
+    ['GET /oauth/device/info', info],
+    ['POST /oauth/device/approve', decide],
+    ['POST /oauth/device/deny', decide],
+  ])
+  return (request, response, url) =>
+    routes.get(`${request.method} ${url.pathname}`)?.(request, response, url) ??
+    answerMessage(response, 404, 'Not found')
+}

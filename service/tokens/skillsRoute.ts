@@ -1,0 +1,104 @@
+import type { Handler } from '../http/answers.ts'
+
+/** Tells an assistant in plain words how to work with its user's notes. */
+const skills = (origin: string) => `# Quenzo notes
+
+Quenzo keeps your user's notes at ${origin}. You work with them through \`curl\`. All notes are Markdown. A hashtag in
+the text, such as #garden or #garden/beds, is a tag of the note.
+
+## Get a token
+Ask once, and keep the token where your other secrets are. Never show it, and never write it into a file of a project.
+
+\`\`\`sh
+curl -s -X POST ${origin}/oauth/device/code -d client_id="Your assistant" -d scope="note:read note:write"
+\`\`\`
+
+Ask your user to open \`verification_uri_complete\` and to approve. Then ask for the token every 5 seconds, with the
+\`device_code\` of the first answer, until the answer is no longer \`authorization_pending\`:
+
+\`\`\`sh
+curl -s -X POST ${origin}/oauth/token \\
+  -d grant_type=urn:ietf:params:oauth:grant-type:device_code -d device_code="$DEVICE_CODE"
+\`\`\`
+
+The commands below read the \`access_token\` from the variable \`QUENZO_TOKEN\`. Your user can revoke it at any time in
+their settings, under "Access tokens".
+
+## Notes
+Write a note. The answer holds its \`id\` and \`version\`:
+
+\`\`\`sh
+curl -s ${origin}/trpc/note.create -H "Authorization: Bearer $QUENZO_TOKEN" -H "Content-Type: application/json" \\
+  -d '{"json":{"content":"Sow the beans #garden"}}'
+\`\`\`
+
+List the newest notes. \`nextCursor\` of an answer, sent as \`cursor\`, leads to the next ones:
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/note.list -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode 'input={"json":{"limit":20}}'
+\`\`\`
+
+Read a note, change its text, and move it to the trash, with its id in the variable \`NOTE_ID\`. Read it first: what you
+send replaces the whole text.
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/note.get -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode "input={\\"json\\":{\\"id\\":\\"$NOTE_ID\\"}}"
+\`\`\`
+
+\`\`\`sh
+curl -s ${origin}/trpc/note.update -H "Authorization: Bearer $QUENZO_TOKEN" -H "Content-Type: application/json" \\
+  -d "{\\"json\\":{\\"id\\":\\"$NOTE_ID\\",\\"baseVersion\\":1,\\"content\\":\\"Sow the beans, and water them #garden\\"}}"
+\`\`\`
+
+\`\`\`sh
+curl -s ${origin}/trpc/note.trash -H "Authorization: Bearer $QUENZO_TOKEN" -H "Content-Type: application/json" \\
+  -d "{\\"json\\":{\\"id\\":\\"$NOTE_ID\\"}}"
+\`\`\`
+
+## Search
+Every word must stand somewhere in the note:
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/search.notes -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode 'input={"json":{"query":"beans"}}'
+\`\`\`
+
+## Tags
+\`\`\`sh
+curl -s -G ${origin}/trpc/tag.tree -H "Authorization: Bearer $QUENZO_TOKEN"
+\`\`\`
+
+The notes of a tag, and of those below it:
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/note.list -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode 'input={"json":{"tagPath":"garden"}}'
+\`\`\`
+
+## History
+What a note said before. \`note.restoreVersion\` with \`id\` and \`version\` brings a version back.
+
+\`\`\`sh
+curl -s -G ${origin}/trpc/note.history -H "Authorization: Bearer $QUENZO_TOKEN" \\
+  --data-urlencode "input={\\"json\\":{\\"id\\":\\"$NOTE_ID\\"}}"
+\`\`\`
+
+## Files
+Upload a file. Its \`id\` belongs into \`attachmentIds\` of \`note.create\` or \`note.update\`; \`filePath\` is its address
+on ${origin}, for the same token:
+
+\`\`\`sh
+curl -s ${origin}/api/file/upload -H "Authorization: Bearer $QUENZO_TOKEN" -F file=@"$FILE"
+\`\`\`
+
+## In scripts
+An answer has the result under \`result.data.json\`, and a refusal in words under \`error.json.message\`.
+`
+
+export const skillsRoute =
+  (origin: string): Handler =>
+  (_, response) => {
+    response.writeHead(200, { 'content-type': 'text/markdown; charset=utf-8' }).end(skills(origin))
+  }

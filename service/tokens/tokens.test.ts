@@ -1,0 +1,121 @@
+import { execFile } from 'node:child_process'
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { expect, test } from 'vitest'
+import { startService, type Visitor } from '../testService.ts'
+
+const service = await startService()
+
+interface Answer {
+  error?: { json: { message: string } }
+  result?: { data: { json: never } }
+}
+
+const read = async (response: Response) => {
+  const { error, result }: Answer = await response.json()
+  return error ? error.json.message : result?.data.json
+}
+const call = async (visitor: Visitor, procedure: string, input: object) =>
+  read(await visitor.post(`/trpc/${procedure}`, { json: input }))
+
+const emptyInput = `input=${encodeURIComponent('{"json":{}}')}`
+
+const bearer = (token: string) => ({ authorization: `Bearer ${token}` })
+const tokenOf = async (visitor: Visitor, settings: object) => {
+  const { token }: { token: string } = (await call(visitor, 'agentToken.create', settings)) as never
+  return token
+}
+
+test('a token opens what its scopes name, and nothing else', async () => {
+  const owner = await service.visitor().signUp('owner@example.com')
+  const program = service.visitor()
+  const reading = bearer(await tokenOf(owner, { scopes: ['note:read'] }))
+  const writing = bearer(await tokenOf(owner, { name: 'Script', scopes: ['note:read', 'note:write'] }))
+  const ask = async (path: string, headers: Record<string, string>) =>
+    read(await program.fetch(`/trpc/${path}`, { headers }))
+  const write = async (path: string, headers: Record<string, string>, input: object) =>
+    read(await program.post(`/trpc/${path}`, { json: input }, headers))
+
+  const closed = 'This token does not open that.'
+  expect(await write('note.create', reading, { content: 'Beans' })).toBe(closed)
+  expect(await write('note.create', writing, { content: 'Beans' })).toMatchObject({ content: 'Beans' })
+  expect(await ask(`note.list?${emptyInput}`, reading)).toMatchObject({ items: [{ content: 'Beans' }] })
+  for (const path of ['config.get', 'account.profile', 'agentToken.list']) {
+    expect(await ask(path, writing)).toBe(closed)
+  }
+  expect(await write('account.delete', writing, { confirmationEmail: 'owner@example.com' })).toBe(closed)
+  expect((await program.post('/api/file/delete', {}, reading)).status).toBe(401)
+})
+
+test('an expired, revoked or unknown token is refused, whatever cookie comes along', async () => {
+  const owner = await service.visitor().signUp('careful@example.com')
+  const expired = await tokenOf(owner, { scopes: ['note:read'], expiresAt: new Date().toISOString() })
+  const revoked = await tokenOf(owner, { scopes: ['note:read'] })
+  const [{ id }] = (await read(await owner.fetch('/trpc/agentToken.list'))) as never as [{ id: string }]
+  await call(owner, 'agentToken.delete', { id })
+  for (const token of [expired, revoked, `${revoked}x`]) {
+    expect(await read(await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer(token) }))).toBe(
+      'Unauthorized',
+    )
+  }
+  // The client's own marker grants nothing, and takes nothing away.
+  const marked = await owner.fetch(`/trpc/note.list?${emptyInput}`, { headers: bearer('session:somebody') })
+  expect(await read(marked)).toMatchObject({ items: [] })
+})
+
+test('the instructions for assistants work as they are written', async () => {
+  const user = await service.visitor().signUp('user@example.com')
+  const text = await (await fetch(`${service.origin}/skills`)).text()
+  const commands = [...text.matchAll(/```sh\n([\s\S]*?)```/g)].map(([, command = '']) => command)
+  const file = join(service.dataFolder, 'a.txt')
+  writeFileSync(file, 'content')
+  const variables: Record<string, string> = { FILE: file }
+  const run = async (command = '') => {
+    const env = { ...process.env, ...variables }
+    return JSON.parse((await promisify(execFile)('bash', ['-c', command], { env })).stdout)
+  }
+
+  const [begin, poll, ...others] = commands
+  const { device_code, user_code } = await run(begin)
+  variables.DEVICE_CODE = device_code
+  expect(await run(poll)).toEqual({ error: 'authorization_pending' })
+  const info = await user.fetch(`/oauth/device/info?user_code=${user_code.toLowerCase()}`)
+  expect(await info.json()).toEqual({
+    clientName: 'Your assistant',
+    requestedScopes: ['note:read', 'note:write'],
+  })
+  await user.post('/oauth/device/approve', {
+    user_code,
+    grantedScopes: ['note:read', 'note:write', 'app:publish'],
+  })
+  const { access_token, scope } = await run(poll)
+  expect(scope).toBe('note:read note:write')
+  expect(await run(poll)).toEqual({ error: 'expired_token' })
+  variables.QUENZO_TOKEN = access_token
+
+  const [create, ...rest] = others
+  variables.NOTE_ID = (await run(create)).result.data.json.id
+  expect(rest).toHaveLength(9)
+  for (const command of rest) {
+    const answer = await run(command)
+    expect(answer.error, command).toBeUndefined()
+    if (command.includes('search.notes')) expect(answer.result.data.json.items).toHaveLength(0)
+  }
+})
+
+test('a device that is refused learns so, and codes of others stay closed', async () => {
+  const user = await service.visitor().signUp('strict@example.com')
+  const form = { method: 'POST', headers: { 'content-type': 'application/x-www-form-urlencoded' } }
+  const ask = async (path: string, body: string) =>
+    (await fetch(`${service.origin}${path}`, { ...form, body })).json()
+  const { device_code, user_code } = await ask('/oauth/device/code', 'client_id=Tool&scope=everything')
+  expect((await service.visitor().post('/oauth/device/deny', { user_code })).status).toBe(401)
+  expect(
+    (await user.post('/oauth/device/approve', { user_code: 'WXYZ-1234', grantedScopes: ['note:read'] }))
+      .status,
+  ).toBe(404)
+  expect((await user.post('/oauth/device/deny', { user_code })).status).toBe(200)
+  const grant = 'grant_type=urn:ietf:params:oauth:grant-type:device_code'
+  expect(await ask('/oauth/token', `${grant}&device_code=${device_code}`)).toEqual({ error: 'access_denied' })
+})

@@ -1,0 +1,21 @@
+import { z } from 'zod'
+import { tokenScopes } from '../agentToken.ts'
+import { byId, isoTime } from './shared.ts'
+
+const scopes = z.array(z.enum(tokenScopes)).min(1, 'at least one scope is required')
+
+export const agentTokenInputs = {
+  create: z.object({
+    name: z.string().max(255).optional(),
+    scopes,
+    project: z.string().min(1).max(255).optional(),
+    expiresAt: isoTime.optional(),
+  }),
+  update: z.object({
+    id: z.string(),
+    name: z.string().min(1, 'name is required').max(255),
+    scopes,
+    expiresAt: isoTime.nullable(),
+  }),
+  delete: byId,
+}

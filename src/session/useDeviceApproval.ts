@@ -1,0 +1,102 @@
+import { useEffect, useState } from 'react'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { getApiOrigin } from '../transport/apiOrigin.ts'
+
+/** What a device asks for. */
+export interface DeviceAuthorizationInfo {
+  clientName: string
+  requestedScopes: string[]
+}
+
+type State = 'loading' | 'enter-code' | 'consent' | 'approved' | 'denied' | 'not-found' | 'error'
+
+const noInfo: DeviceAuthorizationInfo = { clientName: '', requestedScopes: [] }
+
+/** Looks up the code of a waiting device, and sends the user's decision. */
+export function useDeviceApproval(codeInAddress: string) {
+  const { t } = useTranslation()
+  const [apiOrigin] = useState(getApiOrigin)
+  const [state, setState] = useState<State>('loading')
+  const [typed, setTyped] = useState('')
+  const [code, setCode] = useState('')
+  const [info, setInfo] = useState(noInfo)
+  const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
+  const [busy, setBusy] = useState<'approve' | 'deny'>()
+  const [error, setError] = useState('')
+
+  async function lookUp(wanted: string) {
+    setState('loading')
+    setError('')
+    const fail = (text: string) => {
+      setError(t(text))
+      setState('error')
+    }
+    try {
+      const address = `${apiOrigin}/oauth/device/info?user_code=${encodeURIComponent(wanted)}`
+      const response = await fetch(address, { credentials: 'include' })
+      if (response.status === 401) return fail('activate-need-login')
+      if (response.status === 404) return setState('not-found')
+      if (!response.ok) return fail('activate-generic-error')
+      const found: DeviceAuthorizationInfo = await response.json()
+      setInfo(found)
+      setSelected(new Set(found.requestedScopes))
+      setCode(wanted)
+      setState('consent')
+    } catch {
+      fail('activate-generic-error')
+    }
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looks up once for each address
+  useEffect(() => {
+    const wanted = codeInAddress.trim().toUpperCase()
+    if (wanted) void lookUp(wanted)
+    else setState('enter-code')
+  }, [codeInAddress])
+
+  /** Returns the status of the answer, or 0 without one. */
+  async function send(action: 'approve' | 'deny', body: object): Promise<number> {
+    setBusy(action)
+    setError('')
+    const status = await fetch(`${apiOrigin}/oauth/device/${action}`, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ user_code: code, ...body }),
+    }).then(
+      (response) => response.status,
+      () => 0,
+    )
+    setBusy(undefined)
+    return status
+  }
+
+  return {
+    state,
+    typed,
+    type: (text: string) => setTyped(text.toUpperCase()),
+    info,
+    selected,
+    busy,
+    error,
+    lookUpTyped: () => typed.trim() && void lookUp(typed.trim()),
+    enterAnother: () => setState('enter-code'),
+    toggle: (scope: string) =>
+      setSelected((current) => {
+        const next = new Set(current)
+        if (!next.delete(scope)) next.add(scope)
+        return next
+      }),
+    async approve() {
+      const status = await send('approve', { grantedScopes: [...selected] })
+      if (status === 200) setState('approved')
+      else if (status === 404) setState('not-found')
+      else setError(t('activate-generic-error'))
+    },
+    async deny() {
+      const status = await send('deny', {})
+      if (status === 200 || status === 404) setState('denied')
+      else setError(t('activate-generic-error'))
+    },
+  }
+}

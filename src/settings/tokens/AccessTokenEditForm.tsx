@@ -1,0 +1,86 @@
+import { type FormEvent, useState } from 'react'
+import type { AccessToken } from '../../contracts/agentToken.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
+import {
+  isReadOnlyToken,
+  nearestExpiryChoice,
+  type TokenPermission,
+  tokenExpiryFor,
+  tokenScopesFor,
+} from './tokenRules.ts'
+
+interface AccessTokenEditFormProps {
+  token: AccessToken
+  onSaved: (token: AccessToken) => void
+}
+
+export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps) {
+  const { t } = useTranslation()
+  const { agentToken } = useApiClient()
+  const [name, setName] = useState(token.name)
+  /** Undefined while untouched: a token keeps its own scopes, which may be fewer than those of a choice. */
+  const [permission, setPermission] = useState<TokenPermission>()
+  const [expiry, setExpiry] = useState(() => nearestExpiryChoice(token.expiresAt))
+  const [isSaving, setSaving] = useState(false)
+
+  async function save() {
+    const toasts = RootStore.Get(ToastPlugin)
+    if (!name.trim()) return toasts.error(t('token-name-required'))
+    setSaving(true)
+    try {
+      const saved = await agentToken.update.mutate({
+        id: token.id,
+        name: name.trim(),
+        scopes: permission ? tokenScopesFor(permission) : token.scopes,
+        expiresAt: tokenExpiryFor(expiry),
+      })
+      onSaved(saved)
+      DialogStore.close()
+      toasts.success(t('token-updated'))
+    } catch (error) {
+      toasts.error(errorMessage(error) || t('token-update-failed'))
+      setSaving(false)
+    }
+  }
+
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event: FormEvent) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <TextField
+        autoFocus
+        label={t('token-name')}
+        maxLength={255}
+        value={name}
+        onChange={({ target }) => setName(target.value)}
+      />
+      <div className="flex flex-col gap-4 sm:flex-row">
+        <TokenPermissionSelect
+          label={t('token-permission')}
+          value={permission ?? (isReadOnlyToken(token) ? 'read' : 'admin')}
+          onChange={setPermission}
+        />
+        <TokenExpirySelect label={t('token-expiration')} value={expiry} onChange={setExpiry} />
+      </div>
+      <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>
+      <div className="flex justify-end gap-2">
+        <Button onClick={() => DialogStore.close()}>{t('cancel')}</Button>
+        <AsyncButton type="submit" variant="primary" isLoading={isSaving}>
+          {t('save')}
+        </AsyncButton>
+      </div>
+    </form>
+  )
+}

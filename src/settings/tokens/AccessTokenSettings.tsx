@@ -1,0 +1,160 @@
+import './tokens.css'
+import { useEffect, useState } from 'react'
+import type { AccessToken } from '../../contracts/agentToken.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+import { SettingsCard } from '../SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../SettingsRow.tsx'
+import { SettingsSection } from '../SettingsSection.tsx'
+import { AccessTokenEditForm } from './AccessTokenEditForm.tsx'
+import { NewToken } from './NewToken.tsx'
+import { TokenRow } from './TokenRow.tsx'
+import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
+import { type ExpiryChoice, type TokenPermission, tokenExpiryFor, tokenScopesFor } from './tokenRules.ts'
+
+const showFailure = (error: unknown, fallback: string) =>
+  RootStore.Get(ToastPlugin).error(errorMessage(error) || fallback)
+
+/** The keys with which programs open the user's notes. */
+export function AccessTokenSettings() {
+  const { t, i18n } = useTranslation()
+  const { agentToken } = useApiClient()
+  const [tokens, setTokens] = useState<AccessToken[]>([])
+  const [isLoading, setLoading] = useState(true)
+  const [name, setName] = useState('')
+  const [permission, setPermission] = useState<TokenPermission>('read')
+  const [expiry, setExpiry] = useState<ExpiryChoice>('3')
+  const [isCreating, setCreating] = useState(false)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loads once, when the tab opens
+  useEffect(() => {
+    agentToken.list
+      .query()
+      .then(setTokens)
+      .catch((error) => showFailure(error, t('token-load-failed')))
+      .finally(() => setLoading(false))
+  }, [])
+
+  async function create() {
+    setCreating(true)
+    try {
+      const { token, ...created } = await agentToken.create.mutate({
+        name: name.trim() || `Token ${new Date().toLocaleString(i18n.language)}`,
+        scopes: tokenScopesFor(permission),
+        expiresAt: tokenExpiryFor(expiry) ?? undefined,
+      })
+      setName('')
+      setTokens((current) => [created, ...current])
+      DialogStore.show({
+        title: t('token-created'),
+        // Nobody can read the secret again.
+        preventClose: true,
+        isDismissable: false,
+        content: <NewToken token={token} />,
+      })
+    } catch (error) {
+      showFailure(error, t('token-create-failed'))
+    } finally {
+      setCreating(false)
+    }
+  }
+
+  const edit = (token: AccessToken) =>
+    DialogStore.show({
+      title: t('edit-token'),
+      content: (
+        <AccessTokenEditForm
+          token={token}
+          onSaved={(saved) => setTokens((all) => all.map((one) => (one.id === saved.id ? saved : one)))}
+        />
+      ),
+    })
+
+  const revoke = ({ id, name: tokenName }: AccessToken) =>
+    showTipsDialog({
+      title: t('delete-token'),
+      content: t('delete-token-confirm', { name: tokenName }),
+      async onConfirm() {
+        try {
+          await agentToken.delete.mutate({ id })
+          setTokens((all) => all.filter((one) => one.id !== id))
+          RootStore.Get(ToastPlugin).success(t('token-deleted'))
+        } catch (error) {
+          showFailure(error, t('token-delete-failed'))
+        }
+      },
+    })
+
+  return (
+    <SettingsCard icon="tabler:key" title={t('access-tokens')} description={t('access-tokens-desc')}>
+      <SettingsSection title={t('create-token')} description={t('create-token-description')}>
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('token-name')} />}
+          rightContent={
+            <TextField
+              className="token-select"
+              aria-label={t('token-name')}
+              placeholder={t('token-name-placeholder')}
+              maxLength={255}
+              value={name}
+              onChange={({ target }) => setName(target.value)}
+            />
+          }
+        />
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel
+              title={t('token-permission')}
+              description={t(permission === 'read' ? 'token-read-only-desc' : 'token-admin-desc')}
+            />
+          }
+          rightContent={<TokenPermissionSelect value={permission} onChange={setPermission} />}
+        />
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('token-expiration')} />}
+          rightContent={<TokenExpirySelect value={expiry} onChange={setExpiry} />}
+        />
+        <SettingsRow
+          rightContent={
+            <AsyncButton
+              variant="primary"
+              isLoading={isCreating}
+              startContent={<Icon icon="tabler:plus" width={18} />}
+              onClick={create}
+            >
+              {t('create-token')}
+            </AsyncButton>
+          }
+        />
+      </SettingsSection>
+      <SettingsSection
+        title={tokens.length > 0 ? `${t('issued-tokens')} (${tokens.length})` : t('issued-tokens')}
+        description={t('issued-tokens-description')}
+      >
+        {isLoading && (
+          <div className="token-empty">
+            <LoadingIcon />
+          </div>
+        )}
+        {!isLoading && tokens.length === 0 && (
+          <p className="token-empty">
+            <Icon icon="tabler:key-off" width={20} />
+            {t('no-access-tokens')}
+          </p>
+        )}
+        {tokens.map((token) => (
+          <TokenRow key={token.id} token={token} onEdit={() => edit(token)} onDelete={() => revoke(token)} />
+        ))}
+      </SettingsSection>
+    </SettingsCard>
+  )
+}

@@ -1,0 +1,30 @@
+import { CopyButton } from '../../markdown/CopyButton.tsx'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+/** The only sight of a token's secret. */
+export function NewToken({ token }: { token: string }) {
+  const { t } = useTranslation()
+  return (
+    <div className="flex flex-col gap-4">
+      <p className="token-warning">
+        <Icon icon="tabler:alert-triangle" width={18} className="shrink-0" />
+        {t('this-token-is-only-displayed-once-please-save-it-properly')}
+      </p>
+      <TextField
+        readOnly
+        aria-label={t('access-tokens')}
+        className="font-mono"
+        value={token}
+        onFocus={({ target }) => target.select()}
+        trailing={<CopyButton content={token} size={18} />}
+      />
+      <Button variant="primary" className="self-end" onClick={() => DialogStore.close()}>
+        {t('done')}
+      </Button>
+    </div>
+  )
+}

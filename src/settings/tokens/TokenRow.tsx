@@ -1,0 +1,49 @@
+import type { AccessToken } from '../../contracts/agentToken.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { isReadOnlyToken } from './tokenRules.ts'
+
+interface TokenRowProps {
+  token: AccessToken
+  onEdit: () => void
+  onDelete: () => void
+}
+
+export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
+  const { t, i18n } = useTranslation()
+  const { name, expiresAt, lastUsedAt } = token
+  const isReadOnly = isReadOnlyToken(token)
+  const isExpired = expiresAt !== null && Date.parse(expiresAt) <= Date.now()
+  const date = (time: string) => new Date(time).toLocaleDateString(i18n.language, { dateStyle: 'medium' })
+  return (
+    <div className="token-row">
+      <Icon icon="tabler:key" width={20} className="shrink-0 text-muted" />
+      <div className="min-w-0 flex-1">
+        <div className="flex flex-wrap items-center gap-2">
+          <span className="max-w-full truncate font-medium">{name}</span>
+          <span className="token-chip" data-kind={isReadOnly ? undefined : 'warning'}>
+            {t(isReadOnly ? 'token-read-only' : 'token-admin-short')}
+          </span>
+          {isExpired && (
+            <span className="token-chip" data-kind="danger">
+              {t('expired')}
+            </span>
+          )}
+        </div>
+        <div className="text-muted text-xs">
+          {expiresAt ? t('token-expires-at', { date: date(expiresAt) }) : t('token-never-expires')}
+          {lastUsedAt && ` · ${t('token-last-used', { date: date(lastUsedAt) })}`}
+        </div>
+      </div>
+      <IconButton tooltip="edit-token" icon="tabler:edit" size={18} containerSize={40} onClick={onEdit} />
+      <IconButton
+        tooltip="delete-token"
+        icon="tabler:trash"
+        size={18}
+        containerSize={40}
+        onClick={onDelete}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
+import { type ExpiryChoice, expiryChoices, type TokenPermission } from './tokenRules.ts'
+
+interface ChoiceProps<Value> {
+  value: Value
+  onChange: (value: Value) => void
+  /** Shown above the field. Without it, the row of the field has one. */
+  label?: string
+}
+
+export function TokenPermissionSelect({ label, value, onChange }: ChoiceProps<TokenPermission>) {
+  const { t } = useTranslation()
+  return (
+    <BackAwareSelect
+      className="token-select"
+      label={label}
+      aria-label={t('token-permission')}
+      value={value}
+      options={[
+        { value: 'read', label: t('token-read-only') },
+        { value: 'admin', label: t('token-admin') },
+      ]}
+      onValueChange={onChange}
+    />
+  )
+}
+
+const expiryTexts: Record<ExpiryChoice, string> = {
+  1: 'token-expires-one-month',
+  3: 'token-expires-three-months',
+  6: 'token-expires-six-months',
+  12: 'token-expires-one-year',
+  never: 'token-never-expires',
+}
+
+export function TokenExpirySelect({ label, value, onChange }: ChoiceProps<ExpiryChoice>) {
+  const { t } = useTranslation()
+  return (
+    <BackAwareSelect
+      className="token-select"
+      label={label}
+      aria-label={t('token-expiration')}
+      value={value}
+      options={expiryChoices.map((choice) => ({ value: choice, label: t(expiryTexts[choice]) }))}
+      onValueChange={onChange}
+    />
+  )
+}

@@ -76,7 +76,7 @@ export function useRovingFocus(
       setFocused({ key, index: entries.findIndex((entry) => entry.key === key) })
     }
   }
-  return { tabStop, focusEntry, moveFocus, onFocus }
+  return { tabStop, moveFocus, onFocus }
 }
 
 const steps: Record<string, (columns: number) => number> = {

@@ -28,7 +28,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     query,
     ...(hasFolders ? { folderId: currentFolderId } : { filter }),
     // Until the folder is known, the files of the root would show in its place.
-    enabled: !hasFolders || currentPath === '' || !tree.isPending,
+    enabled: !hasFolders || currentPath === '' || tree.data !== undefined,
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
   const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)

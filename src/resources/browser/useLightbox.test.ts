@@ -1,23 +1,12 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import type { Attachment } from '../../contracts/resource.ts'
+import { file } from '../data/testResources.tsx'
 import { useLightbox } from './useLightbox.ts'
 
-const file = (name: string): Attachment => ({
-  id: name,
-  name,
-  path: `/api/file/${name}`,
-  mime: '',
-  size: 1,
-  folderId: null,
-  noteId: null,
-  trashed: false,
-  createdAt: new Date(),
-})
+const photo = (id: string) => file(id, { mime: 'image/png' })
 
 test('the photo being viewed stays when others are uploaded or deleted behind it', () => {
-  const [a, text, b, c] = ['a.png', 'notes.txt', 'b.png', 'c.png'].map(file)
-  if (!a || !text || !b || !c) throw new Error('no files')
+  const [a, text, b, c] = [photo('a'), file('text'), photo('b'), photo('c')] as const
   const { result, rerender } = renderHook((items) => useLightbox(items), { initialProps: [a, text, b, c] })
   const viewed = () => result.current.sliderProps.images[result.current.sliderProps.index]?.key
 
@@ -25,14 +14,14 @@ test('the photo being viewed stays when others are uploaded or deleted behind it
   expect(result.current.sliderProps.visible).toBe(false)
   act(() => result.current.openImage(b))
   act(() => result.current.sliderProps.onIndexChange(1))
-  expect(viewed()).toBe('b.png')
-  rerender([file('new.png'), a, text, b, c])
-  expect(viewed()).toBe('b.png')
+  expect(viewed()).toBe('b')
+  rerender([photo('new'), a, text, b, c])
+  expect(viewed()).toBe('b')
   rerender([b, c])
-  expect(viewed()).toBe('b.png')
+  expect(viewed()).toBe('b')
   act(() => result.current.sliderProps.onIndexChange(0))
   rerender([c])
-  expect(viewed()).toBe('c.png')
+  expect(viewed()).toBe('c')
   rerender([])
   expect(result.current.sliderProps.visible).toBe(false)
 })

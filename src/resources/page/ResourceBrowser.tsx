@@ -31,6 +31,8 @@ import type { Resources } from './useResources.ts'
 
 interface ResourceBrowserProps {
   resources: Resources
+  /** Opens a folder. The root is the empty path. */
+  onOpenPath: (path: string) => void
   /** The folder whose name is being edited. It may not have been created yet. */
   renamingFolderId: string | undefined
   onRenameFolder: (id: string | undefined) => void
@@ -41,8 +43,9 @@ interface ResourceBrowserProps {
 
 /** The files and folders of the page, with everything that people do to them. */
 export function ResourceBrowser(props: ResourceBrowserProps) {
-  const { resources, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } = props
-  const { items, folders, hasFolders, crumbs, currentPath, goToPath } = resources
+  const { resources, onOpenPath, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } =
+    props
+  const { items, folders, hasFolders, crumbs, currentPath } = resources
   const { t } = useTranslation()
 
   const [mode, setMode] = useResourceViewMode()
@@ -97,7 +100,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   }
   const folderInteraction: FolderInteraction = {
     renamingId: renamingFolderId,
-    onOpen: ({ path }) => goToPath(path),
+    onOpen: ({ path }) => onOpenPath(path),
     onContextMenu: (folder, at) => setFolderMenu({ ...at, folder }),
     onRenameSubmit(id, name) {
       onRenameFolder(undefined)
@@ -112,7 +115,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     <>
       <div className="resource-place">
         {hasFolders ? (
-          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={goToPath} drag={drag} />
+          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={onOpenPath} drag={drag} />
         ) : (
           <h2>{t('resources')}</h2>
         )}
@@ -169,7 +172,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
       <FolderContextMenu
         state={folderMenu}
         onClose={() => setFolderMenu(undefined)}
-        onOpen={({ path }) => goToPath(path)}
+        onOpen={({ path }) => onOpenPath(path)}
         onRename={({ id }) => onRenameFolder(id)}
         onDelete={commands.deleteFolder}
       />

@@ -7,6 +7,8 @@ interface Point {
 }
 
 const centreOf = async (place: Locator): Promise<Point> => {
+  // Waits until nothing covers it, such as a closing dialog.
+  await place.click({ trial: true })
   const { x, y, width, height } = (await place.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   return { x: x + width / 2, y: y + height / 2 }
 }

@@ -1,15 +1,11 @@
-import { NodeApi, type SlateEditor, type TElement } from 'platejs'
-import { useSyncExternalStore } from 'react'
+import { NodeApi, type TElement } from 'platejs'
+import { useEditorSelector } from 'platejs/react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
-import { watchEditor } from '../toolbar/selectionState.ts'
 
-export function TocElement({ editor, attributes, children }: ElementProps) {
+export function TocElement({ attributes, children }: ElementProps) {
   const { t } = useTranslation()
-  const headings = useSyncExternalStore(
-    (listener) => watchEditor(editor, listener),
-    () => headingsOf(editor),
-  )
+  const headings = useEditorSelector((editor) => headingsOf(editor.children), [], { equalityFn: areEqual })
   return (
     <div {...attributes}>
       <div contentEditable={false} className="contents">
@@ -33,20 +29,11 @@ interface Entry {
 
 const depthOf = ({ type }: TElement) => Number(/^h([1-6])$/.exec(type)?.[1] ?? 0)
 
-const known = new WeakMap<SlateEditor, { blocks: TElement[]; headings: Entry[] }>()
-
-/** The headings of a note that are not empty. The same list as before, unless one of them has changed. */
-function headingsOf(editor: SlateEditor): Entry[] {
-  const blocks = editor.children
-  const last = known.get(editor)
-  if (last?.blocks === blocks) return last.headings
-  const entries = blocks
+/** The headings of a note that are not empty. */
+const headingsOf = (blocks: TElement[]): Entry[] =>
+  blocks
     .filter(depthOf)
     .map((block) => ({ id: String(block.id), depth: depthOf(block), title: NodeApi.string(block).trim() }))
     .filter(({ title }) => title)
-  const headings = last && areEqual(last.headings, entries) ? last.headings : entries
-  known.set(editor, { blocks, headings })
-  return headings
-}
 
 const areEqual = (one: Entry[], other: Entry[]) => JSON.stringify(one) === JSON.stringify(other)

@@ -1,4 +1,5 @@
 import { NodeApi, nanoid, type SlateEditor } from 'platejs'
+import { translations } from '../../texts/translations.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import { createAnchor, findAnchor } from './commentAnchor.ts'
@@ -66,7 +67,8 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
 
 async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
   const draft = draftAnchor(editor)
-  if (!draft) return
+  // The text was replaced meanwhile. The form gets its words back.
+  if (!draft) throw new Error(translations.t('operation-failed'))
   const id = newId()
   const { quote } = draft
   const thread = { id, content: bodyText(body), contentRich: body, documentContent: quote, anchor: draft }

@@ -5,11 +5,11 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { useIconAnimations } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { LanguageMenu } from '../menus/LanguageMenu.tsx'
 import { ThemeMenu } from '../menus/ThemeMenu.tsx'
-import { SettingsCard } from '../SettingsCard.tsx'
-import { SettingsRow, SettingsRowLabel } from '../SettingsRow.tsx'
-import { SettingsSection } from '../SettingsSection.tsx'
 import { savePreference, saveSwitch } from '../savePreference.ts'
 import { CardThresholds } from './CardThresholds.tsx'
 import { FontPicker } from './FontPicker.tsx'
@@ -77,6 +77,16 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
               hint={t('mobile-navigation-setting-description')}
               isOn={!config?.isHiddenMobileBar}
               onChange={(isOn) => saveSwitch('isHiddenMobileBar', !isOn)}
+            />
+          }
+        />
+        <SettingsRow
+          rightContent={
+            <Switch
+              label={t('hide-comments-in-card')}
+              hint={t('hide-comments-setting-description')}
+              isOn={config?.isHideCommentInCard ?? true}
+              onChange={(isOn) => saveSwitch('isHideCommentInCard', isOn)}
             />
           }
         />

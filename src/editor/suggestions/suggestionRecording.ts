@@ -1,4 +1,12 @@
-import { type Descendant, nanoid, type Point, PointApi, RangeApi, type SlateEditor, type TRange } from 'platejs'
+import {
+  type Descendant,
+  nanoid,
+  type Point,
+  PointApi,
+  RangeApi,
+  type SlateEditor,
+  type TRange,
+} from 'platejs'
 import { recordEdit } from './recordEdit.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
@@ -54,7 +62,10 @@ export function recordSuggestions(editor: SlateEditor) {
     userId: editor.getOption(SuggestionPlugin, 'currentUserId'),
   }
   const after = children.slice(from, to)
-  const toRegion = ({ path: [block = 0, ...path], offset }: Point) => ({ path: [block - from, ...path], offset })
+  const toRegion = ({ path: [block = 0, ...path], offset }: Point) => ({
+    path: [block - from, ...path],
+    offset,
+  })
   const { blocks, points } = recordEdit(before.slice(from, before.length - end), after, fresh, {
     points: inside.map(({ path: [block = 0, ...path], offset }) => ({
       path: [block - from, ...path],

@@ -88,9 +88,10 @@ export function recordSuggestions(editor: SlateEditor) {
   })
 }
 
-/** The ends of the text that was selected, if the edit has left only a caret. */
+/** The ends of the text that was selected in one block, if the edit has left only a caret. */
 function replacedRange(before: TRange | null, after: TRange | null): Point[] {
   if (!before || !after || RangeApi.isCollapsed(before) || RangeApi.isExpanded(after)) return []
+  if (before.anchor.path[0] !== before.focus.path[0]) return []
   return RangeApi.edges(before)
 }
 

@@ -2,14 +2,18 @@ import { createPlatePlugin } from 'platejs/react'
 import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
 import { SuggestionLeaf } from './SuggestionLeaf.tsx'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
-import { skipRemoved } from './skipRemoved.ts'
-import { recordSuggestions, rememberStart } from './suggestionRecording.ts'
+import { prepareEdit, recordSuggestions, rememberStart } from './suggestionRecording.ts'
+import { isInRemovedBox } from './takeOutRemoved.ts'
 
 /** Edits that are suggestions until somebody accepts or rejects them. */
 export const SuggestionKit = [
   SuggestionPlugin.configure({ node: { isLeaf: true, component: SuggestionLeaf } }),
   createPlatePlugin({ key: 'suggestionRecording' }).overrideEditor(
-    ({ editor, api: { onChange }, tf: { apply, deleteBackward, deleteForward, insertText } }) => ({
+    ({
+      editor,
+      api: { onChange },
+      tf: { apply, deleteBackward, deleteForward, deleteFragment, insertBreak, insertFragment, insertText },
+    }) => ({
       api: {
         onChange: (options) => {
           recordSuggestions(editor)
@@ -22,17 +26,30 @@ export const SuggestionKit = [
           apply(operation)
         },
         insertText: (text, options) => {
+          if (!options?.at && isInRemovedBox(editor)) prepareEdit(editor)
           // The "**" before a word is a text of its own, and would be gone before the typing rule has made the word bold.
           if (!hasSplitTexts(editor)) insertText(text, options)
           else editor.tf.withoutNormalizing(() => insertText(text, options))
         },
         deleteBackward: (unit) => {
-          skipRemoved(editor, 'backward')
+          prepareEdit(editor)
           deleteBackward(unit)
         },
         deleteForward: (unit) => {
-          skipRemoved(editor, 'forward')
+          prepareEdit(editor)
           deleteForward(unit)
+        },
+        deleteFragment: (options) => {
+          prepareEdit(editor)
+          deleteFragment(options)
+        },
+        insertFragment: (fragment, options) => {
+          if (!options?.at) prepareEdit(editor)
+          insertFragment(fragment, options)
+        },
+        insertBreak: () => {
+          prepareEdit(editor)
+          insertBreak()
         },
       },
     }),

@@ -105,7 +105,12 @@ export function joinTexts(nodes: Descendant[]): Descendant[] {
   const joined: Descendant[] = []
   for (const node of nodes) {
     const last = joined.at(-1)
-    if (!isText(node)) {
+    const link = last && isText(last) && !last.text ? joined.at(-2) : last
+    if (ElementApi.isElement(node) && isSameLink(link, node)) {
+      // Both halves of a link that was divided.
+      const children = joinTexts([...link.children, ...node.children])
+      joined.splice(joined.lastIndexOf(link), 2, { ...link, children })
+    } else if (!isText(node)) {
       if (!last || !isText(last)) joined.push({ text: '' })
       joined.push(node)
     } else if (last && isText(last) && (!node.text || !last.text || haveSameMarks(last, node))) {
@@ -116,6 +121,9 @@ export function joinTexts(nodes: Descendant[]): Descendant[] {
   const last = joined.at(-1)
   return last && isText(last) ? joined : [...joined, { text: '' }]
 }
+
+const isSameLink = (one: Descendant | undefined, other: TElement): one is TElement =>
+  ElementApi.isElement(one) && one.type === 'a' && other.type === 'a' && one.url === other.url
 
 function haveSameMarks(one: TText, other: TText): boolean {
   const keys = Object.keys(one)

@@ -7,11 +7,12 @@ import {
   type SlateEditor,
   type TRange,
 } from 'platejs'
-import { recordEdit } from './recordEdit.ts'
+import { recordExactly } from './recordExactly.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 import { blockSuggestion } from './suggestionData.ts'
+import { takeOutRemoved } from './takeOutRemoved.ts'
 
 interface State {
   children: Descendant[]
@@ -32,6 +33,15 @@ export function rememberStart(editor: SlateEditor) {
   starts.set(editor, { children, selection })
 }
 
+/** Takes removed text out of the way of an edit. The recording puts it back. */
+export function prepareEdit(editor: SlateEditor) {
+  if (paused.has(editor) || !editor.getOption(SuggestionPlugin, 'isSuggesting')) return
+  const { children } = editor
+  takeOutRemoved(editor)
+  const start = starts.get(editor)
+  if (start && editor.children !== children && editor.api.isCollapsed()) start.selection = editor.selection
+}
+
 /**
  * Turns the edits since the last call into suggestions. The edits themselves are made as always, so that every key, rule and
  * command does what it does without the mode; what they deleted is put back afterwards, marked as removed.
@@ -48,9 +58,10 @@ export function recordSuggestions(editor: SlateEditor) {
   let end = 0
   while (end < length - from && before.at(-1 - end) === children.at(-1 - end)) end++
 
-  // A line whose end was only suggested goes on in the next one, if that end is deleted.
-  const last = before[before.length - end - 1]
-  if (end > 0 && last && blockSuggestion(last)?.type === 'insert') end--
+  // A line whose end is suggested goes on in the next one, if that end is removed.
+  const isOpen = (line?: Descendant) => !!line && blockSuggestion(line) !== undefined
+  while (end > 0 && (isOpen(before[before.length - end - 1]) || isOpen(children[children.length - end - 1])))
+    end--
 
   const to = children.length - end
   const { selection } = editor
@@ -66,7 +77,7 @@ export function recordSuggestions(editor: SlateEditor) {
     path: [block - from, ...path],
     offset,
   })
-  const { blocks, points } = recordEdit(before.slice(from, before.length - end), after, fresh, {
+  const { blocks, points } = recordExactly(before.slice(from, before.length - end), after, fresh, {
     points: inside.map(({ path: [block = 0, ...path], offset }) => ({
       path: [block - from, ...path],
       offset,

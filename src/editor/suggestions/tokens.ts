@@ -29,7 +29,9 @@ export function tokensOf(blocks: Descendant[]): Token[] {
     if (!isBlock(node)) continue
     if (isLine(node)) {
       for (const child of node.children) addInline(tokens, child)
-      tokens.push({ key: '\n', kind: 'line', node })
+      // A new end of a line is not the removed one beside it.
+      const data = blockSuggestion(node)
+      tokens.push({ key: data?.type === 'remove' ? `\n${stateOf(data)}` : '\n', kind: 'line', node })
     } else tokens.push({ key: `\n${stateOf(blockSuggestion(node))}${node.id}`, kind: 'block', node })
   }
   return tokens

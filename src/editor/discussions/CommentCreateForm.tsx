@@ -1,15 +1,16 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
-import { useEffect, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
+import { focusAtOnce } from '../surface/renderNow.tsx'
 import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
 import { bodyText, emptyBody } from './commentBody.ts'
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
 import { DiscussionPlugin } from './discussionPlugins.ts'
 import { addComment } from './threadOperations.ts'
 import { useThreadCall } from './useThreadCall.ts'
-import { keepWords, returnWords, waitingWords } from './waitingWords.ts'
+import { keepWords, newCommentForm, returnWords, waitingWords } from './waitingWords.ts'
 
 interface CommentCreateFormProps {
   autoFocus?: boolean
@@ -31,19 +32,37 @@ export function CommentCreateForm({
   const noteEditor = useEditorRef()
   const noteId = usePluginOption(DiscussionPlugin, 'noteId')
   const userId = usePluginOption(DiscussionPlugin, 'currentUserId')
-  const form = `${noteId} ${discussionId ?? 'new'}`
+  const form = discussionId ? `${noteId} ${discussionId}` : newCommentForm(noteId)
   const editor = useCommentEditor({ value: waitingWords(form) }, [form])
   const [isBlank, setBlank] = useState(() => !bodyText(bodyOf(editor)).trim())
   const { isRunning, run } = useThreadCall()
-  useEffect(() => {
-    if (focusOnMount || autoFocus) editor.tf.focus({ edge: 'endEditor' })
-  }, [editor, focusOnMount, autoFocus])
-
   const update = () => {
     const body = bodyOf(editor)
     keepWords(form, body)
     setBlank(!bodyText(body).trim())
   }
+  const takeFocus = useEffectEvent(() => {
+    // Letters may have been typed while the form opened.
+    const words = waitingWords(form)
+    if (words && bodyText(words) !== bodyText(bodyOf(editor))) {
+      editor.tf.setValue(words)
+      update()
+    }
+    editor.tf.select(editor.api.end([]))
+    focusAtOnce(editor)
+    return editor.api.toDOMNode(editor)?.contains(document.activeElement) === true
+  })
+  useLayoutEffect(() => {
+    if (!focusOnMount && !autoFocus) return
+    let frame = 0
+    // A popover cannot take the focus before it is placed.
+    const tryFocus = () => {
+      if (!takeFocus()) frame = requestAnimationFrame(tryFocus)
+    }
+    tryFocus()
+    return () => cancelAnimationFrame(frame)
+  }, [focusOnMount, autoFocus])
+
   const submit = async () => {
     const body = bodyOf(editor)
     if (isRunning || !bodyText(body).trim()) return

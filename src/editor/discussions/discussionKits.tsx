@@ -1,13 +1,14 @@
 import './discussions.css'
 import { type Descendant, NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import type { ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { inlineSuggestions, isSuggestionKey } from '../suggestions/suggestionData.ts'
-import { isCommentKey, threadsOf } from './commentMarks.ts'
+import { draftKey, isCommentKey, threadsOf } from './commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
 import { isAnchored, setDraft } from './threadOperations.ts'
+import { addLetter, newCommentForm } from './waitingWords.ts'
 import { withoutComments } from './withoutComments.ts'
 
 /** Loads after the text is painted. */
@@ -42,6 +43,7 @@ export const CommentKit = [
     node: { isLeaf: true, component: CommentLeaf },
     shortcuts: { setDraft: { keys: 'mod+shift+m', handler: ({ editor }) => setDraft(editor) } },
     handlers: {
+      onKeyDown: ({ editor, event }) => holdLetter(editor, event),
       // The caret stays where it is.
       onMouseDown: ({ event }) => {
         if (event.target instanceof Element && event.target.closest('.line-break-badge'))
@@ -67,6 +69,14 @@ export const CommentKit = [
     }),
   ),
 ]
+
+/** What is typed while the form of a new comment opens belongs there, and not into the note. */
+function holdLetter(editor: SlateEditor, event: KeyboardEvent) {
+  const isOpening = editor.getOption(CommentPlugin, 'activeId') === draftKey && BlockDiscussion.isLoaded()
+  if (!isOpening || event.key.length > 1 || event.ctrlKey || event.metaKey || event.altKey) return
+  event.preventDefault()
+  addLetter(newCommentForm(editor.getOption(DiscussionPlugin, 'noteId')), event.key)
+}
 
 /** Text typed right before or behind commented words is not commented, and none is removed already. */
 function leaveMarks(editor: SlateEditor) {

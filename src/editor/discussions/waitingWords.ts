@@ -1,5 +1,5 @@
 import { observable } from 'mobx'
-import { bodyText } from './commentBody.ts'
+import { bodyText, emptyBody } from './commentBody.ts'
 import type { CommentBody } from './Discussion.ts'
 
 /**
@@ -19,3 +19,13 @@ export function keepWords(form: string, body: CommentBody) {
 export function returnWords(form: string, body: CommentBody) {
   keepWords(form, [...body, ...(waiting.get(form) ?? [])])
 }
+
+/** Adds a letter that was typed before the form has opened. */
+export function addLetter(form: string, letter: string) {
+  const body = waiting.get(form) ?? emptyBody()
+  const last = body.at(-1)?.children ?? []
+  keepWords(form, [...body.slice(0, -1), { type: 'p', children: [...last, { text: letter }] }])
+}
+
+/** The form of a new comment on words of a note. */
+export const newCommentForm = (noteId: string) => `${noteId} new`

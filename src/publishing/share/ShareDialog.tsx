@@ -10,7 +10,7 @@ import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
-import { CodeField } from '../../ui/controls/fields/CodeField.tsx'
+import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -26,8 +26,13 @@ import {
   shareUrlOf,
 } from './shareSettings.ts'
 
+interface ShareDialogProps {
+  note: LegacyNote
+  onShared?: (note: LegacyNote) => void
+}
+
 /** Lets others read a note by a link, and takes the link back. */
-export const ShareDialog = observer(function ShareDialog({ note }: { note: LegacyNote }) {
+export const ShareDialog = observer(function ShareDialog({ note, onShared }: ShareDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(QuenzoStore)
   const [settings, setSettings] = useState(() => initialShare(note))
@@ -56,7 +61,9 @@ export const ShareDialog = observer(function ShareDialog({ note }: { note: Legac
       .catch(() => undefined)
     setBusy(undefined)
     if (!shared) return
-    if (store.curSelectedNote?.id === note.id) store.curSelectedNote = toLegacyNote(shared)
+    const next = toLegacyNote(shared)
+    if (store.curSelectedNote?.id === note.id) store.curSelectedNote = next
+    onShared?.(next)
     setToken(shared.shareEncryptedUrl ?? undefined)
     if (action === 'cancel') DialogStore.close()
   }
@@ -152,7 +159,7 @@ export const ShareDialog = observer(function ShareDialog({ note }: { note: Legac
         <AsyncButton
           variant="primary"
           isLoading={busy === 'create'}
-          disabled={busy !== undefined}
+          disabled={busy !== undefined || (settings.hasPassword && settings.password.length < codeLength)}
           onClick={() => share('create')}
         >
           {t('create-share')}

@@ -12,10 +12,10 @@ test('a note is read behind a password by its link, until that is withdrawn', as
 }) => {
   await visitor.register(account)
   const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('dune.png') } })
-  const { filePath: path, fileName: name, type, size } = await upload.json()
+  const { id: file, filePath: path } = await upload.json()
   await callElsewhere(page, 'note.create', {
     content: `# By the sea\n\nWe walked.\n\n![dune](${path})`,
-    attachments: [{ path, name, type, size }],
+    attachmentIds: [file],
   })
   await page.goto('/', { waitUntil: 'networkidle' })
   const card = page.getByRole('article')

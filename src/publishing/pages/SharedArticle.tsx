@@ -7,7 +7,7 @@ import { apiUrl } from '../../transport/apiOrigin.ts'
 import { articleDescription, articleTitle, readingMinutes } from './articleFacts.ts'
 import { PublicAttachmentList } from './PublicAttachmentList.tsx'
 import { PublicSeoHead } from './PublicSeoHead.tsx'
-import { publicAttachmentKind } from './publicAttachmentKind.ts'
+import { type PublicAttachment, publicAttachmentKind } from './publicAttachmentKind.ts'
 
 interface SharedArticleProps {
   note: SharedNote
@@ -25,6 +25,8 @@ export function SharedArticle({ note, reply: { author, publishedAt, showAuthor }
   const canonical = window.location.origin + window.location.pathname
   const picture = attachments.find((file) => publicAttachmentKind(file) === 'image')?.path || author?.image
   const dates = { datePublished: published.toISOString(), dateModified: new Date(updatedAt).toISOString() }
+  // Visitors get every address with a ticket of its own.
+  const isInText = ({ path }: PublicAttachment) => content.includes(path.replace(/\?.*/, ''))
   const isNamed = showAuthor !== false
 
   return (
@@ -70,7 +72,7 @@ export function SharedArticle({ note, reply: { author, publishedAt, showAuthor }
       <section data-public-share-content>
         <MarkdownRender content={content} isShareMode largeSpacing />
       </section>
-      <PublicAttachmentList attachments={attachments} />
+      <PublicAttachmentList attachments={attachments.filter((file) => !isInText(file))} />
       <footer>
         {/* The application is another document, with a session of its own. */}
         <a href="/">

@@ -33,8 +33,9 @@ test('comments on words are found at these words again', async ({ page, visitor 
   await page.goto('/')
   await openNote(visitor, 'Buy bread')
   await commentOnLastWord(page)
-  await expect(card(page).getByRole('textbox')).toBeFocused()
+  // Right away, as people type.
   await page.keyboard.type('Salted?')
+  await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
   await page.keyboard.press('Enter')
   await expect(card(page)).toBeHidden()
   await wordsOf(page).click()

@@ -28,15 +28,21 @@ export function ChartHost({ option, label, height = 300, replace = true }: Chart
     if (!host.current) return
     const created = init(host.current)
     chart.current = created
-    const observer = new ResizeObserver(() => created.resize())
+    const draw = () => created.resize()
+    const observer = new ResizeObserver(draw)
     observer.observe(host.current)
+    // A canvas keeps the boxes that stand for Chinese characters until their part of the typeface is loaded.
+    document.fonts.addEventListener('loadingdone', draw)
     return () => {
+      document.fonts.removeEventListener('loadingdone', draw)
       observer.disconnect()
       created.dispose()
     }
   }, [])
   useEffect(() => {
-    chart.current?.setOption(option, replace)
+    if (!host.current) return
+    const { fontFamily } = getComputedStyle(host.current)
+    chart.current?.setOption({ textStyle: { fontFamily }, ...option }, replace)
   }, [option, replace])
 
   return <div ref={host} role="img" aria-label={label} className="w-full" style={{ height }} />

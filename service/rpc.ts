@@ -4,11 +4,13 @@ import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
+import type { ImportRunner } from './imports/ImportRunner.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
   files: FileStore
+  imports: ImportRunner
   /** Absent for a visitor without a session. */
   userId?: string
   /** What a program may do that came with a token; absent for the user's own session. */

@@ -80,9 +80,6 @@ const QuenzoRightClickMenu = onDemand(
   async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
 )
 
-/** They wait for the first notes, as all that is not needed to read those. */
-const Notices = onDemand(async () => (await import('./Notices.tsx')).Notices)
-
 const CardTooltip = onDemand(async () => (await import('../../feed/card/CardTooltip.tsx')).CardTooltip)
 
 const FullscreenNote = onDemand(async () => {
@@ -113,7 +110,6 @@ export const DeferredGlobalWidgets = observer(function DeferredGlobalWidgets() {
         <FullscreenNote isOpen={notes.fullscreenEditorNoteId !== null} onOpenChange={closeFullscreen} />
         <QuenzoMultiSelectPop />
         <CommentRequests />
-        <Notices />
       </>
     )
   )

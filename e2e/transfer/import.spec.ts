@@ -103,3 +103,39 @@ test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await visitor.showSidebar()
   await expect(page.getByText('Garden', { exact: true })).toBeVisible()
 })
+
+test.describe('with a broken connection', () => {
+  test.use({ expectedErrors: [/import-upload/] })
+
+  test('an upload runs on while nobody looks, and goes on after a break', async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await page.goto('/settings?tab=import')
+    const { promise, resolve: breakOff } = Promise.withResolvers<void>()
+    await page.route(/import-upload/, async (route) => {
+      await promise
+      await route.abort()
+    })
+    const file = archive({ 'a.md': strToU8('a') })
+    await chooseArchive(page, visitor, 'Markdown', file)
+    await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
+    await page
+      .locator('.import-wizard')
+      .getByRole('button', { name: visitor.text('close') })
+      .click()
+    await page.getByRole('button', { name: visitor.text('import-status-UPLOADING') }).click()
+    await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
+    await expect(visitor.button('resume-upload')).toBeHidden()
+
+    breakOff()
+    await expect(visitor.button('resume-upload')).toBeVisible()
+    await page.unroute(/import-upload/)
+    const chooser = page.waitForEvent('filechooser')
+    await visitor.button('resume-upload').click()
+    await (await chooser).setFiles(file)
+    await expect(page.getByText(visitor.text('import-scan-done'))).toBeVisible()
+  })
+})

@@ -7,7 +7,13 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ImportStepBar } from './ImportStepBar.tsx'
-import { useConfirmImport, useImportActions, useImportJob, useImportLimits } from './importQueries.ts'
+import {
+  useConfirmImport,
+  useImportActions,
+  useImportJob,
+  useImportLimits,
+  useReloadImportJobs,
+} from './importQueries.ts'
 import { classifyImportError, type WizardStep, wizardStepFor } from './importRules.ts'
 import { availableImportSources, importSourceEntry } from './importSources.ts'
 import { ConfirmStep } from './steps/ConfirmStep.tsx'
@@ -43,12 +49,16 @@ export const ImportWizard = observer(function ImportWizard({
   const sources = availableImportSources(useFeatureFlags())
   const { importMaxArchiveBytes: maxArchiveBytes = '1073741824' } = useImportLimits().data ?? {}
   const { data: job } = useImportJob(jobId)
+  const reloadJobs = useReloadImportJobs()
   const confirm = useConfirmImport()
   const actions = useImportActions()
   const upload = useImportUpload({
     maxArchiveBytes,
     jobId,
-    onJob: setJobId,
+    onJob(id) {
+      setJobId(id)
+      reloadJobs()
+    },
     onBegun: (hasBegun) => setOwnStep(hasBegun ? 2 : 1),
   })
 

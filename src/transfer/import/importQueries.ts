@@ -27,6 +27,13 @@ export const useImportJob = (jobId: string | undefined) =>
     ),
   )
 
+/** Lists a new job at once: a list without active jobs does not look for others. */
+export function useReloadImportJobs() {
+  const client = useQueryClient()
+  const { list } = useApi().import
+  return () => void client.invalidateQueries(list.queryFilter())
+}
+
 /** Shows a job as an action has answered it. */
 function useJobUpdate() {
   const api = useApi().import

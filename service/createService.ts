@@ -14,6 +14,9 @@ import { requestedUrl } from './http/requestedUrl.ts'
 import { sendAnswer } from './http/sendAnswer.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
+import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { FileTickets } from './publishing/fileTickets.ts'
+import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
 import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
@@ -27,6 +30,10 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const auth = await createAuth(database, settings)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
+  const sharing = {
+    tickets: new FileTickets(readShareKey(settings.dataFolder)),
+    attempts: new AttemptLimit(),
+  }
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
 
@@ -48,7 +55,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       req: incomingMessageToRequest(request, response, { maxBodySize: null }),
       endpoint: '/trpc',
       router: appRouter,
-      createContext: async () => ({ database, files, imports, ...(await callerOf(request)) }),
+      createContext: async () => ({ database, files, imports, sharing, ...(await callerOf(request)) }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -61,7 +68,13 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/auth/', accountRoutes(auth)],
     [
       '/api/file/',
-      fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf: fileOwnerOf }),
+      fileRoutes({
+        database,
+        files,
+        maxMegabytes: settings.maxUploadMegabytes,
+        userIdOf: fileOwnerOf,
+        tickets: sharing.tickets,
+      }),
     ],
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
     ['/api/ai/', aiRoutes(userIdOf)],

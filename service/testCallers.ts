@@ -7,6 +7,9 @@ import { createAuth } from './accounts/createAuth.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
+import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { FileTickets } from './publishing/fileTickets.ts'
+import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import { createCallerFactory } from './rpc.ts'
 import { readSettings } from './settings.ts'
@@ -27,7 +30,8 @@ export function startCallers() {
     rmSync(folder, { recursive: true })
   })
   const createCaller = createCallerFactory(appRouter)
-  const as = (userId: string) => createCaller({ database, files, imports, userId })
+  const sharing = { tickets: new FileTickets(readShareKey(folder)), attempts: new AttemptLimit() }
+  const as = (userId?: string) => createCaller({ database, files, imports, sharing, userId })
   let auth: ReturnType<typeof createAuth> | undefined
 
   return {

@@ -109,6 +109,12 @@ const migrations = [
   CREATE INDEX commentMessageByThread ON commentMessage (threadId, createdAt);
   `,
   `
+  CREATE TABLE noteShare (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE, expiresAt INTEGER,
+    sealedPassword TEXT, theme TEXT NOT NULL, showAuthor INTEGER NOT NULL
+  );
+  `,
+  `
   CREATE TABLE importJob (
     id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, clientRequestId TEXT NOT NULL, source TEXT NOT NULL,
     status TEXT NOT NULL, errorCode TEXT, archiveSize TEXT NOT NULL, expandedBytes INTEGER NOT NULL,

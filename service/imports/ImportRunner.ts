@@ -182,7 +182,7 @@ export class ImportRunner {
     return false
   }
 
-  /** Removes archives that wait too long, and those whose job is gone with its account. */
+  /** Removes archives that wait too long, and those whose job has ended or is gone with its account. */
   async clearAway() {
     const stale = await this.#database
       .updateTable('importJob')
@@ -192,7 +192,11 @@ export class ImportRunner {
       .returning('id')
       .execute()
     for (const { id } of stale) await this.folder.remove(id)
-    const known = await this.#database.selectFrom('importJob').select('id').execute()
+    const known = await this.#database
+      .selectFrom('importJob')
+      .select('id')
+      .where('status', 'in', [...scanning, ...importing, ...waiting])
+      .execute()
     const ids = new Set(known.map(({ id }) => id))
     for (const jobId of await this.folder.jobs()) if (!ids.has(jobId)) await this.folder.remove(jobId)
   }

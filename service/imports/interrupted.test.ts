@@ -41,7 +41,7 @@ test('an import goes on after a restart, and writes nothing twice', async () => 
   expect(new Set(imported.map(({ content }) => content)).size).toBe(200)
   expect(imported.every(({ attachments }) => attachments.length === 1)).toBe(true)
   expect(imported.every(({ references }) => references.length === 1)).toBe(true)
-  expect(readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+  await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
 })
 
 test('a cancelled import writes no more, and its archive is gone', async () => {
@@ -51,7 +51,7 @@ test('a cancelled import writes no more, and its archive is gone', async () => {
   const { length } = await allNotes(visitor)
   await setTimeout(200)
   expect(await allNotes(visitor)).toHaveLength(length)
-  expect(readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+  await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
 })
 
 test('an upload needs all of its bytes, and the session that began it', async () => {

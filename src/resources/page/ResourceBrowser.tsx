@@ -6,6 +6,7 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderDragOverlay } from '../browser/FinderDragOverlay.tsx'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
+import { FinderEnd } from '../browser/FinderEnd.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { FinderInfoSheet } from '../browser/FinderInfoSheet.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
@@ -141,7 +142,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
               variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
             />
           )}
-          {resources.isLoadingMore && <p className="resource-loading">{t('loading')}</p>}
+          <FinderEnd isLoading={resources.isLoadingMore} onRetry={resources.retryMore} />
         </FinderSurface>
       </UploadZone>
 

@@ -40,8 +40,10 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
       {children}
       {isOver && (
         <p className="resource-drop">
-          <Icon icon="tabler:cloud-upload" width={28} />
-          {t('drop-to-upload')}
+          <span>
+            <Icon icon="tabler:cloud-upload" width={28} />
+            {t('drop-to-upload')}
+          </span>
         </p>
       )}
     </div>

@@ -110,6 +110,8 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onRenameCancel: () => onRenameFolder(undefined),
   }
 
+  // "0" would read as if there were no files.
+  const isCounted = !resources.isEmpty || !(resources.isLoading || resources.isMissing)
   const isSlow = useDelayedFlag(resources.isLoading && resources.isEmpty, 300)
   const View = mode === 'grid' ? FinderGrid : FinderList
   return (
@@ -120,7 +122,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         ) : (
           <h2>{t('resources')}</h2>
         )}
-        <span className="resource-count">{items.length}</span>
+        {isCounted && <span className="resource-count">{items.length}</span>}
         <FinderViewSwitch mode={mode} onChange={setMode} />
       </div>
       <UploadZone onUpload={onUpload}>

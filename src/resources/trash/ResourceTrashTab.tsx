@@ -73,7 +73,9 @@ export function ResourceTrashTab() {
   return (
     <div className="resource-trash">
       <div className="resource-trash-tools">
-        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+        {list.data && (
+          <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+        )}
         <FinderSearchField value={searchText} onChange={setSearchText} />
         <FinderViewSwitch mode={mode} onChange={setMode} />
         {items.length > 0 && (

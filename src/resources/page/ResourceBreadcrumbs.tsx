@@ -17,11 +17,14 @@ export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadc
   const { t } = useTranslation()
   const bar = useRef<HTMLElement>(null)
   const openPath = crumbs.at(-1)?.path
-  // On phones, the name of a deeper folder would be out of sight.
+  // On phones, the name of a deeper folder would be out of sight. The bar gets narrower when the files are counted.
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls whenever another folder opens
   useLayoutEffect(() => {
-    // Some browsers return a promise, which is no cleanup function.
-    bar.current?.scrollTo({ left: bar.current.scrollWidth })
+    const element = bar.current
+    if (!element) return
+    const sizes = new ResizeObserver(() => element.scrollTo({ left: element.scrollWidth }))
+    sizes.observe(element)
+    return () => sizes.disconnect()
   }, [openPath])
   return (
     <nav ref={bar} aria-label={t('folders')} className="resource-crumbs">

@@ -7,6 +7,7 @@ import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
@@ -38,6 +39,7 @@ export const ShareDialog = observer(function ShareDialog({ note, onShared }: Sha
   const [settings, setSettings] = useState(() => initialShare(note))
   const [expiryType, setExpiryType] = useState<ExpiryType>(settings.expiry ? 'custom' : 'never')
   const [token, setToken] = useState(note.isShare ? note.shareEncryptedUrl : undefined)
+  const [isCalendarOpen, setCalendarOpen] = useState(false)
   const [busy, setBusy] = useState<'create' | 'cancel'>()
   const change = (next: Partial<typeof settings>) => setSettings({ ...settings, ...next })
   const shareUrl = shareUrlOf(token)
@@ -73,17 +75,30 @@ export const ShareDialog = observer(function ShareDialog({ note, onShared }: Sha
       <div className="flex flex-wrap items-end gap-2">
         <BackAwareSelect
           className="min-w-44 flex-1"
-          label={t('expiry-time')}
+          label={
+            <span className="flex items-center gap-2">
+              {t('expiry-time')}
+              {settings.expiry && (
+                <small className="inline-flex items-center gap-1 text-muted">
+                  <Icon icon="tabler:clock" width={14} />
+                  {formatTime(settings.expiry, { timeFormat: 'relative' })}
+                </small>
+              )}
+            </span>
+          }
           value={expiryType}
           options={shareExpiryOptions.map(({ key, label }) => ({ value: key, label: t(label) }))}
           onValueChange={(type) => {
             setExpiryType(type)
             change({ expiry: expiryOf(type, settings.expiry) })
+            setCalendarOpen(type === 'custom')
           }}
         />
         {expiryType === 'custom' && (
           <BackAwarePopover
             aria-label={t('select-date')}
+            isOpen={isCalendarOpen}
+            onOpenChange={setCalendarOpen}
             trigger={
               <Button>
                 {settings.expiry ? formatDate(settings.expiry, 'YYYY-MM-DD') : t('select-date')}
@@ -93,8 +108,12 @@ export const ShareDialog = observer(function ShareDialog({ note, onShared }: Sha
             <Calendar
               mode="single"
               selected={settings.expiry}
+              defaultMonth={settings.expiry}
               disabled={{ before: new Date() }}
-              onSelect={(date) => date && change({ expiry: endOfDay(date) })}
+              onSelect={(date) => {
+                if (date) change({ expiry: endOfDay(date) })
+                setCalendarOpen(false)
+              }}
             />
           </BackAwarePopover>
         )}

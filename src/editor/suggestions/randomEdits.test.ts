@@ -1,4 +1,4 @@
-import { NodeApi } from 'platejs'
+import { NodeApi, type Point } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { random } from '../markdown/roundTrip/random.ts'
@@ -17,22 +17,26 @@ const notes = [
 const pasted = ['P', 'Q'].map((text) => ({ type: 'p', children: [{ text }] }))
 
 /** The places of the caret that are there without the mode too. */
-function placesIn(editor: PlateEditor) {
-  let isJoined = false
-  return editor.children.flatMap((block, index) => {
+function placesIn(editor: PlateEditor): Point[] {
+  const places: Point[] = []
+  /** Of a line whose end is removed, and which goes on in the next one. */
+  let open: Point[] = []
+  for (const [index, block] of editor.children.entries()) {
     const own = blockSuggestion(block)
     const isRemoved = own?.type === 'remove'
-    if (isRemoved && !own.isLineBreak) return []
-    const start = isJoined ? [] : [editor.api.start([index])]
-    isJoined = isRemoved
-    const texts = [...NodeApi.texts(block)].filter(
-      ([text]) => !inlineSuggestions(text).some(({ type }) => type === 'remove'),
-    )
-    const inside = texts.flatMap(([{ text }, path]) =>
-      [...text].map((_, offset) => ({ path: [index, ...path], offset: offset + 1 })),
-    )
-    return [...start, ...inside]
-  })
+    if (isRemoved && !own.isLineBreak) continue
+    const start = editor.api.start([index])
+    if (open.length === 0 && start) open.push(start)
+    for (const [text, path] of NodeApi.texts(block)) {
+      if (inlineSuggestions(text).some(({ type }) => type === 'remove')) continue
+      for (let offset = 1; offset <= text.text.length; offset++) open.push({ path: [index, ...path], offset })
+    }
+    if (isRemoved) continue
+    places.push(...open)
+    open = []
+  }
+  // An empty line without an end is none.
+  return open.length > 1 ? [...places, ...open] : places
 }
 
 function randomActs(next: () => number): Act[] {

@@ -26,7 +26,7 @@ export function takeOutRemoved(editor: SlateEditor) {
   let [from = 0] = start.path
   let [to = 0] = end.path
   while (isRemoved(children[from - 1])) from--
-  while (to < children.length - 1 && (isRemoved(children[to]) || isRemovedBox(children[to + 1]))) to++
+  while (to < children.length - 1 && (isRemoved(children[to]) || isRemoved(children[to + 1]))) to++
   if (!children.slice(from, to + 1).some(hasSuggestions)) return
   editor.tf.withoutNormalizing(() => {
     for (let index = to; index >= from; index--) takeOut(editor, [index])

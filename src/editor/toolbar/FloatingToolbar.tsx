@@ -13,10 +13,10 @@ import { Toolbar, TooltipSide } from './Toolbar.tsx'
 export function SelectionToolbar() {
   const isReadOnly = useEditorReadOnly()
   const isLinking = usePluginOption(NewLinkPlugin, 'isOpen')
-  if (isLinking) return null
+  if (isReadOnly || isLinking) return null
   return (
     <FloatingToolbar>
-      <FloatingToolbarButtons isReadOnly={isReadOnly} />
+      <FloatingToolbarButtons />
     </FloatingToolbar>
   )
 }

@@ -24,6 +24,7 @@ import {
   ExitBreakKit,
   FootnoteKit,
   HashtagKit,
+  SlashKit,
   TrailingBlockKit,
 } from './kits/typingKits.ts'
 import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
@@ -46,6 +47,7 @@ export const EditorKit = [
   ...DateKit,
   ...LinkKit,
   ...HashtagKit,
+  ...SlashKit,
   ...BasicMarksKit,
   ...FontKit,
   ...ListKit,

@@ -1,4 +1,5 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { TableToolbarMenu } from '../table/TableToolbarMenu.tsx'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
 import { EditorIcon } from './EditorIcon.tsx'
 import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
@@ -34,6 +35,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
               <TurnIntoToolbarButton />
               <NumberedListToolbarButton />
               <TodoListToolbarButton />
+              <TableToolbarMenu />
               <MarkToolbarButton nodeType="underline" />
               <ColorButtons />
               <ColorButtons />
@@ -66,6 +68,7 @@ function CommonButtons() {
       <NumberedListToolbarButton />
       <TodoListToolbarButton />
       <ToolbarSeparator />
+      <TableToolbarMenu />
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
@@ -97,6 +100,7 @@ export const MobileToolbarMenu = () => (
         <BulletedListToolbarButton />
         <NumberedListToolbarButton />
         <TodoListToolbarButton />
+        <TableToolbarMenu />
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
         <ColorButtons />

@@ -12,7 +12,8 @@ import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
-import { emptyParagraphAfter } from '../../caret/moveCaretBehindVoid.ts'
+import { selectBlocks } from '../../blocks/blockSelection.ts'
+import { focusBlockSelection } from '../../blocks/focusBlockSelection.ts'
 import type { Equation, InlineEquation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
@@ -41,9 +42,13 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'anchor'>) {
   const { t } = useTranslation()
   const close = (path?: Path) => {
     setOpen(false)
+    const formula = path && !isInline && editor.api.node(path)?.[0]
+    if (formula) {
+      selectBlocks(editor, [String(formula.id)])
+      return focusBlockSelection(editor)
+    }
     // Put the caret behind the formula.
-    const paragraph = path && !isInline && emptyParagraphAfter(editor, path)
-    if (path) editor.tf.select(paragraph || path, { next: isInline })
+    if (path) editor.tf.select(path, { next: true })
     focusNow(editor)
   }
   const input = useEquationInput({ editor, element, isInline, onClose: close })

@@ -2,11 +2,11 @@ import { getLinkAttributes, safeDecodeUrl } from '@platejs/link'
 import { NodeApi, PathApi, type SlateEditor } from 'platejs'
 import {
   type PlateEditor,
+  useEditorReadOnly,
   useEditorRef,
   useEditorSelector,
   useFocused,
   usePluginOption,
-  useReadOnly,
 } from 'platejs/react'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
@@ -23,7 +23,7 @@ import { insertLink, updateLink } from './saveLink.ts'
 
 /** Opens, changes or removes the link at the caret, or creates one. */
 export function LinkFloatingToolbar() {
-  const isReadOnly = useReadOnly()
+  const isReadOnly = useEditorReadOnly()
   const isNewOpen = usePluginOption(NewLinkPlugin, 'isOpen')
   const entry = useEditorSelector(linkAtCaret, [], {
     equalityFn: (one, other) => one?.[0] === other?.[0] && PathApi.equals(one?.[1] ?? [], other?.[1] ?? []),

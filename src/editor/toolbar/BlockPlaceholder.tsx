@@ -1,5 +1,5 @@
 import { NodeApi, type SlateEditor, type TElement } from 'platejs'
-import { useComposing, useEditorRef, useFocused, useReadOnly } from 'platejs/react'
+import { useEditorComposing, useEditorReadOnly, useEditorRef, useFocused } from 'platejs/react'
 import { useLayoutEffect, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { watchEditor } from './selectionState.ts'
@@ -9,8 +9,8 @@ export function BlockPlaceholder() {
   const { t } = useTranslation()
   const editor = useEditorRef()
   const isFocused = useFocused()
-  const isComposing = useComposing()
-  const isReadOnly = useReadOnly()
+  const isComposing = useEditorComposing()
+  const isReadOnly = useEditorReadOnly()
   const line = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
     () => emptyLine(editor),

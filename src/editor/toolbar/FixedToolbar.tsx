@@ -1,6 +1,6 @@
 import './toolbar.css'
-import { useReadOnly } from 'platejs/react'
-import { memo, type ReactNode, use } from 'react'
+import { useEditorReadOnly } from 'platejs/react'
+import { memo, type ReactNode, use, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -17,7 +17,7 @@ const MobileToolbarMenu = onDemand(async () => (await import('./FixedToolbarButt
 
 /** The formatting bar of an editor, with the buttons of the composer around it. */
 export const FixedToolbar = memo(function FixedToolbar() {
-  const isReadOnly = useReadOnly()
+  const isReadOnly = useEditorReadOnly()
   const isWide = useMediaQuery(wideScreen)
   const host = use(EditorHostContext)
   const { expanded, contained, fullscreenAction, documentActions, onEnterEdit } = host ?? {}
@@ -52,17 +52,39 @@ export const FixedToolbar = memo(function FixedToolbar() {
 function ToolbarInPlace({ children }: { children: ReactNode }) {
   const { t } = useTranslation()
   const host = use(EditorHostContext)
+  const isReading = useEditorReadOnly()
+  const isWide = useMediaQuery(wideScreen)
+  const isGrowing = useGrowth(isReading)
   const bar = (
     <Toolbar
       aria-label={t('toolbar')}
       className="fixed-toolbar"
       data-place={host?.expanded ? 'expanded' : host?.contained ? 'contained' : 'inline'}
+      data-reading={isReading || undefined}
+      data-growing={isGrowing || undefined}
+      data-mobile-editor-toolbar={!isWide || undefined}
     >
       {children}
     </Toolbar>
   )
   if (!host) return bar
   return host.toolbarPortal && createPortal(bar, host.toolbarPortal)
+}
+
+/** Milliseconds, a little more than the transition takes. */
+const growingTime = 520
+
+/** Whether reading has just turned into editing. At all other times the bar changes at once. */
+function useGrowth(isReading: boolean): boolean {
+  const [was, setWas] = useState({ isReading, isGrowing: false })
+  if (was.isReading !== isReading) setWas({ isReading, isGrowing: !isReading })
+  const { isGrowing } = was
+  useEffect(() => {
+    if (!isGrowing) return
+    const timer = setTimeout(() => setWas((last) => ({ ...last, isGrowing: false })), growingTime)
+    return () => clearTimeout(timer)
+  }, [isGrowing])
+  return isGrowing
 }
 
 function EditButton({ onClick }: { onClick: () => void }) {

@@ -1,6 +1,8 @@
+import { use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TableToolbarMenu } from '../table/TableToolbarMenu.tsx'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
@@ -23,6 +25,7 @@ interface FixedToolbarButtonsProps {
 
 /** The buttons of the formatting bar. */
 export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedToolbarButtonsProps) {
+  const { appActions } = use(EditorHostContext) ?? {}
   if (isCompact) {
     return (
       <ToolbarGroup>
@@ -55,6 +58,12 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
         </>
       )}
       <CommonButtons />
+      {isExpanded && appActions && (
+        <>
+          <ToolbarSeparator />
+          {appActions}
+        </>
+      )}
       <MoreToolbarMenu />
     </ToolbarGroup>
   )

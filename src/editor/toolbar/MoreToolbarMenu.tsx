@@ -53,7 +53,7 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
           </DropdownMenuItem>
           <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
             <EditorIcon name="trash" />
-            {t('trash')}
+            {t('trash-note')}
           </DropdownMenuItem>
         </>
       )}

@@ -44,7 +44,7 @@ export function ToolbarButton({
       {children}
       {isDropdown && <EditorIcon name="chevron-down" width={12} className="toolbar-chevron" />}
       {tooltip && (
-        <ControlTooltip delay={400} side={side} sideOffset={8}>
+        <ControlTooltip delay={400} side={side} sideOffset={8} className="toolbar-tooltip">
           {tooltip}
         </ControlTooltip>
       )}

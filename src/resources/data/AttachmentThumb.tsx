@@ -19,7 +19,7 @@ export function AttachmentThumb({ item, size, className }: AttachmentThumbProps)
       style={{ width: size, height: size }}
     >
       {attachmentKind(item) === 'image' ? (
-        <ImageThumbnail src={item.path} className="size-full rounded-md object-cover" />
+        <ImageThumbnail src={item.path} className="size-full rounded-md bg-hover object-cover" />
       ) : (
         <FileIcon path={item.path} size={Math.round(size * 0.7)} />
       )}

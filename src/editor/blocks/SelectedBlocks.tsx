@@ -113,6 +113,7 @@ export function SelectedBlocks() {
       inputMode="none"
       tabIndex={-1}
       className="block-selection"
+      aria-hidden={!hasSelection || undefined}
       aria-label={t('selected-blocks', { count: ids.size })}
       onCopy={copy}
       onCut={(event) => {

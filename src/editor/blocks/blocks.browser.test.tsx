@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { openEditor } from '../testEditor.tsx'
+import { openEditor as open } from '../testEditor.tsx'
+
+/** Beside the text there is room for the handles. */
+const openEditor = (content: string) =>
+  open(content, {}, (editor) => <div style={{ padding: 32 }}>{editor}</div>)
 
 const field = page.getByRole('textbox', { name: /^Selected blocks/ })
 const handle = page.getByRole('button', { name: 'Drag to move', exact: true })
@@ -15,7 +19,7 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(editor.markdown()).toBe('one\n\ntwo\n\nthree')
   await editor.type(' more')
   expect(editor.markdown()).toBe('one\n\ntwo more\n\nthree')
-  await userEvent.click(page.getByText('two'), { button: 'right' })
+  await userEvent.click(page.getByText('two more'), { button: 'right' })
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
@@ -47,7 +51,7 @@ test('a closed toggle opens when the caret comes into it', async () => {
   await userEvent.click(button)
   await expect.element(page.getByText('because')).not.toBeVisible()
   await editor.type('{Enter}after')
-  expect(editor.editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, undefined])
+  expect(editor.editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, undefined, undefined])
   editor.editor.tf.select([1], { edge: 'end' })
   await expect.element(page.getByText('because')).toBeVisible()
 })

@@ -7,6 +7,7 @@ import {
   BaseMediaEmbedPlugin,
   BaseVideoPlugin,
 } from '@platejs/media'
+import { getNextTableCell, getPreviousTableCell, getTableEntries } from '@platejs/table'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
@@ -57,7 +58,20 @@ export const TableKit = [
       },
     }),
   ),
+  // Behind the plugin that indents text with the same key.
+  createPlatePlugin({ key: 'cellKeys', priority: 1 }).overrideEditor(({ editor, tf: { tab } }) => ({
+    transforms: { tab: (options) => moveToCell(editor, options.reverse) || tab(options) },
+  })),
 ]
+
+/** Moves the caret to the cell after or before its own. Returns false outside of tables. */
+function moveToCell(editor: SlateEditor, isBack: boolean): boolean {
+  const { cell, row } = getTableEntries(editor) ?? {}
+  if (!cell || !row) return false
+  const next = (isBack ? getPreviousTableCell : getNextTableCell)(editor, cell, cell[1], row)
+  if (next) editor.tf.select(next[1], { edge: 'end' })
+  return true
+}
 
 /** What is inserted would replace all text between selected cells, which includes cells beside them. */
 function collapseToCell(editor: SlateEditor) {

@@ -55,3 +55,10 @@ test('text beside a merged cell is stored under its own heading', () => {
   splitCell.run(editor)
   expect(storedNote(editor).replace(/ +/g, ' ')).toBe(table('| a<br/>c | b |', '| | d |'))
 })
+
+test('Tab goes from cell to cell, and does not indent their text', () => {
+  const editor = openNote(table('| a‸ | b |', '| c | d |'))
+  editor.tf.tab({ reverse: false })
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toContain('b!')
+})

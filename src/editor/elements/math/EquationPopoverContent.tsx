@@ -13,7 +13,8 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { selectBlocks } from '../../blocks/blockSelection.ts'
-import { focusBlockSelection } from '../../blocks/focusBlockSelection.ts'
+import { focusBlockSelection, selectionField } from '../../blocks/focusBlockSelection.ts'
+import { emptyParagraphAfter } from '../../caret/moveCaretBehindVoid.ts'
 import type { Equation, InlineEquation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
@@ -43,12 +44,13 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'anchor'>) {
   const close = (path?: Path) => {
     setOpen(false)
     const formula = path && !isInline && editor.api.node(path)?.[0]
-    if (formula) {
+    if (formula && selectionField(editor)) {
       selectBlocks(editor, [String(formula.id)])
       return focusBlockSelection(editor)
     }
     // Put the caret behind the formula.
-    if (path) editor.tf.select(path, { next: true })
+    const paragraph = path && !isInline && emptyParagraphAfter(editor, path)
+    if (path) editor.tf.select(paragraph || path, { next: isInline })
     focusNow(editor)
   }
   const input = useEquationInput({ editor, element, isInline, onClose: close })

@@ -35,10 +35,12 @@ export class HandleTracker {
   /** What each visible handle belongs to. */
   readonly #held = new Map<Kind, HTMLElement>()
   #target: DropTarget | undefined
+  #children: PlateEditor['children']
   #scrolling: ReturnType<typeof scrollNearEdge> | undefined
 
   constructor(editor: PlateEditor, layer: HTMLElement) {
     this.#editor = editor
+    this.#children = editor.children
     this.#layer = layer
     this.#surface = editor.api.toDOMNode(editor)
     this.#container = layer.closest<HTMLElement>('.note-editor') ?? layer
@@ -94,7 +96,11 @@ export class HandleTracker {
   /** Text that was written moves the blocks away from under the pointer. */
   #followCaret() {
     if (currentDrag()) return
-    if (!narrow.matches()) return this.#hideAll()
+    if (!narrow.matches()) {
+      if (this.#children !== this.#editor.children) this.#hideAll()
+      this.#children = this.#editor.children
+      return
+    }
     const { selection } = this.#editor
     const [index] = selection?.focus.path ?? []
     const block = index === undefined ? undefined : this.#editor.children[index]

@@ -46,7 +46,13 @@ test('a letter renders its own block, and the pointer none', async () => {
   )
   expect(new Set(texts)).toEqual(new Set(['lastab']))
 
-  commits.mockClear()
+  // The toolbars still follow the letter. Only what the pointer causes counts.
+  const countCommits = async () => {
+    commits.mockClear()
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    return commits.mock.calls.length
+  }
+  await expect.poll(countCommits, { timeout: 15_000 }).toBe(0)
   const elements = [...surface.element().querySelectorAll('[data-block-id]')].slice(-12)
   for (const element of elements) await userEvent.hover(element, { force: true })
   await expect.poll(() => document.querySelector('.block-handle:not([hidden])')).not.toBeNull()

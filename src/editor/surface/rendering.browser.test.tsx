@@ -46,14 +46,15 @@ test('a letter renders its own block, and the pointer none', async () => {
   )
   expect(new Set(texts)).toEqual(new Set(['lastab']))
 
-  // The toolbars still follow the letter. Only what the pointer causes counts.
+  // Scrolling marks another heading in the contents, so all of it comes before.
+  const elements = [...surface.element().querySelectorAll('[data-block-id]')].slice(-12)
+  elements[0]?.scrollIntoView()
   const countCommits = async () => {
     commits.mockClear()
     await new Promise((resolve) => setTimeout(resolve, 1000))
     return commits.mock.calls.length
   }
   await expect.poll(countCommits, { timeout: 15_000 }).toBe(0)
-  const elements = [...surface.element().querySelectorAll('[data-block-id]')].slice(-12)
   for (const element of elements) await userEvent.hover(element, { force: true })
   await expect.poll(() => document.querySelector('.block-handle:not([hidden])')).not.toBeNull()
   expect(commits).not.toHaveBeenCalled()

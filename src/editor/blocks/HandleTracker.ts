@@ -64,7 +64,7 @@ export class HandleTracker {
       on(handle, 'pointerdown', (event) => this.#press(event, handle))
       on(handle, 'click', (event) => {
         event.stopPropagation()
-        focusBlockSelection(editor)
+        this.#click(handle)
       })
       on(handle, 'dragstart', (event) => this.#dragStart(event, handle))
       on(handle, 'dragend', () => this.#end())
@@ -162,9 +162,18 @@ export class HandleTracker {
         this.#editor,
         paths.map((at) => String(this.#editor.api.node(at)?.[0].id)),
       )
-    } else if (kind === 'row') this.#editor.tf.select(path)
+    }
     handle.draggable = event.pointerType === 'mouse'
     if (event.pointerType !== 'mouse') this.#dragByTouch(event, handle, kind, path)
+  }
+
+  #click(handle: HTMLElement) {
+    const kind = this.#kindOf(handle)
+    const row = kind === 'row' ? this.#held.get(kind) : undefined
+    const path = row && entryOf(this.#editor, row)?.[1]
+    // Selected while it is dragged, its toolbar would cover the rows where it can be dropped.
+    if (path) this.#editor.tf.select(path)
+    else focusBlockSelection(this.#editor)
   }
 
   #pathsToDrag = (kind: Kind, path: Path): Path[] =>

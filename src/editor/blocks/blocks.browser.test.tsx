@@ -4,6 +4,8 @@ import { openEditor as open } from '../testEditor.tsx'
 
 /** Opens a note with room for the handles beside it, and waits for the tools, which load after the text. */
 async function openEditor(content: string) {
+  // On narrow screens the handle stands at the block with the caret.
+  await page.viewport(1000, 600)
   const editor = await open(content, {}, (editor) => <div style={{ padding: 32 }}>{editor}</div>)
   await expect.poll(() => document.querySelector('.block-handles')).not.toBeNull()
   return editor

@@ -1,7 +1,7 @@
 import { NodeApi } from 'platejs'
 import { Profiler } from 'react'
 import { expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
 import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import { openEditor } from '../testEditor.tsx'
@@ -23,6 +23,8 @@ const kinds = [
 ]
 
 test('a letter renders its own block, and the pointer none', async () => {
+  // On narrow screens the handle does not follow the pointer.
+  await page.viewport(1000, 600)
   const rendered = vi.spyOn(BlockErrorBoundary.prototype, 'render')
   const commits = vi.fn()
   const blocks = Array.from({ length: 1500 }, (_, index) => kinds[index % kinds.length])

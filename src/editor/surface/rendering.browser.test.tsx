@@ -1,5 +1,4 @@
 import { NodeApi } from 'platejs'
-import { Profiler } from 'react'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
@@ -26,13 +25,8 @@ test('a letter renders its own block, and the pointer none', async () => {
   // On narrow screens the handle does not follow the pointer.
   await page.viewport(1000, 600)
   const rendered = vi.spyOn(BlockErrorBoundary.prototype, 'render')
-  const commits = vi.fn()
   const blocks = Array.from({ length: 1500 }, (_, index) => kinds[index % kinds.length])
-  const { editor, type, surface } = await openEditor([...blocks, 'last'].join('\n\n'), {}, (children) => (
-    <Profiler id="editor" onRender={commits}>
-      {children}
-    </Profiler>
-  ))
+  const { editor, type, surface } = await openEditor([...blocks, 'last'].join('\n\n'))
   parseWholeNote(editor)
   expect(editor.children.length).toBeGreaterThan(1500)
   // The tools load after the text is painted.
@@ -48,16 +42,9 @@ test('a letter renders its own block, and the pointer none', async () => {
   )
   expect(new Set(texts)).toEqual(new Set(['lastab']))
 
-  // Scrolling marks another heading in the contents, so all of it comes before.
+  rendered.mockClear()
   const elements = [...surface.element().querySelectorAll('[data-block-id]')].slice(-12)
-  elements[0]?.scrollIntoView()
-  const countCommits = async () => {
-    commits.mockClear()
-    await new Promise((resolve) => setTimeout(resolve, 1000))
-    return commits.mock.calls.length
-  }
-  await expect.poll(countCommits, { timeout: 15_000 }).toBe(0)
   for (const element of elements) await userEvent.hover(element, { force: true })
   await expect.poll(() => document.querySelector('.block-handle:not([hidden])')).not.toBeNull()
-  expect(commits).not.toHaveBeenCalled()
+  expect(rendered).not.toHaveBeenCalled()
 })

@@ -1,6 +1,7 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
 import { CommentKit, DiscussionKit } from './discussions/discussionKits.tsx'
 import { BorderKit } from './kits/BorderKit.ts'
+import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
 import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
@@ -17,7 +18,8 @@ import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
 import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
-import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
+import { ToggleKit } from './kits/ToggleKit.ts'
+import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit } from './kits/textBlockKits.ts'
 import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
@@ -25,6 +27,7 @@ import {
   ExitBreakKit,
   FootnoteKit,
   HashtagKit,
+  SlashKit,
   TrailingBlockKit,
 } from './kits/typingKits.ts'
 import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
@@ -48,6 +51,7 @@ export const EditorKit = [
   ...DateKit,
   ...LinkKit,
   ...HashtagKit,
+  ...SlashKit,
   ...BasicMarksKit,
   ...FontKit,
   ...ListKit,
@@ -64,6 +68,8 @@ export const EditorKit = [
   ...BlockPlaceholderKit,
   ...FixedToolbarKit,
   ...FloatingToolbarKit,
+  ...BlockSelectionKit,
+  ...DndKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

@@ -1,5 +1,6 @@
 import { DocxPlugin } from '@platejs/docx'
 import { createPlatePlugin } from 'platejs/react'
+import type { EditorDocument } from '../document/document.ts'
 import { plainText } from '../document/plainText.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
@@ -20,12 +21,22 @@ export const CopyKit = [
         // Cut words take their comments along. Copied ones would show them twice.
         const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, () => 'accept')
         data.setData(fragmentFormat, window.btoa(encodeURIComponent(JSON.stringify(own))))
-        data.setData('text/html', copiedHtml(fragment))
-        data.setData('text/plain', plainText(fragment))
+        writeForPrograms(data, fragment)
       },
     },
   })),
 ]
+
+/** Copies whole blocks, in the editor's own format and for other programs. */
+export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
+  data.setData('application/x-slate-fragment', btoa(encodeURIComponent(JSON.stringify(blocks))))
+  writeForPrograms(data, blocks)
+}
+
+function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {
+  data.setData('text/html', copiedHtml(blocks))
+  data.setData('text/plain', plainText(blocks))
+}
 
 /** Pastes from word processors. */
 export const DocxKit = [

@@ -1,5 +1,6 @@
 import { use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { TableToolbarMenu } from '../table/TableToolbarMenu.tsx'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
 import { CommentToolbarButton } from './discussionButtons.tsx'
 import { EditorHostContext } from './EditorHostContext.ts'
@@ -39,6 +40,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
               <TurnIntoToolbarButton />
               <NumberedListToolbarButton />
               <TodoListToolbarButton />
+              <TableToolbarMenu />
               <MarkToolbarButton nodeType="underline" />
               <ColorButtons />
               {canComment && <CommentToolbarButton />}
@@ -78,6 +80,7 @@ function CommonButtons() {
       <NumberedListToolbarButton />
       <TodoListToolbarButton />
       <ToolbarSeparator />
+      <TableToolbarMenu />
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
@@ -112,6 +115,7 @@ export const MobileToolbarMenu = () => (
         <BulletedListToolbarButton />
         <NumberedListToolbarButton />
         <TodoListToolbarButton />
+        <TableToolbarMenu />
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
         <ColorButtons />

@@ -1,9 +1,9 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
 import { BorderKit } from './kits/BorderKit.ts'
+import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
   AppBlockKit,
-  CalloutKit,
   ColumnKit,
   DateKit,
   LinkKit,
@@ -17,6 +17,7 @@ import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
+import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
@@ -55,6 +56,9 @@ export const EditorKit = [
   ...EmojiKit,
   ...ExitBreakKit,
   ...DocxKit,
+  ...BlockPlaceholderKit,
+  ...FixedToolbarKit,
+  ...FloatingToolbarKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

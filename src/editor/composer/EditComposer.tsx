@@ -8,6 +8,7 @@ import { EditDraft } from './drafts/EditDraft.ts'
 import { NoteEditor } from './NoteEditor.tsx'
 import { DraftNotice } from './notices/DraftNotice.tsx'
 import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { useCoverImage } from './useCoverImage.ts'
 import { useSaveNote } from './useSaveNote.ts'
 import { useWhileMounted } from './useWhileMounted.ts'
 
@@ -22,6 +23,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
   const [edit, setEdit] = useState(() => note && { draft: new EditDraft(note), round: 0, showsOffer: false })
   const notifyHost = useWhileMounted(onSended)
   const save = useSaveNote()
+  const coverImage = useCoverImage(note)
   useEffect(() => {
     if (isLatest) edit?.draft.settle()
   }, [edit, isLatest])
@@ -40,6 +42,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
     <NoteEditor
       {...frameProps}
       key={round}
+      coverImage={coverImage}
       autoFocus={frameProps.autoFocus || round > 0}
       mode="edit"
       noteId={note.id}

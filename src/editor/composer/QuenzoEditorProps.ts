@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { CoverImage, DocumentMenuActions } from '../toolbar/EditorHostContext.ts'
 
 /** The layout of a composer and the parts around its text. */
 export interface ComposerFrameProps {
@@ -13,8 +14,10 @@ export interface ComposerFrameProps {
   fullscreen?: boolean
   onFullscreenChange?: (fullscreen: boolean) => void
   onDismiss?: () => void
-  /** Buttons of the parent, above the text. */
+  /** Buttons of the parent, in the toolbar. */
   topActions?: ReactNode
+  documentMenuActions?: DocumentMenuActions
+  coverImage?: CoverImage
   readOnly?: boolean
   /** Looks editable but is inert while the parent loads the latest version. */
   isWaiting?: boolean

@@ -1,6 +1,13 @@
-import { getLinkAttributes } from '@platejs/link'
-import { PathApi, type SlateEditor } from 'platejs'
-import { type PlateEditor, useEditorRef, useEditorSelector, useFocused, useReadOnly } from 'platejs/react'
+import { getLinkAttributes, safeDecodeUrl } from '@platejs/link'
+import { NodeApi, PathApi, type SlateEditor } from 'platejs'
+import {
+  type PlateEditor,
+  useEditorReadOnly,
+  useEditorRef,
+  useEditorSelector,
+  useFocused,
+  usePluginOption,
+} from 'platejs/react'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -11,20 +18,46 @@ import type { Link } from '../document/document.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { focusNow } from '../surface/renderNow.tsx'
 import { LinkForm } from './LinkForm.tsx'
+import { NewLinkPlugin } from './newLink.ts'
+import { insertLink, updateLink } from './saveLink.ts'
 
-/** Opens, changes or removes the link at the caret. */
+/** Opens, changes or removes the link at the caret, or creates one. */
 export function LinkFloatingToolbar() {
-  const isReadOnly = useReadOnly()
+  const isReadOnly = useEditorReadOnly()
+  const isNewOpen = usePluginOption(NewLinkPlugin, 'isOpen')
   const entry = useEditorSelector(linkAtCaret, [], {
     equalityFn: (one, other) => one?.[0] === other?.[0] && PathApi.equals(one?.[1] ?? [], other?.[1] ?? []),
   })
-  if (!entry || isReadOnly) return null
+  if (isReadOnly) return null
+  if (isNewOpen) return <NewLinkPanel />
+  if (!entry) return null
   const [link, path] = entry
   return <LinkPanel key={path.join()} link={link} />
 }
 
 const linkAtCaret = (editor: SlateEditor) =>
   editor.api.isCollapsed() ? editor.api.above<Link>({ match: { type: 'a' } }) : undefined
+
+/** The form of a new link beside the selected text, which becomes its text. */
+function NewLinkPanel() {
+  const editor = useEditorRef()
+  const [{ range, text, box }] = useState(() => {
+    const range = editor.selection
+    const box = range && editor.api.toDOMRange(range)?.getBoundingClientRect()
+    return { range, text: range ? editor.api.string(range) : '', box: box ?? new DOMRect() }
+  })
+  return (
+    <CaretPanel anchor={{ getBoundingClientRect: () => box }} className="link-panel">
+      <LinkForm
+        editor={editor}
+        address=""
+        text={text}
+        onSubmit={(address, text) => range !== null && insertLink(editor, range, address, text)}
+        onClose={() => editor.setOption(NewLinkPlugin, 'isOpen', false)}
+      />
+    </CaretPanel>
+  )
+}
 
 function LinkPanel({ link }: { link: Link }) {
   const { t } = useTranslation()
@@ -63,10 +96,17 @@ function LinkPanel({ link }: { link: Link }) {
     editor.tf.unwrapNodes({ match: { type: 'a' } })
     focusNow(editor)
   }
+  const shown = NodeApi.string(link)
   return (
     <CaretPanel anchor={() => editor.api.toDOMNode(link) ?? null} className="link-panel">
       {mode === 'form' ? (
-        <LinkForm editor={editor} link={link} onClose={() => setMode('bar')} />
+        <LinkForm
+          editor={editor}
+          address={safeDecodeUrl(link.url)}
+          text={shown === link.url ? '' : shown}
+          onSubmit={(address, text) => updateLink(editor, link, address, text)}
+          onClose={() => setMode('bar')}
+        />
       ) : (
         <div
           ref={bar}

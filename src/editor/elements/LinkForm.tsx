@@ -1,37 +1,37 @@
-import { encodeUrlIfNeeded, safeDecodeUrl, validateUrl } from '@platejs/link'
-import { NodeApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import type { Link } from '../document/document.ts'
 import { focusNow } from '../surface/renderNow.tsx'
 
 interface LinkFormProps {
   editor: PlateEditor
-  link: Link
+  /** The decoded address. */
+  address: string
+  /** Empty if the link shows its address. */
+  text: string
+  /** Returns false if the address is invalid. */
+  onSubmit: (address: string, text: string) => boolean
   /** Called when the form is done or has lost the focus. */
   onClose: () => void
 }
 
-export function LinkForm({ editor, link, onClose }: LinkFormProps) {
+/** The address and the text of a link. */
+export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) {
   const { t } = useTranslation()
-  const shown = NodeApi.string(link)
-  const [url, setUrl] = useState(() => safeDecodeUrl(link.url))
-  const [text, setText] = useState(shown === link.url ? '' : shown)
+  const [address, setAddress] = useState(link.address)
+  const [text, setText] = useState(link.text)
   const field = useRef<HTMLInputElement>(null)
   useEffect(() => field.current?.focus(), [])
 
-  const close = () => {
-    onClose()
-    focusNow(editor)
-  }
   const handleKeyDown = (event: KeyboardEvent) => {
     if (isForInputMethod(event.nativeEvent) || !['Enter', 'Escape'].includes(event.key)) return
     event.preventDefault()
     event.stopPropagation()
-    if (event.key === 'Escape' || updateLink(editor, link, url, text)) close()
+    if (event.key === 'Enter' && !onSubmit(address, text)) return
+    onClose()
+    focusNow(editor)
   }
   const handleBlur = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) onClose()
@@ -48,8 +48,8 @@ export function LinkForm({ editor, link, onClose }: LinkFormProps) {
           autoComplete="off"
           placeholder={t('paste-link')}
           aria-label={t('paste-link')}
-          value={url}
-          onChange={(event) => setUrl(event.target.value)}
+          value={address}
+          onChange={(event) => setAddress(event.target.value)}
         />
       </label>
       <label>
@@ -64,24 +64,4 @@ export function LinkForm({ editor, link, onClose }: LinkFormProps) {
       </label>
     </div>
   )
-}
-
-/** Changes the address and the text of a link. Returns false if the address is invalid. */
-function updateLink(editor: SlateEditor, link: Link, address: string, text: string): boolean {
-  const typed = address.trim()
-  // An unchanged address is valid even if it could not be typed, such as a relative one. The form shows it decoded.
-  const isUnchanged = typed === safeDecodeUrl(link.url)
-  const url = isUnchanged ? link.url : encodeUrlIfNeeded(typed)
-  const isValid = isUnchanged || (!/^[/#].*\s/.test(typed) && validateUrl(editor, url))
-  const at = editor.api.findPath(link)
-  if (!at || !isValid) return false
-  const shown = text || url
-  editor.tf.withoutNormalizing(() => {
-    editor.tf.setNodes({ url }, { at })
-    if (shown !== NodeApi.string(link)) {
-      editor.tf.replaceNodes({ ...link.children[0], text: shown }, { at, children: true })
-    }
-    editor.tf.select(at, { edge: 'end' })
-  })
-  return true
 }

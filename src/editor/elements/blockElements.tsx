@@ -1,5 +1,5 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
-import type { AppBlock, Callout, CodeDrawing, Column } from '../document/document.ts'
+import type { AppBlock, CodeDrawing, Column } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 
@@ -7,19 +7,6 @@ export const HorizontalRuleElement = ({ editor, attributes, element, children }:
   <div {...attributes} className="rule" data-selected={useIsSelected(editor, element) || undefined}>
     <hr contentEditable={false} />
     {children}
-  </div>
-)
-
-export const CalloutElement = ({ attributes, element, children }: ElementProps<Callout>) => (
-  <div
-    {...attributes}
-    className="callout"
-    style={{ ...attributes.style, backgroundColor: element.backgroundColor }}
-  >
-    <span contentEditable={false} className="callout-icon">
-      {element.icon || '💡'}
-    </span>
-    <div>{children}</div>
   </div>
 )
 

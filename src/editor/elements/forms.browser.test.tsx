@@ -104,7 +104,7 @@ test('Enter opens the form of a block formula', async () => {
 
 test('a click toggles the form of a block formula', async () => {
   await openEditor('$$\nx\n$$\n\nabc')
-  const formula = page.getByRole('button').first()
+  const formula = page.getByRole('textbox', { name: 'Note' }).getByRole('button')
   await formula.click()
   await expect.element(form).toHaveFocus()
   await formula.click({ delay: 50 })
@@ -149,9 +149,9 @@ test.each([
     </EditorOverlay>,
   )
   await page.getByRole('link', { name: 'docs' }).click()
-  await expect.element(page.getByRole('toolbar')).toBeVisible()
+  await expect.element(page.getByRole('toolbar', { name: 'Link' })).toBeVisible()
   await userEvent.keyboard(`${keys}{Escape}`)
-  await expect.element(page.getByRole('toolbar')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('toolbar', { name: 'Link' })).not.toBeInTheDocument()
   expect(onDismiss).not.toHaveBeenCalled()
   await userEvent.keyboard('{Escape}')
   expect(onDismiss).toHaveBeenCalledOnce()

@@ -1,5 +1,5 @@
 import { unwrapCodeBlock } from '@platejs/code-block'
-import { ElementApi, type Path, PathApi, type SlateEditor, type TNode } from 'platejs'
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement, type TNode } from 'platejs'
 import { isBlock } from '../markdown/nodeKinds.ts'
 
 /**
@@ -24,20 +24,29 @@ export function toggleCodeBlock(editor: SlateEditor) {
   const paths = editor.api
     .blocks({ mode: 'lowest', match: (node, path) => canBeToggled(editor, node, path) })
     .map(([, path]) => path)
-  editor.tf.withoutNormalizing(() => {
-    for (const [first, ...others] of runsOf(paths).reverse()) {
-      if (!first) continue
-      for (const at of [first, ...others]) editor.tf.setNodes({ type: 'code_line' }, { at })
-      editor.tf.wrapNodes({ type: 'code_block', children: [] }, { at: first })
-      for (const [index] of others.entries()) {
-        editor.tf.moveNodes({ at: PathApi.next(first), to: [...first, index + 1] })
-      }
-    }
-  })
+  editor.tf.withoutNormalizing(() => wrapInCode(editor, paths))
+}
+
+/** Turns lines into code. Adjacent ones become one block. */
+export function wrapInCode(editor: SlateEditor, lines: Path[]) {
+  for (const run of runsOf(lines).reverse()) {
+    const [first] = run
+    if (!first) continue
+    for (const at of run) editor.tf.setNodes({ type: 'code_line' }, { at })
+    wrapSiblings(editor, { type: 'code_block', children: [] }, first, run.length)
+  }
+}
+
+/** Wraps some blocks, from the first on, in one element. */
+export function wrapSiblings(editor: SlateEditor, element: TElement, first: Path, count: number) {
+  editor.tf.wrapNodes(element, { at: first })
+  for (let index = 1; index < count; index += 1) {
+    editor.tf.moveNodes({ at: PathApi.next(first), to: [...first, index] })
+  }
 }
 
 /** Groups the paths of adjacent siblings. */
-function runsOf(paths: Path[]): Path[][] {
+export function runsOf(paths: Path[]): Path[][] {
   const runs: Path[][] = []
   for (const path of paths) {
     const run = runs.at(-1)

@@ -1,4 +1,3 @@
-import { CalloutPlugin } from '@platejs/callout/react'
 import { ColumnItemPlugin, ColumnPlugin } from '@platejs/layout/react'
 import { BaseLinkPlugin } from '@platejs/link'
 import {
@@ -12,17 +11,13 @@ import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } f
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
-import {
-  AppBlockElement,
-  CalloutElement,
-  ColumnElement,
-  ColumnGroupElement,
-} from '../elements/blockElements.tsx'
+import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
 import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
 import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import { NewLinkPlugin } from '../elements/newLink.ts'
 import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
@@ -73,8 +68,6 @@ export const ColumnKit = [
   ColumnItemPlugin.withComponent(ColumnElement),
 ]
 
-export const CalloutKit = [CalloutPlugin.withComponent(CalloutElement)]
-
 export const TocKit = [createPlatePlugin({ key: 'toc', node: { ...block, component: TocElement } })]
 
 export const AppBlockKit = [
@@ -124,4 +117,5 @@ export const LinkKit = [
       },
     }))
     .withComponent(LinkElement),
+  NewLinkPlugin,
 ]

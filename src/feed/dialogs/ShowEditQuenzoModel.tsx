@@ -12,6 +12,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
 import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'
 
@@ -67,6 +68,7 @@ const findCaret = () => window.getSelection()?.focusNode?.parentElement
 /** Shows the note immediately, and makes it editable once its latest version has loaded. */
 function SelectedNoteEditor({ copy, ...props }: EditorWithSpinnerProps & { copy: LegacyNote }) {
   const { note, revision, isLoading, isLatest } = useFreshNote(copy)
+  const documentMenuActions = useDocumentMenuActions(copy, props.onClose)
   useEffect(() => {
     if (isLoading) return
     focusOverlayEditor()
@@ -76,6 +78,7 @@ function SelectedNoteEditor({ copy, ...props }: EditorWithSpinnerProps & { copy:
     <EditorWithSpinner
       key={revision}
       {...props}
+      documentMenuActions={documentMenuActions}
       note={note}
       isLatest={isLatest}
       isWaiting={isLoading}

@@ -11,6 +11,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { EditorWithSpinner } from '../dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
+import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
 import { headingOutline } from '../noteText/noteOutline.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
 import { findScrollRegion, startsBelow } from './headingElements.ts'
@@ -33,6 +34,7 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
   const [isEditing, setEditing] = useState(startInEdit || isPhone)
   const { note, revision, isLoading, isLatest } = useFreshNote(quenzoItem, isEditing)
   const { id, title, content } = note
+  const documentMenuActions = useDocumentMenuActions(quenzoItem, onClose)
   useOpenAttribute()
 
   const place = useRef<ReadingPlace>(undefined)
@@ -65,6 +67,7 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
         key={revision}
         mode="edit"
         note={note}
+        documentMenuActions={documentMenuActions}
         isLatest={isLatest}
         showTopToolbar
         fullscreen={isPhone || isFullscreen}

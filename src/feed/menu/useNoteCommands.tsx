@@ -1,10 +1,6 @@
 import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useTrashNote } from '../../transport/notes/noteMutations.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
@@ -15,6 +11,7 @@ import {
   toggleNoteArchive,
   toggleNotePin,
 } from './noteActions.ts'
+import { useMoveToTrash } from './useMoveToTrash.ts'
 
 export interface NoteCommand {
   name: string
@@ -30,16 +27,7 @@ export interface NoteCommand {
 /** The commands for a note, in menu order. */
 export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   const { t } = useTranslation()
-  const trash = useTrashNote()
-
-  async function trashSelectedNote() {
-    try {
-      await trash.mutateAsync({ id: note.id })
-      RootStore.Get(QuenzoStore).updateTicker += 1
-    } catch {
-      RootStore.Get(ToastPlugin).error(t('operation-failed'))
-    }
-  }
+  const moveToTrash = useMoveToTrash()
 
   const commands: NoteCommand[] = [
     { name: 'EditItem', icon: 'tabler:edit', label: t('edit'), run: () => ShowEditQuenzoModel('5xl') },
@@ -83,7 +71,7 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
   ]
   const deletion = note.isRecycle
     ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
-    : { name: 'TrashItem', label: t('trash-note'), run: trashSelectedNote }
+    : { name: 'TrashItem', label: t('trash-note'), run: () => moveToTrash(note.id) }
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
 }
 

@@ -1,5 +1,6 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { observer } from 'mobx-react-lite'
+import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
 import type { LegacyTag } from '../../stores/legacyApi/legacyTags.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -7,7 +8,6 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { portalContainerRef, usePortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { EmojiImage } from '../sidebar/tags/EmojiImage.tsx'
 
 interface TagSelectProps {
   selectedTag: number | null

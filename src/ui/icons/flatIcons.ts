@@ -12,10 +12,15 @@ export function normalizeIconSvg(svg: string): string {
 const outlined = (path: string) =>
   `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round"><path d="${path}"/></svg>`
 
-/** The markup of each flat icon. Brand icons are added when they load. */
-export const flatIconCache = new Map(
-  Object.entries(flatDrawings).map(([name, path]) => [name, normalizeIconSvg(outlined(path))]),
-)
+/** The markup of each flat icon. Those of brands and of the editor's tools are added when they load. */
+export const flatIconCache = new Map<string, string>()
+
+export function addFlatIcons(drawings: Record<string, string>) {
+  for (const [name, path] of Object.entries(drawings)) {
+    flatIconCache.set(name, normalizeIconSvg(outlined(path)))
+  }
+}
+addFlatIcons(flatDrawings)
 
 const brandFolder = './drawings/'
 

@@ -96,6 +96,7 @@ const StandInField = observer(function StandInField(props: StandInFieldProps) {
         data-mobile-editor-sheet-surface={isSheet || undefined}
       >
         {isSheet && <div className="stand-in-handle" />}
+        <div className="composer-top" />
         <div className="composer-text">
           <textarea
             {...field}

@@ -1,15 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { type DragEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
+import { type DragEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { MobileSheetHandle } from '../../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import { compactSheetHeight } from '../../../ui/overlays/sheet/sheetRelease.ts'
 import { sheetSafeTop } from '../../../ui/overlays/sheet/sheetSurface.ts'
 import { EditorOverlay } from '../../overlay/EditorOverlay.tsx'
+import { type EditorHost, EditorHostContext } from '../../toolbar/EditorHostContext.ts'
 import { ComposerActions } from '../controls/ComposerActions.tsx'
 import { SendButton } from '../controls/SendButton.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 import type { ComposerFrameProps } from '../QuenzoEditorProps.ts'
-import { FrameHeader } from './FrameHeader.tsx'
+import { FullscreenToggleButton } from './FullscreenToggleButton.tsx'
 import { type FrameShape, frameShape } from './frameShape.ts'
 import { hideKeyboardOnScroll } from './hideKeyboardOnScroll.ts'
 
@@ -31,6 +32,8 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     onDismiss,
     onEnterEdit,
     topActions,
+    documentMenuActions,
+    coverImage,
   } = props
   const isWide = useMediaQuery(wideScreen)
   const { mode, isFullscreen } = store
@@ -38,6 +41,8 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const { kind, isFull, isDocument } = shape
   const data = dataAttributes(shape)
   const surface = useRef<HTMLDivElement>(null)
+  const [toolbarPortal, setToolbarPortal] = useState<HTMLElement | null>(null)
+  const [mobileToolbarPortal, setMobileToolbarPortal] = useState<HTMLElement | null>(null)
   useSheetHeight(surface, kind === 'sheet' && !isDocument)
 
   const setFullscreen = (next: boolean) => {
@@ -51,8 +56,32 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     event.stopPropagation()
     store.addFiles(files)
   }
-  const hasBar = !readOnly && !(kind === 'page' && isWide)
+  const expanded = kind === 'page' && isWide
+  const contained = kind !== 'card' && !expanded
+  const hasBar = !readOnly && !expanded
   const actions = !readOnly && !hiddenToolbar && <ComposerActions store={store} />
+  const host: EditorHost = {
+    variant: mode === 'create' ? 'quenz' : 'note',
+    expanded,
+    contained,
+    isWaiting: store.isLocked || isWaiting,
+    toolbarPortal,
+    mobileToolbarPortal,
+    fullscreenAction: (
+      <>
+        {/* A sheet is expanded by its handle. */}
+        {kind !== 'sheet' && (
+          <FullscreenToggleButton isFullscreen={isFull} onClick={() => setFullscreen(!isFull)} />
+        )}
+        {!expanded && topActions}
+      </>
+    ),
+    documentActions: expanded && topActions,
+    appActions: expanded && actions,
+    documentMenuActions,
+    ...coverImage,
+    onEnterEdit,
+  }
   return (
     <EditorOverlay
       active={kind !== 'sheet' && fullscreen === undefined && isFull}
@@ -68,29 +97,23 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
         {kind === 'sheet' && (
           <SheetHandle shape={shape} onFullscreenChange={setFullscreen} onDismiss={onDismiss} />
         )}
-        <FrameHeader
-          shape={shape}
-          onFullscreenChange={setFullscreen}
-          onEnterEdit={readOnly ? onEnterEdit : undefined}
-          topActions={topActions}
-        >
-          {!hasBar && actions}
-        </FrameHeader>
+        <div ref={setToolbarPortal} className="composer-top" data-editor-top-toolbar />
         <div
           ref={isDocument && !isWide ? hideKeyboardOnScroll : undefined}
           className="composer-text"
-          inert={store.isLocked || isWaiting}
+          inert={host.isWaiting}
           {...data.region}
         >
           <div data-editor-content>
             {notice}
-            {children(shape)}
+            <EditorHostContext value={host}>{children(shape)}</EditorHostContext>
           </div>
           {afterContent}
         </div>
         {hasBar && (
           <div className="composer-bar" inert={isWaiting} {...data.bar}>
             {actions}
+            {contained && !isWide && <div ref={setMobileToolbarPortal} />}
             <SendButton store={store} />
           </div>
         )}

@@ -1,10 +1,10 @@
 import { type KeyboardEvent, useState } from 'react'
+import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { classes } from '../../../ui/controls/classes.ts'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { allEmoji, emojiCategories } from '../../../ui/emojiData.ts'
 import { findEmoji } from '../../../ui/findEmoji.ts'
-import { EmojiImage } from './EmojiImage.tsx'
 
 const quickTagEmojis = ['📁', '💼', '💡', '📚', '🎯', '🚀', '❤️', '⭐', '🏠', '🧠', '📝', '🔖'].map(
   (native) => ({

@@ -1,5 +1,5 @@
+import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { EmojiImage } from './EmojiImage.tsx'
 
 /** Tags store an icon name or an emoji. */
 export function TagTreeIcon({ icon }: { icon: string }) {

@@ -1,5 +1,6 @@
+import './emojiImage.css'
 import { useState } from 'react'
-import { emojiToUnified, fluentEmojiUrl, twitterEmojiUrl } from '../../../transport/emojiPictures.ts'
+import { emojiToUnified, fluentEmojiUrl, twitterEmojiUrl } from '../../transport/emojiPictures.ts'
 
 interface EmojiImageProps {
   emoji: string

@@ -1,0 +1,87 @@
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { Writer } from './Writer.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+/** Presses a button of the formatting bar, which phones have in the menu at the bottom. */
+async function format(visitor: Visitor, name: string) {
+  const { page } = visitor
+  if (!visitor.isOnPhone) {
+    return page
+      .getByRole('toolbar')
+      .getByRole('button', { name: visitor.text(name), exact: true })
+      .click()
+  }
+  await visitor.button('more').last().tap()
+  await page
+    .getByRole('menu')
+    .getByRole('button', { name: visitor.text(name), exact: true })
+    .tap()
+}
+
+test('a note is formatted while it is written, and its card shows it', async ({ page, visitor }) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Garden')
+  if (visitor.isOnPhone) {
+    await visitor.button('more').last().tap()
+    const menu = await page.getByRole('menu').boundingBox()
+    const line = await writer.text.getByText('Garden').boundingBox()
+    expect(menu && line && menu.y + menu.height).toBeLessThanOrEqual(line?.y ?? 0)
+    await expect(writer.text, 'the on-screen keyboard stays open').toBeFocused()
+    await page
+      .getByRole('menu')
+      .getByRole('button', { name: /^Turn into/ })
+      .tap()
+  } else {
+    await page.keyboard.press('ControlOrMeta+a')
+    await page
+      .getByRole('toolbar', { name: visitor.text('selected-text') })
+      .getByRole('button')
+      .first()
+      .click()
+  }
+  await page.getByRole('menuitemradio', { name: visitor.text('heading-2') }).click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Enter')
+  await format(visitor, 'bold')
+  await page.keyboard.type('beans')
+  await format(visitor, 'todo')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('poles')
+  await format(visitor, 'emoji')
+  await page.getByRole('button', { name: '🚀' }).first().click()
+  await page.keyboard.type('!')
+  await writer.send()
+
+  const card = writer.card('Garden')
+  await expect(card.getByRole('heading', { name: 'Garden' })).toBeVisible()
+  await expect(card.getByRole('checkbox')).toHaveCount(2)
+  await expect(card.locator('strong', { hasText: 'beans' })).toBeVisible()
+  await expect(card).toContainText('poles🚀!')
+})
+
+test('a note is pinned, archived and thrown away from its editor', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy poles')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const card = writer.card('Buy poles')
+  const choose = async (command: string) => {
+    const dialog = page.getByRole('dialog').first()
+    await dialog.getByRole('button', { name: visitor.text('more'), exact: true }).click()
+    await page.getByRole('menuitem', { name: visitor.text(command), exact: true }).click()
+  }
+  await writer.choose(card, visitor.text('edit'))
+  await expect(writer.text).toHaveText('Buy poles')
+  await choose('top')
+  await expect(visitor.message('update-successfully')).toBeVisible()
+  await choose('archive')
+  await choose('recovery')
+  await choose('cancel-top')
+  await choose('trash')
+  await expect(card).toBeHidden()
+  await page.goto('/trash')
+  await expect(card).toBeVisible()
+})

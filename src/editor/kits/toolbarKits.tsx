@@ -1,0 +1,27 @@
+import { createPlatePlugin } from 'platejs/react'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { BlockPlaceholder } from '../toolbar/BlockPlaceholder.tsx'
+import { FixedToolbar } from '../toolbar/FixedToolbar.tsx'
+import { notifyToolbars } from '../toolbar/selectionState.ts'
+
+/** The formatting bar. It takes no props, so that it does not render again at every key. */
+export const FixedToolbarKit = [
+  createPlatePlugin({
+    key: 'fixed-toolbar',
+    render: { beforeEditable: () => <FixedToolbar /> },
+    handlers: { onChange: ({ editor }) => notifyToolbars(editor) },
+  }),
+]
+
+const SelectionToolbar = onDemand(
+  async () => (await import('../toolbar/FloatingToolbar.tsx')).SelectionToolbar,
+)
+
+/** The toolbar beside selected text, which loads after the text is painted. */
+export const FloatingToolbarKit = [
+  createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
+]
+
+export const BlockPlaceholderKit = [
+  createPlatePlugin({ key: 'blockPlaceholder', render: { afterEditable: () => <BlockPlaceholder /> } }),
+]

@@ -1,0 +1,115 @@
+import { use } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { EditorHostContext } from './EditorHostContext.ts'
+import { EditorIcon } from './EditorIcon.tsx'
+import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
+import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
+import { modKeyLabel } from './modKeyLabel.ts'
+import {
+  BulletedListToolbarButton,
+  MarkToolbarButton,
+  NumberedListToolbarButton,
+  TodoListToolbarButton,
+} from './sharedButtons.tsx'
+import { ToolbarGroup, ToolbarSeparator } from './Toolbar.tsx'
+import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
+
+interface FixedToolbarButtonsProps {
+  /** For narrow screens, where the menu holds what has no room in the bar. */
+  isCompact: boolean
+  /** For a note in fullscreen, which has room for more. */
+  isExpanded?: boolean
+}
+
+/** The buttons of the formatting bar. */
+export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedToolbarButtonsProps) {
+  const { appActions } = use(EditorHostContext) ?? {}
+  if (isCompact) {
+    return (
+      <ToolbarGroup>
+        <MarkToolbarButton nodeType="bold" />
+        <BulletedListToolbarButton />
+        <MoreToolbarMenu
+          formatting={
+            <>
+              <EmojiToolbarButton />
+              <TurnIntoToolbarButton />
+              <NumberedListToolbarButton />
+              <TodoListToolbarButton />
+              <MarkToolbarButton nodeType="underline" />
+              <ColorButtons />
+              <ColorButtons />
+            </>
+          }
+        />
+      </ToolbarGroup>
+    )
+  }
+  return (
+    <ToolbarGroup>
+      <EmojiToolbarButton />
+      {isExpanded && (
+        <>
+          <TurnIntoToolbarButton />
+          <ToolbarSeparator />
+        </>
+      )}
+      <CommonButtons />
+      {isExpanded && appActions && (
+        <>
+          <ToolbarSeparator />
+          {appActions}
+        </>
+      )}
+      <MoreToolbarMenu />
+    </ToolbarGroup>
+  )
+}
+
+function CommonButtons() {
+  const { t } = useTranslation()
+  return (
+    <>
+      <BulletedListToolbarButton />
+      <NumberedListToolbarButton />
+      <TodoListToolbarButton />
+      <ToolbarSeparator />
+      <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
+      <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
+      <ColorButtons />
+    </>
+  )
+}
+
+function ColorButtons() {
+  const { t } = useTranslation()
+  return (
+    <>
+      <FontColorToolbarButton nodeType="color" tooltip={t('text-color')}>
+        <EditorIcon name="text-color" />
+      </FontColorToolbarButton>
+      <FontColorToolbarButton nodeType="backgroundColor" tooltip={t('background-color')}>
+        <EditorIcon name="editor-fill" />
+      </FontColorToolbarButton>
+    </>
+  )
+}
+
+/** The formatting of a note in a sheet, where the bar has room for one button. */
+export const MobileToolbarMenu = () => (
+  <MoreToolbarMenu
+    formatting={
+      <>
+        <EmojiToolbarButton />
+        <TurnIntoToolbarButton />
+        <BulletedListToolbarButton />
+        <NumberedListToolbarButton />
+        <TodoListToolbarButton />
+        <MarkToolbarButton nodeType="bold" />
+        <MarkToolbarButton nodeType="underline" />
+        <ColorButtons />
+      </>
+    }
+  />
+)

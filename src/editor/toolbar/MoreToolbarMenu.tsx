@@ -1,0 +1,62 @@
+import { type ReactNode, use, useRef } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { DropdownMenuItem, DropdownMenuSeparator } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { aboveWrittenLine } from './aboveWrittenLine.ts'
+import { EditorHostContext } from './EditorHostContext.ts'
+import { EditorIcon } from './EditorIcon.tsx'
+import { ToolbarButton } from './ToolbarButton.tsx'
+import { ToolbarMenu } from './ToolbarMenu.tsx'
+
+interface MoreToolbarMenuProps {
+  /** The buttons that have no room in the toolbar. */
+  formatting?: ReactNode
+}
+
+/** What can be done with the whole note. Not displayed where that is nothing. */
+export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
+  const { t } = useTranslation()
+  const { documentMenuActions: note, contained } = use(EditorHostContext) ?? {}
+  const button = useRef<HTMLButtonElement>(null)
+  if (!formatting && !note) return null
+  return (
+    <ToolbarMenu
+      trigger={
+        <ToolbarButton ref={button} aria-label={t('more')}>
+          <EditorIcon name="more" />
+        </ToolbarButton>
+      }
+      align="end"
+      {...(contained && {
+        side: 'top' as const,
+        sideOffset: 8,
+        anchor: aboveWrittenLine(() => button.current),
+      })}
+      closesOnChange
+      className="more-menu"
+    >
+      {formatting && (
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields
+        <div role="group" aria-label={t('toolbar')} className="more-menu-formatting">
+          {formatting}
+        </div>
+      )}
+      {formatting && note && <DropdownMenuSeparator />}
+      {note && (
+        <>
+          <DropdownMenuItem onClick={note.toggleTop}>
+            <EditorIcon name={note.isTop ? 'unpin' : 'pin'} />
+            {t(note.isTop ? 'cancel-top' : 'top')}
+          </DropdownMenuItem>
+          <DropdownMenuItem onClick={note.toggleArchive}>
+            <EditorIcon name={note.isArchived ? 'restore' : 'archive'} />
+            {t(note.isArchived ? 'recovery' : 'archive')}
+          </DropdownMenuItem>
+          <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
+            <EditorIcon name="trash" />
+            {t('trash')}
+          </DropdownMenuItem>
+        </>
+      )}
+    </ToolbarMenu>
+  )
+}

@@ -1,0 +1,23 @@
+import type { SlateEditor } from 'platejs'
+import type { KeyboardEvent } from 'react'
+
+/** The toolbars of each editor, the last one opened last. */
+const toolbars = new WeakMap<SlateEditor, HTMLElement[]>()
+
+/** Returns a cleanup function. */
+export function addToolbar(editor: SlateEditor, toolbar: HTMLElement): () => void {
+  const open = toolbars.get(editor) ?? []
+  toolbars.set(editor, [...open, toolbar])
+  return () => {
+    toolbars.set(editor, toolbars.get(editor)?.filter((other) => other !== toolbar) ?? [])
+  }
+}
+
+/** Moves the focus to the toolbar beside the selection, or else to the one above the text, at Alt+F10. */
+export function focusToolbar(event: KeyboardEvent, editor: SlateEditor) {
+  if (event.key !== 'F10' || !event.altKey || event.isDefaultPrevented()) return
+  const button = toolbars.get(editor)?.at(-1)?.querySelector<HTMLElement>('button[tabindex="0"]')
+  if (!button) return
+  event.preventDefault()
+  button.focus()
+}

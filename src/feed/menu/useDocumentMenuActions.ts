@@ -1,0 +1,29 @@
+import { useState } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { DocumentMenuActions } from '../../editor/toolbar/EditorHostContext.ts'
+import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
+import { saveChange } from '../card/saveChange.ts'
+import { useMoveToTrash } from './useMoveToTrash.ts'
+
+/** What the menu in the editor of a note can do with the note itself. `close` closes the editor. */
+export function useDocumentMenuActions(note: LegacyNote, close: () => void): DocumentMenuActions {
+  const { id } = note
+  const [{ isTop, isArchived, isRecycle }, setState] = useState(note)
+  const moveToTrash = useMoveToTrash()
+
+  async function change(change: Omit<NoteToSave, 'id'>) {
+    const saved = await saveChange({ ...change, id })
+    if (saved && !('isOffline' in saved)) setState(saved)
+  }
+  return {
+    isTop,
+    isArchived: isArchived || isRecycle,
+    toggleTop: () => void change({ isTop: !isTop }),
+    toggleArchive: () =>
+      void change(isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }),
+    moveToTrash: () => {
+      void moveToTrash(id)
+      close()
+    },
+  }
+}

@@ -1,5 +1,6 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
 import { BorderKit } from './kits/BorderKit.ts'
+import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
 import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
@@ -16,7 +17,8 @@ import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
 import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
-import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
+import { ToggleKit } from './kits/ToggleKit.ts'
+import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit } from './kits/textBlockKits.ts'
 import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
@@ -24,6 +26,7 @@ import {
   ExitBreakKit,
   FootnoteKit,
   HashtagKit,
+  SlashKit,
   TrailingBlockKit,
 } from './kits/typingKits.ts'
 import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
@@ -46,6 +49,7 @@ export const EditorKit = [
   ...DateKit,
   ...LinkKit,
   ...HashtagKit,
+  ...SlashKit,
   ...BasicMarksKit,
   ...FontKit,
   ...ListKit,
@@ -59,6 +63,8 @@ export const EditorKit = [
   ...BlockPlaceholderKit,
   ...FixedToolbarKit,
   ...FloatingToolbarKit,
+  ...BlockSelectionKit,
+  ...DndKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

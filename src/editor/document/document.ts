@@ -239,7 +239,7 @@ export interface HiddenInline extends TElement {
 
 /** An open combobox, in which a tag or the name of an emoji or a footnote is typed. It is never saved. */
 export interface ComboboxInput extends TElement {
-  type: 'mention_input' | 'emoji_input' | 'footnoteInput'
+  type: 'mention_input' | 'emoji_input' | 'footnoteInput' | 'slash_input'
   trigger: string
 }
 

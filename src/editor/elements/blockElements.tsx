@@ -17,7 +17,7 @@ export const ColumnGroupElement = ({ attributes, children }: ElementProps) => (
 )
 
 export const ColumnElement = ({ attributes, element, children }: ElementProps<Column>) => (
-  <div {...attributes} style={{ width: element.width ?? '100%' }}>
+  <div {...attributes} data-column style={{ width: element.width ?? '100%' }}>
     {children}
   </div>
 )

@@ -1,0 +1,16 @@
+import type { SlateEditor } from 'platejs'
+
+/** The field that takes the keys while blocks are selected. */
+const fields = new WeakMap<SlateEditor, HTMLElement>()
+
+export const setSelectionField = (editor: SlateEditor, field: HTMLElement) => {
+  fields.set(editor, field)
+}
+
+export const selectionField = (editor: SlateEditor) => fields.get(editor)
+
+/** Leaves the text, so that keys act on the selected blocks. */
+export function focusBlockSelection(editor: SlateEditor) {
+  editor.tf.blur()
+  fields.get(editor)?.focus({ preventScroll: true })
+}

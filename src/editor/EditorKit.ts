@@ -19,7 +19,12 @@ import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { ToggleKit } from './kits/ToggleKit.ts'
 import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit } from './kits/textBlockKits.ts'
-import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
+import {
+  BlockPlaceholderKit,
+  FixedToolbarKit,
+  FloatingToolbarKit,
+  MediaToolsKit,
+} from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
@@ -63,6 +68,7 @@ export const EditorKit = [
   ...BlockPlaceholderKit,
   ...FixedToolbarKit,
   ...FloatingToolbarKit,
+  ...MediaToolsKit,
   ...BlockSelectionKit,
   ...DndKit,
   ...StoredKit,

@@ -2,7 +2,6 @@ import { type Descendant, PathApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 import { HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
-import { apiUrl } from '../../transport/apiOrigin.ts'
 import { moveCaretBehind, moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import { closeInput } from '../combobox/inputElement.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
@@ -109,7 +108,8 @@ const withPlainSpaces = (text: string) => text.replace(/&nbsp;|&#160;|&#xA0;|\u0
 
 function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
   const [kind] = type.split('/')
-  const media = { url: apiUrl(uploadPromise.value ?? ''), isUpload: true, children: [{ text: '' }] }
+  // A path: with a full address, the file would be lost if the service moved to another name.
+  const media = { url: uploadPromise.value ?? '', isUpload: true, children: [{ text: '' }] }
   if (kind === 'image') return { ...media, type: 'img' }
   return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
 }

@@ -16,10 +16,17 @@ import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
-import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import {
+  AudioElement,
+  EmbedElement,
+  FileElement,
+  ImageElement,
+  VideoElement,
+} from '../elements/mediaElements.tsx'
 import { NewLinkPlugin } from '../elements/newLink.ts'
 import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
+import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
 import { isAddress } from '../rules/findAddress.ts'
 import { linkRules } from '../rules/linkRules.ts'
@@ -79,10 +86,11 @@ export const MediaKit = [
   toPlatePlugin(BaseImagePlugin)
     .configure({ options: { disableEmbedInsert: true, disableUploadInsert: true } })
     .withComponent(ImageElement),
-  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(FileElement),
+  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(EmbedElement),
   toPlatePlugin(BaseVideoPlugin).withComponent(VideoElement),
   toPlatePlugin(BaseAudioPlugin).withComponent(AudioElement),
   toPlatePlugin(BaseFilePlugin).withComponent(FileElement),
+  createPlatePlugin({ key: 'placeholder', node: { ...block, component: PlaceholderElement } }),
 ]
 
 export const MathKit = [

@@ -59,7 +59,9 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const expanded = kind === 'page' && isWide
   const contained = kind !== 'card' && !expanded
   const hasBar = !readOnly && !expanded
-  const actions = !readOnly && !hiddenToolbar && <ComposerActions store={store} />
+  const actions = !readOnly && !hiddenToolbar && (
+    <ComposerActions store={store} autoStartAudio={props.autoStartAudio} />
+  )
   const host: EditorHost = {
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,

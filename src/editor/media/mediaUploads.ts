@@ -1,0 +1,65 @@
+import type { SlateEditor } from 'platejs'
+import { useSyncExternalStore } from 'react'
+import type { ComposerFile } from '../../attachments/ComposerFile.ts'
+
+export interface MediaUpload {
+  file: File
+  /** In percent. */
+  progress: number
+}
+
+const uploads = new Map<string, MediaUpload>()
+const listeners = new Set<() => void>()
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** The upload into a placeholder. It goes on while the placeholder is not mounted. */
+export const useMediaUpload = (placeholderId: string): MediaUpload | undefined =>
+  useSyncExternalStore(subscribe, () => uploads.get(placeholderId))
+
+export const isUploading = (placeholderId: string) => uploads.has(placeholderId)
+
+function setUpload(placeholderId: string, upload: MediaUpload | undefined) {
+  if (upload) uploads.set(placeholderId, upload)
+  else uploads.delete(placeholderId)
+  for (const listener of listeners) listener()
+}
+
+interface UploadEvents {
+  onProgress: (percent: number) => void
+  /** Puts the stored file into the text. A note that is being sent waits for that. */
+  onStored: (file: ComposerFile) => void
+}
+
+/** Uploads a file for the text of a note. Rejects if that fails. */
+export type UploadIntoText = (file: File, events: UploadEvents) => Promise<unknown>
+
+const uploaders = new WeakMap<SlateEditor, UploadIntoText>()
+
+/** Called by the composer, to which the files in its text belong. */
+export const setUploader = (editor: SlateEditor, upload: UploadIntoText) => uploaders.set(editor, upload)
+
+export async function uploadIntoText(editor: SlateEditor, file: File, events: UploadEvents) {
+  const upload = uploaders.get(editor)
+  if (!upload) throw new Error('No composer')
+  await upload(file, events)
+}
+
+/** Uploads a file for a placeholder. Rejects if that fails. */
+export async function uploadFor(
+  editor: SlateEditor,
+  placeholderId: string,
+  file: File,
+  onStored: UploadEvents['onStored'],
+) {
+  setUpload(placeholderId, { file, progress: 0 })
+  try {
+    const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
+    await uploadIntoText(editor, file, { onProgress, onStored })
+  } finally {
+    setUpload(placeholderId, undefined)
+  }
+}

@@ -14,17 +14,18 @@ import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 
 type Props = ElementProps<Media>
 
-/** A click selects the picture and enlarges it. */
+/** A click enlarges the picture, and selects it. */
 export function ImageElement(props: Props) {
   const { t } = useTranslation()
   const { editor, element } = props
   const src = safeMediaUrl(element.url)
-  const open = () => {
-    if (!editor.api.isReadOnly()) editor.tf.select(element)
-    openPreview(editor, element)
-  }
   const image = (
-    <button type="button" className="media-open" aria-label={t('preview')} onClick={open}>
+    <button
+      type="button"
+      className="media-open"
+      aria-label={t('preview')}
+      onClick={() => openPreview(editor, element)}
+    >
       <NoteImage
         src={src}
         alt={captionText(element.caption)}

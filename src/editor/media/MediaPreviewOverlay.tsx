@@ -1,6 +1,7 @@
-import { useEditorRef } from 'platejs/react'
+import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { type PointerEvent, useRef, useState, type WheelEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
@@ -18,27 +19,51 @@ export function MediaPreviewOverlay() {
   return (
     <BackAwareModal
       isOpen={preview !== undefined}
-      onOpenChange={closePreview}
+      onOpenChange={() => leavePreview(editor)}
       size="full"
       hideCloseButton
       aria-label={t('preview')}
       data-media-preview={preview ? 'open' : 'closed'}
       classNames={{ wrapper: 'photo-viewer', base: 'photo-viewer-frame' }}
-      finalFocus={() => {
-        if (editor.api.isReadOnly()) return true
-        focusNow(editor)
-        return false
-      }}
+      finalFocus={editor.api.isReadOnly()}
       onContextMenu={stopPropagation}
     >
-      {preview && <OpenPreview pictures={preview.pictures} opened={preview.index} />}
+      {preview && (
+        <OpenPreview
+          pictures={preview.pictures}
+          opened={preview.index}
+          onClose={() => leavePreview(editor)}
+        />
+      )}
     </BackAwareModal>
   )
 }
 
+const isTouch = mediaQuery('(pointer: coarse)')
+
+/** Selects the picture that was opened, whose toolbar then shows what else can be done with it. */
+function leavePreview(editor: PlateEditor) {
+  const picture = closePreview()
+  if (!picture || editor.api.isReadOnly()) return
+  // After the dialog has closed, which would take the focus back.
+  setTimeout(() => {
+    const path = editor.api.findPath(picture)
+    if (path) editor.tf.select(path)
+    // The on-screen keyboard would cover what somebody only looked at.
+    if (!isTouch.matches()) focusNow(editor)
+  })
+}
+
 const origin = { x: 0, y: 0 }
 
-function OpenPreview({ pictures, opened }: { pictures: readonly string[]; opened: number }) {
+interface OpenPreviewProps {
+  pictures: readonly string[]
+  /** The index of the first picture to show. */
+  opened: number
+  onClose: () => void
+}
+
+function OpenPreview({ pictures, opened, onClose }: OpenPreviewProps) {
   const { t } = useTranslation()
   const [index, setIndex] = useState(opened)
   const [scale, setScale] = useState(1)
@@ -76,7 +101,7 @@ function OpenPreview({ pictures, opened }: { pictures: readonly string[]; opened
     // biome-ignore lint/a11y: the close button and Escape do the same by keyboard
     <div
       className="media-preview"
-      onClick={({ target, currentTarget }) => target === currentTarget && closePreview()}
+      onClick={({ target, currentTarget }) => target === currentTarget && onClose()}
       onWheel={({ deltaX, deltaY }: WheelEvent) => pan(-deltaX / 4, -deltaY / 4)}
     >
       {/* biome-ignore lint/a11y: the buttons below zoom by keyboard */}
@@ -102,7 +127,7 @@ function OpenPreview({ pictures, opened }: { pictures: readonly string[]; opened
         <ScaleField key={scale} scale={scale} onChange={zoom} />
         {button('zoom-in', 'zoom-in', scale >= maxScale, () => zoom(nextStep(scale)))}
         {url && <DownloadLink url={url} />}
-        {button('close', 'close', false, closePreview)}
+        {button('close', 'close', false, onClose)}
       </div>
     </div>
   )

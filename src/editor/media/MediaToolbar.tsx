@@ -43,6 +43,7 @@ function useIsActive(editor: PlateEditor): boolean {
   const [isActive, setActive] = useState(true)
   useEffect(() => {
     const update = ({ target }: Event) => {
+      if (target instanceof Element && target.closest('[data-media-preview]')) return
       const isInside =
         target instanceof Element &&
         (editor.api.toDOMNode(editor)?.contains(target) || target.closest('.media-toolbar') !== null)

@@ -5,9 +5,10 @@ import { isMedia } from './isMedia.ts'
 
 interface Preview {
   editor: SlateEditor
+  /** The picture that was opened. */
+  picture: TElement
   /** The addresses of all pictures of the editor. */
   pictures: string[]
-  /** Of the picture that was opened. */
   index: number
 }
 
@@ -33,10 +34,15 @@ export function openPreview(editor: SlateEditor, picture: TElement) {
     return url ? [{ element, url }] : []
   })
   const index = shown.findIndex(({ element }) => element === picture)
-  if (index >= 0) setPreview({ editor, index, pictures: shown.map(({ url }) => url) })
+  if (index >= 0) setPreview({ editor, picture, index, pictures: shown.map(({ url }) => url) })
 }
 
-export const closePreview = () => setPreview(undefined)
+/** Returns the picture that was opened. */
+export function closePreview(): TElement | undefined {
+  const picture = current?.picture
+  setPreview(undefined)
+  return picture
+}
 
 /** The preview, if it shows pictures of this editor. */
 export const useMediaPreview = (editor: SlateEditor): Preview | undefined =>

@@ -51,7 +51,9 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   }
   const handleDrop = (event: DragEvent) => {
     const files = [...event.dataTransfer.files]
-    if (files.length === 0 || readOnly) return
+    // The line between two blocks shows that they go into the text.
+    const isForText = event.currentTarget.querySelector('.drop-line:not([hidden])')
+    if (files.length === 0 || readOnly || isForText) return
     event.preventDefault()
     event.stopPropagation()
     store.addFiles(files)

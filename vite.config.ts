@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { drawingFonts } from './tools/drawingFonts.ts'
 import { firstScreenChunk } from './tools/firstScreenChunk.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 
@@ -20,7 +21,7 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
   define,
-  plugins: [pageScripts(define), react(), tailwindcss()],
+  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts()],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
   },

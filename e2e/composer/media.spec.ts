@@ -56,7 +56,10 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   await expect(preview.getByText('150%')).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(preview).toBeHidden()
-  await page.getByRole('toolbar').getByRole('button', { name: visitor.text('caption') }).click()
+  await page
+    .getByRole('toolbar')
+    .getByRole('button', { name: visitor.text('caption') })
+    .click()
   await page.keyboard.type('Beans in May')
   await page.keyboard.press('ArrowDown')
   await page.keyboard.type('!')
@@ -78,5 +81,7 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   await expect(card.locator('.attachment-container'), 'it is no attachment too').toBeHidden()
   await page.reload()
   await writer.choose(card, visitor.text('edit'))
-  await expect(writer.text.getByRole('textbox', { name: visitor.text('caption') })).toHaveValue('Beans in May')
+  await expect(writer.text.getByRole('textbox', { name: visitor.text('caption') })).toHaveValue(
+    'Beans in May',
+  )
 })

@@ -80,7 +80,7 @@ export class EditorStore {
   }
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
-  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored }) => {
+  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, replaces }) => {
     const file = uploadedFile(source, { isEmbedded: true, onProgress })
     releasePreview(file)
     this.#addedToText.add(file)
@@ -89,6 +89,9 @@ export class EditorStore {
       file.preview = file.uploadPromise.value ?? ''
       this.files = [...this.files, file]
       onStored(file)
+      for (const other of this.files) {
+        if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
+      }
       this.onUpload?.(toDraftAttachment(file))
     })
     this.#embedding.add(task)

@@ -176,6 +176,8 @@ export interface CodeDrawing extends Block {
 
 export interface Drawing extends Block {
   type: 'excalidraw'
+  /** An SVG file that also contains the scene. */
+  src?: string
 }
 
 /**

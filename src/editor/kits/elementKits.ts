@@ -11,6 +11,8 @@ import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } f
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
+import { CodeDrawingElement } from '../drawing/CodeDrawingElement.tsx'
+import { DrawingElement } from '../drawing/DrawingElement.tsx'
 import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
 import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
@@ -91,6 +93,11 @@ export const MediaKit = [
   toPlatePlugin(BaseAudioPlugin).withComponent(AudioElement),
   toPlatePlugin(BaseFilePlugin).withComponent(FileElement),
   createPlatePlugin({ key: 'placeholder', node: { ...block, component: PlaceholderElement } }),
+]
+
+export const DrawingKit = [
+  createPlatePlugin({ key: 'code_drawing', node: { ...block, component: CodeDrawingElement } }),
+  createPlatePlugin({ key: 'excalidraw', node: { ...block, component: DrawingElement } }),
 ]
 
 export const MathKit = [

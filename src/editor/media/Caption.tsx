@@ -1,12 +1,11 @@
-import { PathApi } from 'platejs'
 import { useReadOnly } from 'platejs/react'
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { leaveField } from '../caret/leaveField.ts'
 import { captionText } from '../document/captionText.ts'
 import type { Media } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
-import { focusNow } from '../surface/renderNow.tsx'
 import { openCaption, useIsCaptionOpen } from './openCaption.ts'
 
 type CaptionProps = Pick<ElementProps<Media>, 'editor' | 'element'>
@@ -44,20 +43,13 @@ function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaP
   }, [takesFocus])
 
   const save = (caption: string) => editor.tf.setNodes({ caption: [{ text: caption }] }, { at: element })
-  const leave = (isForward: boolean) => {
-    const path = editor.api.findPath(element)
-    if (!path) return
-    const next = isForward ? editor.api.start(PathApi.next(path)) : undefined
-    editor.tf.select(next ?? path)
-    focusNow(editor)
-  }
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
     if (isForInputMethod(event.nativeEvent)) return
     const isForward = event.key === 'ArrowDown' || event.key === 'Enter'
     if (!isForward && event.key !== 'ArrowUp' && event.key !== 'Escape') return
     event.preventDefault()
     event.stopPropagation()
-    leave(isForward)
+    leaveField(editor, element, isForward ? 'next' : 'block')
   }
   return (
     <textarea

@@ -29,9 +29,11 @@ function setUpload(placeholderId: string, upload: MediaUpload | undefined) {
 }
 
 interface UploadEvents {
-  onProgress: (percent: number) => void
+  onProgress?: (percent: number) => void
   /** Puts the stored file into the text. A note that is being sent waits for that. */
   onStored: (file: ComposerFile) => void
+  /** The path of an earlier version, which leaves the note with the text. */
+  replaces?: string
 }
 
 /** Uploads a file for the text of a note. Rejects if that fails. */

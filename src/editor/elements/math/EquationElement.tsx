@@ -1,10 +1,11 @@
-import { type PlateEditor, useReadOnly } from 'platejs/react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useReadOnly } from 'platejs/react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
 import type { Equation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
+import { useEnterKey } from '../../surface/useEnterKey.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { EmptyFormula, Formula } from './Formula.tsx'
 
@@ -48,23 +49,4 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
       {children}
     </div>
   )
-}
-
-/** Opens the selected formula with Enter, which cannot split a void block. */
-function useEnterKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
-  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event
-    if (key !== 'Enter' || target !== event.currentTarget) return
-    if (shiftKey || altKey || ctrlKey || metaKey || !editor.api.isCollapsed()) return
-    event.preventDefault()
-    event.stopPropagation()
-    open()
-  })
-  useEffect(() => {
-    if (!isSelected) return
-    const surface = editor.api.toDOMNode(editor)
-    const listener = (event: KeyboardEvent) => handleKeyDown(event)
-    surface?.addEventListener('keydown', listener)
-    return () => surface?.removeEventListener('keydown', listener)
-  }, [editor, isSelected])
 }

@@ -30,7 +30,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     // Diagrams, charts and the editor are large, but load on demand.
-    chunkSizeWarningLimit: 1500,
+    chunkSizeWarningLimit: 2500,
     rolldownOptions: {
       // The package lacks the flag, and its unused WebSocket link would load before the first note.
       treeshake: { moduleSideEffects: [{ test: /node_modules.@trpc.client/, sideEffects: false }] },

@@ -67,9 +67,11 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
     await image.hover()
     const box = await image.boundingBox()
     if (!box) throw new Error('No picture')
-    await page.mouse.move(box.x + box.width - 5, box.y + box.height / 2)
+    // The picture is higher than the composer.
+    const y = 250
+    await page.mouse.move(box.x + box.width - 5, y)
     await page.mouse.down()
-    await page.mouse.move(box.x + box.width - 105, box.y + box.height / 2, { steps: 4 })
+    await page.mouse.move(box.x + box.width - 105, y, { steps: 4 })
     await page.mouse.up()
     await expect.poll(async () => (await image.boundingBox())?.width).toBeCloseTo(box.width - 200, 0)
   }

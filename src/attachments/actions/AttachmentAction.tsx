@@ -40,13 +40,14 @@ function UploadAgainButton({ onClick }: { onClick: () => void }) {
     <button
       type="button"
       className="file-change upload-again"
+      aria-label={t('upload-again')}
+      title={t('upload-again')}
       onClick={(event) => {
         event.stopPropagation()
         onClick()
       }}
     >
       <IconlyFlatIcon name="refresh" width={14} />
-      {t('upload-again')}
     </button>
   )
 }

@@ -25,7 +25,7 @@ export function MediaSizeTools() {
   if (!frame || !media) return null
   return createPortal(
     <>
-      {isWide && resizable.includes(media.type) && <ResizeHandles editor={editor} media={media} />}
+      {isWide && resizable.includes(media.type) && <ResizeHandles editor={editor} frame={frame} />}
       {media.type === 'img' && <CoverButton url={media.url} />}
     </>,
     frame,
@@ -61,17 +61,19 @@ function useHoveredFrame(editor: PlateEditor): Element | undefined {
 
 interface ResizeHandlesProps {
   editor: PlateEditor
-  media: Media
+  frame: Element
 }
 
-function ResizeHandles({ editor, media }: ResizeHandlesProps) {
+function ResizeHandles({ editor, frame }: ResizeHandlesProps) {
   const start = (event: PointerEvent<HTMLElement>, side: 'left' | 'right') => {
     event.preventDefault()
     event.stopPropagation()
     const handle: HTMLElement = event.currentTarget
     const figure = handle.closest<HTMLElement>('figure')
+    // Each change of the medium replaces its element.
+    const media = mediaOf(editor, frame)
     const maximum = figure?.parentElement?.offsetWidth
-    if (!figure || !maximum) return
+    if (!figure || !maximum || !media) return
     const drag = { side, align: media.align, from: event.clientX, width: figure.offsetWidth, maximum }
     const widthAt = ({ clientX }: { clientX: number }) => resizedWidth(drag, clientX)
     const before = figure.style.width

@@ -80,7 +80,10 @@ function OpenToolbar({ editor, media, isEditing, setEditing }: OpenToolbarProps)
   }
   return (
     <CaretPanel
-      anchor={() => editor.api.toDOMNode(media)?.querySelector('.media-frame') ?? null}
+      // Looked up each time: another address can turn the picture into a player, with elements of its own.
+      anchor={{
+        getBoundingClientRect: () => frameOf(editor, media)?.getBoundingClientRect() ?? new DOMRect(),
+      }}
       side="top"
       align="center"
       className="media-toolbar"
@@ -104,6 +107,9 @@ function OpenToolbar({ editor, media, isEditing, setEditing }: OpenToolbarProps)
     </CaretPanel>
   )
 }
+
+const frameOf = (editor: PlateEditor, { id }: Media) =>
+  editor.api.toDOMNode(editor)?.querySelector(`[data-block-id="${id}"] .media-frame`)
 
 interface AddressFieldProps extends Pick<OpenToolbarProps, 'editor' | 'media'> {
   onClose: () => void

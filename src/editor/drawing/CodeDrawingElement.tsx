@@ -1,5 +1,5 @@
-import { useReadOnly } from 'platejs/react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type PlateEditor, useReadOnly } from 'platejs/react'
+import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { MarkdownErrorBoundary } from '../../markdown/elements/sourceFallbacks.tsx'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -34,12 +34,11 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
           <Source
             ref={field}
             code={code}
-            // One that redo restores is not new, and would take the next redo key.
-            takesFocus={isSelected && !code && editor.history.redos.length === 0}
+            isNew={() => isNew(editor, element)}
             onChange={(changed) =>
               editor.tf.setNodes({ data: { ...element.data, code: changed } }, { at: element })
             }
-            onLeave={(to) => leaveField(editor, element, to)}
+            onLeave={(to) => leaveField(editor, editor.api.findPath(element), to)}
           />
         )}
         {drawn.trim() ? (
@@ -55,15 +54,20 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
   )
 }
 
+/** One that redo restores is not new, and would take the next redo key. */
+const isNew = (editor: PlateEditor, element: CodeDrawing) =>
+  !element.data.code && editor.history.redos.length === 0 && editor.api.void()?.[0] === element
+
 interface SourceProps {
   ref: React.RefObject<HTMLTextAreaElement | null>
   code: string
-  takesFocus: boolean
+  /** Whether the diagram was just inserted. */
+  isNew: () => boolean
   onChange: (code: string) => void
   onLeave: (to: 'block' | 'next') => void
 }
 
-function Source({ ref, code, takesFocus, onChange, onLeave }: SourceProps) {
+function Source({ ref, code, isNew, onChange, onLeave }: SourceProps) {
   const { t } = useTranslation()
   const [value, setValue] = useState(code)
   const [stored, setStored] = useState(code)
@@ -72,10 +76,11 @@ function Source({ ref, code, takesFocus, onChange, onLeave }: SourceProps) {
     setStored(code)
     setValue(code)
   }
-  const [isNew] = useState(takesFocus)
-  useEffect(() => {
-    if (isNew) ref.current?.focus()
-  }, [isNew, ref])
+  const focusNew = useEffectEvent(() => {
+    if (isNew()) ref.current?.focus({ preventScroll: true })
+  })
+  // Synchronously, so that the next typed letters arrive here.
+  useLayoutEffect(() => focusNew(), [])
 
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
     const { key, currentTarget, nativeEvent } = event

@@ -13,17 +13,20 @@ const DrawingDialog = onDemand(async () => (await import('./DrawingDialog.tsx'))
  * for its own.
  */
 export function openDrawing(editor: PlateEditor, element: Drawing) {
+  const path = editor.api.findPath(element)
+  const place = path && editor.api.pathRef(path)
   const close = () => {
     DialogStandaloneStore.close()
-    setTimeout(() => leaveField(editor, element, 'block'))
+    // After the dialog, which would take the focus back.
+    setTimeout(() => leaveField(editor, place?.unref(), 'block'))
   }
   /** One file is both the picture and what can be changed of it. */
   const save = async (file: File) => {
     await uploadIntoText(editor, file, {
       replaces: element.src,
       onStored: ({ uploadPromise }) => {
-        const path = editor.api.findPath(element)
-        if (path) editor.tf.setNodes({ src: uploadPromise.value ?? '', data: undefined }, { at: path })
+        const at = place?.current
+        if (at) editor.tf.setNodes({ src: uploadPromise.value ?? '' }, { at })
       },
     })
     close()

@@ -49,7 +49,7 @@ function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaP
     if (!isForward && event.key !== 'ArrowUp' && event.key !== 'Escape') return
     event.preventDefault()
     event.stopPropagation()
-    leaveField(editor, element, isForward ? 'next' : 'block')
+    leaveField(editor, editor.api.findPath(element), isForward ? 'next' : 'block')
   }
   return (
     <textarea

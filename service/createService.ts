@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
-import { nodeHTTPRequestHandler } from '@trpc/server/adapters/node-http'
+import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
+import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
 import { accountRoutes } from './accounts/accountRoutes.ts'
 import { createAuth } from './accounts/createAuth.ts'
 import { currentUser } from './accounts/currentUser.ts'
@@ -10,6 +11,7 @@ import { fileRoutes } from './files/fileRoutes.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
+import { sendAnswer } from './http/sendAnswer.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
 import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
@@ -37,17 +39,18 @@ export async function createService(settings: Settings, page: Handler): Promise<
     return !scopes || scopes.includes(needed) ? userId : undefined
   }
 
-  const procedures: Handler = (request, response, url) =>
-    nodeHTTPRequestHandler({
-      req: request,
-      res: response,
-      path: url.pathname.slice('/trpc/'.length),
+  const procedures: Handler = async (request, response) => {
+    const answer = await fetchRequestHandler({
+      req: incomingMessageToRequest(request, response, { maxBodySize: null }),
+      endpoint: '/trpc',
       router: appRouter,
       createContext: async () => ({ database, files, ...(await callerOf(request)) }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
     })
+    await sendAnswer(request, response, answer)
+  }
 
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],

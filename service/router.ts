@@ -5,6 +5,7 @@ import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
+import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
@@ -24,6 +25,7 @@ export const appRouter = router({
   appInstallation: appInstallationRouter,
   attachment: attachmentRouter,
   blog: blogRouter,
+  comment: commentRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
   note: noteRouter,

@@ -3,10 +3,12 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { afterAll } from 'vitest'
+import { createAuth } from './accounts/createAuth.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { appRouter } from './router.ts'
 import { createCallerFactory } from './rpc.ts'
+import { readSettings } from './settings.ts'
 
 /** The procedures as signed-in people call them, on a data folder of its own, until the test file ends. */
 export function startCallers() {
@@ -18,11 +20,20 @@ export function startCallers() {
     rmSync(folder, { recursive: true })
   })
   const createCaller = createCallerFactory(appRouter)
+  const as = (userId: string) => createCaller({ database, files, userId })
+  let auth: ReturnType<typeof createAuth> | undefined
 
   return {
     database,
     files,
-    as: (userId: string) => createCaller({ database, files, userId }),
+    as,
+    /** Somebody with an account, where procedures read names. */
+    async signUp(name: string) {
+      auth ??= createAuth(database, { ...readSettings({}), dataFolder: folder })
+      const account = { name, email: `${name}@example.com`, password: 'correct horse' }
+      const { user } = await (await auth).api.signUpEmail({ body: account })
+      return as(user.id)
+    },
     /** Puts a file there as an upload does, and answers its id and where its bytes lie. */
     async upload(ownerId: string, name: string) {
       const storedAs = await files.save(Readable.from(['content']), name)

@@ -80,7 +80,7 @@ test('a note is pinned, archived and thrown away from its editor', async ({ page
   await choose('archive')
   await choose('recovery')
   await choose('cancel-top')
-  await choose('trash')
+  await choose('trash-note')
   await expect(card).toBeHidden()
   await page.goto('/trash')
   await expect(card).toBeVisible()

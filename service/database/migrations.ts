@@ -96,6 +96,18 @@ const migrations = [
   );
   CREATE INDEX agentTokenByOwner ON agentToken (ownerId, createdAt);
   `,
+  `
+  CREATE TABLE commentThread (
+    id TEXT PRIMARY KEY, noteId TEXT NOT NULL REFERENCES note (id) ON DELETE CASCADE, scope TEXT NOT NULL,
+    anchorText TEXT, anchorJson TEXT, createdAt INTEGER NOT NULL, resolvedAt INTEGER
+  );
+  CREATE INDEX commentThreadByNote ON commentThread (noteId, scope, createdAt);
+  CREATE TABLE commentMessage (
+    id TEXT PRIMARY KEY, threadId TEXT NOT NULL REFERENCES commentThread (id) ON DELETE CASCADE, parentId TEXT,
+    authorId TEXT NOT NULL, content TEXT NOT NULL, richJson TEXT, createdAt INTEGER NOT NULL, editedAt INTEGER
+  );
+  CREATE INDEX commentMessageByThread ON commentMessage (threadId, createdAt);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -118,6 +118,28 @@ interface ContributionLayoutTable {
   collapsedJson: string
 }
 
+/** A discussion of a note, or of words in its text (`scope` INLINE). */
+interface CommentThreadTable {
+  id: string
+  noteId: string
+  scope: 'NOTE' | 'INLINE'
+  anchorText: string | null
+  anchorJson: string | null
+  createdAt: number
+  resolvedAt: number | null
+}
+
+interface CommentMessageTable {
+  id: string
+  threadId: string
+  parentId: string | null
+  authorId: string
+  content: string
+  richJson: string | null
+  createdAt: number
+  editedAt: number | null
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -145,6 +167,7 @@ interface UserTable {
   email: string
   username: string | null
   displayUsername: string | null
+  image: string | null
 }
 
 /** Accounts and sessions belong to the auth library, which makes its tables itself. */
@@ -163,4 +186,6 @@ export interface Tables {
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
+  commentThread: CommentThreadTable
+  commentMessage: CommentMessageTable
 }

@@ -38,4 +38,10 @@ export function readAttachments(json: string): NoteAttachment[] {
   return files.map(({ storedAs, ...file }) => ({ ...file, path: filePath({ storedAs }) }))
 }
 
+/** As many as the panel below a note shows: those on the whole note, in open threads. */
+export const commentCount = sql<number>`(
+  SELECT count(*) FROM commentMessage JOIN commentThread ON commentThread.id = threadId
+  WHERE commentThread.noteId = note.id AND scope = 'NOTE' AND resolvedAt IS NULL
+)`
+
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`

@@ -5,9 +5,8 @@ import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import * as parts from './noteParts.ts'
 
-/** Nobody shares, publishes or comments here yet. */
+/** Nobody shares or publishes here yet. */
 const unshared = {
-  commentCount: 0,
   isShare: false,
   shareEncryptedUrl: null,
   shareExpiryDate: null,
@@ -34,6 +33,7 @@ export async function readNotes(database: Database, ownerId: string, ids: string
       parts.referringIds.as('referencedBy'),
       parts.attachments.as('attachments'),
       parts.historyCount.as('historyCount'),
+      parts.commentCount.as('commentCount'),
     ])
     .execute()
 

@@ -17,6 +17,7 @@ import { cardNote } from './card/cardNote.ts'
 import { NoteCardBody } from './card/NoteCardBody.tsx'
 import { NoteCardFooter } from './card/NoteCardFooter.tsx'
 import { NoteCardHeader } from './card/NoteCardHeader.tsx'
+import { NoteComments } from './comments/NoteComments.tsx'
 import { FeedFailure } from './list/FeedFailure.tsx'
 import { noteTitle } from './noteText/noteTitle.ts'
 import { feedConfig } from './view/feedConfig.ts'
@@ -85,6 +86,7 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
       {hasOwnTitle && <h2>{shown.title}</h2>}
       <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />
       <NoteCardFooter quenzoItem={shown} isShareMode={false} />
+      <NoteComments note={note} />
     </article>
   )
 })

@@ -2,25 +2,51 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { RootStore } from '../stores/RootStore.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 import { avatarUrl } from './avatars/avatarUrl.ts'
-import { pickDefaultAvatar } from './avatars/defaultAvatars.ts'
+import { GeneratedAvatar } from './GeneratedAvatar.tsx'
 
-/** Falls back to the user's default avatar if their picture doesn't load. */
-export const UserAvatar = observer(function UserAvatar({ size }: { size: number }) {
-  const { id, image, token } = RootStore.Get(UserStore)
-  const fallback = pickDefaultAvatar(id)
-  const own = avatarUrl(image, token, fallback)
+interface UserAvatarProps {
+  account: { id: string; name: string; nickname?: string; image: string | null } | null
+  /** The name of somebody without an account. */
+  guestName?: string | null
+  /** Marks the writer of the note that is discussed. */
+  isAuthor?: boolean
+  withoutName?: boolean
+  /** In pixels. */
+  size?: number
+}
+
+/** Somebody's picture and name, as in comments. */
+export const UserAvatar = observer(function UserAvatar({
+  account,
+  guestName,
+  isAuthor = false,
+  withoutName = false,
+  size = 20,
+}: UserAvatarProps) {
+  const { t } = useTranslation()
+  const name = account ? account.nickname || account.name : (guestName ?? '')
+  const image = account?.image
   const [failed, setFailed] = useState('')
+  const address = image ? avatarUrl(image, RootStore.Get(UserStore).token) : ''
   return (
-    <img
-      src={own === failed ? fallback : own}
-      alt=""
-      width={size}
-      height={size}
-      draggable={false}
-      className="shrink-0 rounded-full bg-hover object-cover"
-      style={{ width: size, height: size }}
-      onError={() => setFailed(own)}
-    />
+    <span className="inline-flex min-w-0 items-center gap-1.5">
+      {image ? (
+        <img
+          src={address === failed ? '/logo.png' : address}
+          alt=""
+          width={size}
+          height={size}
+          className="shrink-0 rounded-full bg-hover object-cover"
+          style={{ width: size, height: size }}
+          onError={() => setFailed(address)}
+        />
+      ) : (
+        <GeneratedAvatar name={name} size={size} />
+      )}
+      {!withoutName && <span className="truncate font-medium">{name}</span>}
+      {isAuthor && <span className="author-chip">{t('author')}</span>}
+    </span>
   )
 })

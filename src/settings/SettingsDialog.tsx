@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { UserAvatar } from '../people/UserAvatar.tsx'
+import { OwnAvatar } from '../people/OwnAvatar.tsx'
 import { userName } from '../people/userName.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { PageModal } from '../ui/controls/panels/Modal.tsx'
@@ -25,7 +25,7 @@ export const SettingsDialog = observer(function SettingsDialog({
     >
       <div className="settings-side">
         <div className="settings-person">
-          <UserAvatar size={36} />
+          <OwnAvatar size={36} />
           <span className="min-w-0 truncate">{userName()}</span>
         </div>
         <SettingsSearchField {...search} />

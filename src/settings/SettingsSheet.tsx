@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
-import { UserAvatar } from '../people/UserAvatar.tsx'
+import { OwnAvatar } from '../people/OwnAvatar.tsx'
 import { userName } from '../people/userName.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
@@ -80,7 +80,7 @@ const SettingsList = observer(function SettingsList({ navigation, groups, search
       <SettingsSearchField {...search} />
       {!search.query && (
         <button type="button" className="settings-profile" onClick={() => void navigation.select('basic')}>
-          <UserAvatar size={48} />
+          <OwnAvatar size={48} />
           <span className="min-w-0 flex-1">
             <span className="block truncate font-semibold">{userName()}</span>
             <span className="text-muted text-sm">{t('basic-information')}</span>

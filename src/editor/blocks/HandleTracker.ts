@@ -122,7 +122,7 @@ export class HandleTracker {
     handle.hidden = false
     const { left, top, width, height } = this.#boxOf(element)
     const places = {
-      block: { x: left - 22, y: top + 3 },
+      block: { x: left - 17, y: top + 3 },
       row: { x: left - 8, y: top + height / 2 - 12 },
       column: { x: left + width / 2 - 12, y: top - 10 },
     }

@@ -1,4 +1,4 @@
-import { useEditorRef, usePluginOption } from 'platejs/react'
+import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import {
   type ClipboardEvent,
   type KeyboardEvent,
@@ -7,6 +7,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { moveCaretBehind } from '../caret/moveCaretBehindVoid.ts'
 import { writeClipboard } from '../clipboard/clipboardKits.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { focusNow } from '../surface/renderNow.tsx'
@@ -15,6 +16,15 @@ import { indentSelectedBlocks, removeSelectedBlocks } from './blockCommands.ts'
 import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from './blockSelection.ts'
 import { setSelectionField } from './focusBlockSelection.ts'
 import { insertLineBehind, moveBlockSelection } from './moveBlockSelection.ts'
+
+/** Puts the caret at the end of the selected blocks, or behind the last one if it has no text. */
+function writeOn(editor: PlateEditor) {
+  const [block, path] = selectedBlocks(editor).at(-1) ?? []
+  selectBlocks(editor, [])
+  if (block && path && editor.api.isVoid(block)) moveCaretBehind(editor, path)
+  else if (path) editor.tf.select(path, { edge: 'end' })
+  focusNow(editor)
+}
 
 /** Marks the selected blocks in the page, and handles the keys that act on them. */
 export function SelectedBlocks() {
@@ -75,10 +85,7 @@ export function SelectedBlocks() {
       return
     } else if (key === 'Escape' || key === 'Enter') {
       consume()
-      const path = selectedBlocks(editor)[0]?.[1]
-      selectBlocks(editor, [])
-      if (path) editor.tf.select(path, { edge: 'end' })
-      focusNow(editor)
+      writeOn(editor)
     } else if (key === 'Backspace' || key === 'Delete') {
       consume()
       removeSelectedBlocks(editor)
@@ -88,6 +95,13 @@ export function SelectedBlocks() {
     } else if (key === 'ArrowDown' || key === 'ArrowUp') {
       consume()
       moveBlockSelection(editor, key === 'ArrowDown' ? 1 : -1, shiftKey)
+    } else if (key.length === 1) {
+      // After a formula or a picture, the sentence goes on behind it.
+      const [block] = selectedBlocks(editor).at(-1) ?? []
+      if (!block || !editor.api.isVoid(block)) return
+      consume()
+      writeOn(editor)
+      editor.tf.insertText(key)
     }
   }
   return (
@@ -99,6 +113,7 @@ export function SelectedBlocks() {
       inputMode="none"
       tabIndex={-1}
       className="block-selection"
+      aria-hidden={!hasSelection || undefined}
       aria-label={t('selected-blocks', { count: ids.size })}
       onCopy={copy}
       onCut={(event) => {

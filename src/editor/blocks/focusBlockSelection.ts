@@ -11,6 +11,8 @@ export const selectionField = (editor: SlateEditor) => fields.get(editor)
 
 /** Leaves the text, so that keys act on the selected blocks. */
 export function focusBlockSelection(editor: SlateEditor) {
+  const field = fields.get(editor)
+  if (!field) return
   editor.tf.blur()
-  fields.get(editor)?.focus({ preventScroll: true })
+  field.focus({ preventScroll: true })
 }

@@ -7,9 +7,9 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { leaveField } from '../caret/leaveField.ts'
 import type { CodeDrawing } from '../document/document.ts'
+import { useEnterKey } from '../elements/useEnterKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
-import { useEnterKey } from '../surface/useEnterKey.ts'
 
 const Diagram = onDemand(async () => (await import('./Diagram.tsx')).Diagram)
 

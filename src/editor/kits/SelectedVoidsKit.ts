@@ -1,3 +1,4 @@
+import type { SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import { updateSelectedVoids } from '../surface/selectedVoids.ts'
@@ -10,13 +11,20 @@ export const SelectedVoidsKit = [
   }).overrideEditor(({ editor, tf: { insertText, insertFragment } }) => ({
     transforms: {
       insertText: (text, options) => {
-        if (!options?.at) moveCaretBehindVoid(editor)
+        if (!options?.at) leaveVoid(editor)
         insertText(text, options)
       },
       insertFragment: (fragment, options) => {
-        if (!options?.at) moveCaretBehindVoid(editor)
+        if (!options?.at) leaveVoid(editor)
         insertFragment(fragment, options)
       },
     },
   })),
 ]
+
+/** The framework would lose text that replaces a selection if this starts or ends in a void element. */
+function leaveVoid(editor: SlateEditor) {
+  const ends = (editor.api.isExpanded() && editor.selection && editor.api.edges(editor.selection)) || []
+  if (ends.some((at) => editor.api.void({ at }))) editor.tf.deleteFragment()
+  moveCaretBehindVoid(editor)
+}

@@ -1,5 +1,6 @@
 import { PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { heldCount } from '../blocks/blockSelection.ts'
 import { ToggleElement } from '../toggles/ToggleElement.tsx'
 import { ToggleStates } from '../toggles/ToggleStates.tsx'
 import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../toggles/toggles.ts'
@@ -23,10 +24,12 @@ export const ToggleKit = [
         if (toggle?.type !== 'toggle' || inside.length !== 1) return insertBreak()
         editor.tf.withoutNormalizing(() => {
           const open = isOpen(editor, toggle)
+          const count = heldCount(editor.children, index)
           insertBreak()
           const indent = typeof toggle.indent === 'number' ? toggle.indent : 0
           if (open) editor.tf.setNodes({ type: 'p', indent: indent + 1 }, { at: [index + 1] })
-          else moveBehindFolded(editor, index + 1)
+          // A new line after a closed toggle would part it from its content.
+          else if (count > 0) editor.tf.moveNodes({ at: [index + 1], to: [index + 1 + count] })
         })
       },
       deleteBackward: (unit) => {
@@ -40,13 +43,6 @@ export const ToggleKit = [
     },
   })),
 ]
-
-/** A new line after a closed toggle would otherwise part it from its content. */
-function moveBehindFolded(editor: SlateEditor, line: number) {
-  let last = line
-  while (isFolded(editor, [last + 1])) last += 1
-  if (last !== line) editor.tf.moveNodes({ at: [line], to: [last] })
-}
 
 /**
  * Moves the caret's block next to the visible one that Backspace or Delete would join it with. Returns false if folded

@@ -9,6 +9,10 @@ export const BlockSelectionKit = [BlockSelectionPlugin]
 
 const TableTools = onDemand(async () => (await import('../table/TableTools.tsx')).TableTools)
 
+const ColumnLayoutToolbar = onDemand(
+  async () => (await import('../columns/ColumnLayoutToolbar.tsx')).ColumnLayoutToolbar,
+)
+
 export const DndKit = [
   createPlatePlugin({
     key: 'dnd',
@@ -18,6 +22,7 @@ export const DndKit = [
         <>
           <BlockTools />
           <TableTools />
+          <ColumnLayoutToolbar />
         </>
       ),
     },

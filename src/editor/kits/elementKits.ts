@@ -7,14 +7,17 @@ import {
   BaseMediaEmbedPlugin,
   BaseVideoPlugin,
 } from '@platejs/media'
+import { getNextTableCell, getPreviousTableCell, getTableEntries } from '@platejs/table'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
+import { TocElement } from '../contents/TocElement.tsx'
 import { CodeDrawingElement } from '../drawing/CodeDrawingElement.tsx'
 import { DrawingElement } from '../drawing/DrawingElement.tsx'
 import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
-import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
+import { DateElement } from '../elements/DateElement.tsx'
+import { LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
@@ -26,7 +29,6 @@ import {
   VideoElement,
 } from '../elements/mediaElements.tsx'
 import { NewLinkPlugin } from '../elements/newLink.ts'
-import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
@@ -65,7 +67,20 @@ export const TableKit = [
       },
     }),
   ),
+  // Behind the plugin that indents text with the same key.
+  createPlatePlugin({ key: 'cellKeys', priority: 1 }).overrideEditor(({ editor, tf: { tab } }) => ({
+    transforms: { tab: (options) => moveToCell(editor, options.reverse) || tab(options) },
+  })),
 ]
+
+/** Moves the caret to the cell after or before its own. Returns false outside of tables. */
+function moveToCell(editor: SlateEditor, isBack: boolean): boolean {
+  const { cell, row } = getTableEntries(editor) ?? {}
+  if (!cell || !row) return false
+  const next = (isBack ? getPreviousTableCell : getNextTableCell)(editor, cell, cell[1], row)
+  if (next) editor.tf.select(next[1], { edge: 'end' })
+  return true
+}
 
 /** What is inserted would replace all text between selected cells, which includes cells beside them. */
 function collapseToCell(editor: SlateEditor) {

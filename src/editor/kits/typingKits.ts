@@ -5,8 +5,10 @@ import {
 } from '@platejs/footnote'
 import {
   createTextSubstitutionInputRule,
+  defineInputRule,
   ExitBreakPlugin,
   type InsertTextInputRuleContext,
+  type TextSubstitutionPattern,
   TrailingBlockPlugin,
 } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
@@ -105,9 +107,20 @@ export const AutoformatKit = [
   createPlatePlugin({
     key: 'autoformatShortcuts',
     editOnly: true,
-    inputRules: textSubstitutions.map((patterns) => createTextSubstitutionInputRule({ enabled, patterns })),
+    inputRules: textSubstitutions.map(substitutionRule),
   }),
 ]
+
+function substitutionRule(patterns: TextSubstitutionPattern[]) {
+  const rule = createTextSubstitutionInputRule({ enabled, patterns })
+  return defineInputRule({
+    ...rule,
+    // An opening quote with marks of its own is a text node, which would be gone before its replacement is inserted.
+    apply: (context, match) => {
+      context.editor.tf.withoutNormalizing(() => void rule.apply(context, match))
+    },
+  })
+}
 
 /** Quotes come in pairs, and open with the character that closes them. */
 function enabled(context: InsertTextInputRuleContext) {

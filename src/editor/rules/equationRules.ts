@@ -8,6 +8,7 @@ import {
 import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import { insertEquation, insertInlineEquation } from '../elements/math/insertEquation.ts'
 import { canBeMarker } from './blockRules.ts'
+import { textBeforeCaret } from './textBeforeCaret.ts'
 
 const allowedBefore = /[\s([{'"`]/
 const allowedAfter = /[\s)\]}:;,.!?'"`]/
@@ -20,15 +21,17 @@ export const inlineEquationRule = defineInputRule({
   target: 'insertText',
   trigger: '$',
   enabled,
-  resolve: (context: InsertTextInputRuleContext) =>
-    context.options?.at
-      ? undefined
-      : matchDelimitedInline(context, {
-          open: '$',
-          requireClosingDelimiter: false,
-          boundaryRe: allowedBefore,
-          followRe: allowedAfter,
-        }),
+  resolve: (context: InsertTextInputRuleContext) => {
+    if (context.options?.at) return undefined
+    const match = matchDelimitedInline(context, {
+      open: '$',
+      requireClosingDelimiter: false,
+      boundaryRe: allowedBefore,
+      followRe: allowedAfter,
+    })
+    // The framework's own text skips tags and the like, which would be deleted along with the text around them.
+    return match && textBeforeCaret(context.editor).endsWith(`$${match.content}`) ? match : undefined
+  },
   apply: ({ editor }, { content, deleteRange }) => {
     editor.tf.delete({ at: deleteRange })
     insertInlineEquation(editor, content)

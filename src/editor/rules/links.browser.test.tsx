@@ -35,3 +35,9 @@ test('an address stays plain after its link was undone', async () => {
   await editor.type('https://x.y {Control>}z{/Control}')
   expect(editor.markdown()).toBe('https<!--quenzo-unlinked-->://x.y')
 })
+
+test('redo restores an address that is still being typed', async () => {
+  const editor = await openEditor()
+  await editor.type('https://x.y{Tab}{Control>}zzyy{/Control}')
+  expect(editor.markdown()).toBe('https://x.y')
+})

@@ -36,8 +36,11 @@ const typedWords = new WeakMap<SlateEditor, PointRef>()
 /** Finds the address that is being typed. Nothing has ended it yet, such as a space behind it. */
 export function typedAddress(editor: SlateEditor): PlainAddress | undefined {
   const end = typedWords.get(editor)?.current
-  return end ? addressBefore(editor, endOfWord(editor, end)) : undefined
+  return end && editor.history.redos.length === 0 ? addressBefore(editor, endOfWord(editor, end)) : undefined
 }
+
+/** The step that redo would restore, as of the last change. */
+const undoneSteps = new WeakMap<SlateEditor, unknown>()
 
 /** Links a typed address once the caret has left it. To be called at each change. */
 export function linkLeftAddress(editor: SlateEditor) {
@@ -45,11 +48,15 @@ export function linkLeftAddress(editor: SlateEditor) {
   if (openInputs.has(editor)) return
   const typed = typedWords.get(editor)?.unref()
   typedWords.delete(editor)
-  // An address whose link was undone stays plain.
-  if (editor.history.redos.length > 0) return
+  const { undos, redos } = editor.history
+  const isRedone = undos.length > 0 && undos.at(-1) === undoneSteps.get(editor)
+  undoneSteps.set(editor, redos.at(-1))
+  // An address whose link was undone stays plain. One that redo types again may still become a link.
+  if (redos.length > 0 && !isRedone) return
   const caret = editor.selection && endOfWord(editor, editor.selection.focus)
   const isSameWord = typed && caret && PointApi.equals(endOfWord(editor, typed), caret)
   if (typed && !isSameWord) {
+    if (isRedone) return
     const address = addressBefore(editor, endOfWord(editor, typed))
     if (address) editor.tf.withNewBatch(() => wrapInLink(editor, address.url, address.at))
   } else if (caret && (isSameWord || editor.operations.some(isTyping)) && addressBefore(editor, caret)) {

@@ -50,6 +50,14 @@ test.each(['- y', '1. y', '[] y', '> y', '---', '___ y', '```', '$$\n'])(
   },
 )
 
+test('a quote is closed that opens with marks of its own', () => {
+  expect(stored(type('a <u>"</u>b', '"'))).toBe('a <u>“</u>b”')
+})
+
+test('two "$" with a tag between them are text', () => {
+  expect(stored(type('$a #tag b', '$'))).toBe('\\$a #tag b\\$')
+})
+
 test.each(['---', '> ', '- ', '1. '])('%j in a table cell, which can contain no blocks, is text', (keys) => {
   const editor = createNoteEditor(stored(type(table('‸5'), keys)))
   expect(editor.api.string([0, 1])).toBe(`${keys}5`)

@@ -11,19 +11,25 @@ import { selectedCells } from '../clipboard/pasteCells.ts'
 import { newTable } from '../commands/newBlocks.ts'
 import type { Table, TableCell } from '../document/document.ts'
 import type { EditorIconName } from '../toolbar/EditorIcon.tsx'
-import { type PlacedCell, placeCells, spansOf } from './tableGrid.ts'
-import { moveHeader } from './tableHeader.ts'
+import { columnCount, type PlacedCell, placeCells, spansOf } from './tableGrid.ts'
+import { alignmentsOf, moveHeader } from './tableHeader.ts'
 
 export const tableAtCaret = (editor: SlateEditor) =>
   editor.selection ? editor.api.above<Table>({ match: { type: 'table' } }) : undefined
 
 /** Changes the table at the caret, whose first row stays the header. */
 function changeTable(editor: SlateEditor, change: () => void) {
-  const ref = editor.api.pathRef(tableAtCaret(editor)?.[1] ?? [])
+  const [table, at] = tableAtCaret(editor) ?? []
+  if (!table || !at) return
+  const ref = editor.api.pathRef(at)
   editor.tf.withNewBatch(() => {
     change()
     const path = ref.unref()
-    if (path && path.length > 0) moveHeader(editor, path)
+    const [changed] = (path && editor.api.node<Table>(path)) ?? []
+    if (!path || !changed) return
+    // The row that stored the alignment may be gone. New or deleted columns would shift it.
+    const isSameWidth = columnCount(changed) === columnCount(table)
+    moveHeader(editor, path, isSameWidth ? alignmentsOf(table) : undefined)
   })
 }
 

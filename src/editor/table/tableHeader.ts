@@ -1,27 +1,30 @@
 import type { Path, SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../document/document.ts'
+import { placeCells } from './tableGrid.ts'
+
+type Alignments = ReadonlyMap<number, TableCell['columnAlign']>
+
+/** The alignment of each column, which one row stores. */
+export const alignmentsOf = (table: Table): Alignments =>
+  new Map(
+    placeCells(table).flatMap(({ cell, column }) => (cell.columnAlign ? [[column, cell.columnAlign]] : [])),
+  )
 
 /**
  * Makes the first row of a table its header, after rows were moved, inserted or deleted: stored tables know no other. The
  * alignment of the columns moves along, since it is stored there.
  */
-export function moveHeader(editor: SlateEditor, table: Path) {
-  const rows = editor.api.node<Table>(table)?.[0].children ?? []
-  const header = rows.find(({ children: [cell] }) => cell?.type === 'th')
-  const isInPlace = header === rows[0] && rows.slice(1).every(({ children }) => children.every(isPlain))
-  if (isInPlace) return
-  const alignments = header?.children.map(({ columnAlign }) => columnAlign) ?? []
-  for (const [row, { children }] of rows.entries()) {
-    for (const [column, cell] of children.entries()) {
-      const at = [...table, row, column]
-      const type = row === 0 ? 'th' : 'td'
-      const columnAlign = row === 0 ? alignments[column] : undefined
-      if (cell.type !== type) editor.tf.setNodes({ type }, { at })
-      if (cell.columnAlign === columnAlign) continue
-      if (columnAlign) editor.tf.setNodes({ columnAlign }, { at })
-      else editor.tf.unsetNodes('columnAlign', { at })
-    }
+export function moveHeader(editor: SlateEditor, at: Path, alignments?: Alignments) {
+  const [table] = editor.api.node<Table>(at) ?? []
+  if (!table) return
+  const aligned = alignments ?? alignmentsOf(table)
+  for (const { cell, row, column, index } of placeCells(table)) {
+    const path = [...at, row, index]
+    const type = row === 0 ? 'th' : 'td'
+    const columnAlign = row === 0 ? aligned.get(column) : undefined
+    if (cell.type !== type) editor.tf.setNodes({ type }, { at: path })
+    if (cell.columnAlign === columnAlign) continue
+    if (columnAlign) editor.tf.setNodes({ columnAlign }, { at: path })
+    else editor.tf.unsetNodes('columnAlign', { at: path })
   }
 }
-
-const isPlain = ({ type, columnAlign }: TableCell) => type === 'td' && !columnAlign

@@ -7,6 +7,7 @@ export interface DocumentMenuActions {
   toggleTop: () => void
   toggleArchive: () => void
   moveToTrash: () => void
+  openHistory?: () => void
 }
 
 /** The picture that stands for the note in lists. */

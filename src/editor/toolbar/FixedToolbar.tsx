@@ -53,6 +53,7 @@ function ToolbarInPlace({ children }: { children: ReactNode }) {
   const { t } = useTranslation()
   const host = use(EditorHostContext)
   const isReading = useEditorReadOnly()
+  const isWide = useMediaQuery(wideScreen)
   const isGrowing = useGrowth(isReading)
   const bar = (
     <Toolbar
@@ -61,6 +62,7 @@ function ToolbarInPlace({ children }: { children: ReactNode }) {
       data-place={host?.expanded ? 'expanded' : host?.contained ? 'contained' : 'inline'}
       data-reading={isReading || undefined}
       data-growing={isGrowing || undefined}
+      data-mobile-editor-toolbar={!isWide || undefined}
     >
       {children}
     </Toolbar>

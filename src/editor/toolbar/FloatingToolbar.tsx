@@ -57,11 +57,18 @@ function usePosition(): FloatingToolbarPosition | undefined {
   const editor = useEditorRef()
   const [position, setPosition] = useState<FloatingToolbarPosition>()
   useEffect(() => {
+    let isPressed = false
     const update = () => {
       frame = 0
       const root = editor.api.toDOMNode(editor)
       const next = root && getFloatingToolbarPosition(root)
-      setPosition((last) => (isSame(last, next) ? last : next))
+      // It would come under the pointer that is still selecting.
+      setPosition((last) => (isSame(last, next) || (isPressed && next) ? last : next))
+    }
+    const handlePress = ({ type, target }: PointerEvent) => {
+      const root = editor.api.toDOMNode(editor)
+      isPressed = type === 'pointerdown' && target instanceof Node && root?.contains(target) === true
+      schedule()
     }
     let frame = requestAnimationFrame(update)
     const schedule = () => {
@@ -69,8 +76,11 @@ function usePosition(): FloatingToolbarPosition | undefined {
     }
     const controller = new AbortController()
     const options = { signal: controller.signal, capture: true, passive: true }
-    for (const type of ['selectionchange', 'pointerup', 'keyup', 'scroll']) {
+    for (const type of ['selectionchange', 'keyup', 'scroll']) {
       document.addEventListener(type, schedule, options)
+    }
+    for (const type of ['pointerdown', 'pointerup', 'pointercancel'] as const) {
+      document.addEventListener(type, handlePress, options)
     }
     window.addEventListener('resize', schedule, options)
     return () => {

@@ -51,9 +51,15 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
             <EditorIcon name={note.isArchived ? 'restore' : 'archive'} />
             {t(note.isArchived ? 'recovery' : 'archive')}
           </DropdownMenuItem>
+          {note.openHistory && (
+            <DropdownMenuItem onClick={note.openHistory}>
+              <EditorIcon name="history" />
+              {t('Note History')}
+            </DropdownMenuItem>
+          )}
           <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
             <EditorIcon name="trash" />
-            {t('trash')}
+            {t('trash-note')}
           </DropdownMenuItem>
         </>
       )}

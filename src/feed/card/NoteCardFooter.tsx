@@ -3,6 +3,7 @@ import { NoteType } from '../../contracts/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { CommentCountChip } from '../comments/CommentCountChip.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { ConvertItemFunction } from '../menu/noteActions.ts'
 import { selectNote } from '../menu/noteMenu.ts'
@@ -13,10 +14,25 @@ import { todoDeadline } from './todoDeadline.ts'
 interface NoteCardFooterProps {
   quenzoItem: CardNote
   isShareMode: boolean
+  /** Opens or closes the comments. Without it, they are on screen anyway. */
+  onCommentClick?: () => void
+  commentsExpanded?: boolean
 }
 
-export const NoteCardFooter = ({ quenzoItem, isShareMode }: NoteCardFooterProps) => (
+export const NoteCardFooter = ({
+  quenzoItem,
+  isShareMode,
+  onCommentClick,
+  commentsExpanded,
+}: NoteCardFooterProps) => (
   <footer className="note-card-footer">
+    {onCommentClick && !isShareMode && (
+      <CommentCountChip
+        count={quenzoItem._count.comments}
+        expanded={commentsExpanded}
+        onClick={onCommentClick}
+      />
+    )}
     {Boolean(quenzoItem.metadata.isIndexed) && (
       <CardMark icon="ai-flat" size={16} label="Indexed" delay={1500} className="note-card-indexed" />
     )}

@@ -10,6 +10,7 @@ import { apiUrl } from '../../transport/apiOrigin.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
+import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
 import { resolveViewSettings } from '../view/viewSettings.ts'
@@ -36,6 +37,7 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
       <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
+        {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('top')} className="note-card-pin" />}
         {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
       </span>
@@ -46,6 +48,25 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
 /** The text of a note, followed by the URLs of its attachments. */
 const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
   `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+
+/** Shows the note's earlier versions. Visible while the pointer is over the card. */
+function NoteHistoryButton({ noteId }: { noteId: string }) {
+  const label = 'View History Versions'
+  return (
+    <button
+      type="button"
+      className="icon-button card-history-icon"
+      aria-label={label}
+      data-tooltip={label}
+      onClick={(event) => {
+        event.stopPropagation()
+        openNoteHistory(noteId)
+      }}
+    >
+      <IconlyFlatIcon name="clock" width={18} />
+    </button>
+  )
+}
 
 interface TodoToggleProps {
   note: LegacyNote

@@ -12,6 +12,7 @@ import { classes } from '../../ui/controls/classes.ts'
 import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { ArticleCardBody } from '../article/ArticleCardBody.tsx'
+import { areCommentsOpen, openComments } from '../comments/noteComments.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { openNoteMenu, selectNote } from '../menu/noteMenu.ts'
 import { feedConfig } from '../view/feedConfig.ts'
@@ -23,6 +24,8 @@ import { NoteCardHeader } from './NoteCardHeader.tsx'
 const SelectionOverlay = onDemand(
   async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
 )
+
+const CommentList = onDemand(async () => (await import('../comments/CommentList.tsx')).CommentList)
 
 const controls = 'a, button, input, label, select, summary, audio, video, [role="button"], [role="slider"]'
 
@@ -58,6 +61,8 @@ export const QuenzoCard = observer(function QuenzoCard({
   const isSelecting = RootStore.Get(QuenzoStore).isMultiSelectMode
   const isSharePage = window.location.pathname.includes('/share/')
   const note = cardNote(quenzoItem, { forceBlog, isSharePage, config })
+  const showsComments = config?.isHideCommentInCard === false && note._count.comments > 0
+  const hasOpenComments = !note.isBlog && !isShareMode && areCommentsOpen(note.id, showsComments)
 
   function openMenu(event: MouseEvent) {
     event.preventDefault()
@@ -86,7 +91,7 @@ export const QuenzoCard = observer(function QuenzoCard({
   return (
     <div
       data-note-card-id={note.id}
-      className={classes(equalHeight && 'h-full', isSelecting && 'relative') || undefined}
+      className={classes(equalHeight && !hasOpenComments && 'h-full', isSelecting && 'relative') || undefined}
     >
       <article
         inert={isSelecting}
@@ -104,7 +109,13 @@ export const QuenzoCard = observer(function QuenzoCard({
           isExpanded={defaultExpanded}
         />
         {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
-        <NoteCardFooter quenzoItem={note} isShareMode={isShareMode} />
+        <NoteCardFooter
+          quenzoItem={note}
+          isShareMode={isShareMode}
+          commentsExpanded={hasOpenComments}
+          onCommentClick={() => openComments(note, note.isBlog, hasOpenComments)}
+        />
+        {hasOpenComments && <CommentList quenzoItem={note} />}
       </article>
       {isSelecting && <SelectionOverlay id={note.id} title={note.title} />}
     </div>

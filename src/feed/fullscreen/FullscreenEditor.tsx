@@ -9,8 +9,10 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { NoteComments } from '../comments/NoteComments.tsx'
 import { EditorWithSpinner } from '../dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
+import { restoredNotes } from '../history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
 import { headingOutline } from '../noteText/noteOutline.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
@@ -22,13 +24,26 @@ interface FullscreenEditorProps {
   isOpen: boolean
   onClose: () => void
   startInEdit?: boolean
+  /** Begins at the comments below the text. */
+  scrollToComments?: boolean
 }
 
 /** One note in fullscreen, for reading and editing. */
-export const FullscreenEditor = ({ isOpen, ...props }: FullscreenEditorProps) =>
-  isOpen && <OpenEditor key={props.quenzoItem.id} {...props} />
+export const FullscreenEditor = observer(function FullscreenEditor({
+  isOpen,
+  ...props
+}: FullscreenEditorProps) {
+  const { id } = props.quenzoItem
+  // After a version was restored, the editor must load the note anew.
+  return isOpen && <OpenEditor key={`${id} ${restoredNotes.get(id) ?? 0}`} {...props} />
+})
 
-function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<FullscreenEditorProps, 'isOpen'>) {
+function OpenEditor({
+  quenzoItem,
+  onClose,
+  startInEdit = false,
+  scrollToComments = false,
+}: Omit<FullscreenEditorProps, 'isOpen'>) {
   const isPhone = !useMediaQuery(wideScreen)
   const [isFullscreen, setFullscreen] = useState(true)
   const [isEditing, setEditing] = useState(startInEdit || isPhone)
@@ -78,6 +93,7 @@ function OpenEditor({ quenzoItem, onClose, startInEdit = false }: Omit<Fullscree
         onClose={onClose}
         onDismiss={onClose}
         onSended={onClose}
+        afterContent={<NoteComments note={note} isWanted={scrollToComments && !isLoading} />}
         topActions={!isPhone && <IconButton tooltip="close" icon="tabler:x" size={18} onClick={onClose} />}
       />
     </EditorOverlay>

@@ -1,9 +1,10 @@
 import { toJS } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { fullscreenComments } from '../comments/noteComments.ts'
 
 interface FullscreenNoteProps {
   onOpenChange: (isOpen: boolean) => void
@@ -11,7 +12,18 @@ interface FullscreenNoteProps {
 
 function OpenedNote({ onOpenChange }: FullscreenNoteProps) {
   const [note] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
-  return note && <FullscreenEditor quenzoItem={note} isOpen onClose={() => onOpenChange(false)} />
+  const [scrollToComments] = useState(() => fullscreenComments.get())
+  useEffect(() => fullscreenComments.set(false), [])
+  return (
+    note && (
+      <FullscreenEditor
+        quenzoItem={note}
+        isOpen
+        scrollToComments={scrollToComments}
+        onClose={() => onOpenChange(false)}
+      />
+    )
+  )
 }
 
 /** The note that was opened in fullscreen. It is independent of its card, which may unmount. */

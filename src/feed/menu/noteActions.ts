@@ -26,6 +26,12 @@ export const toggleNoteArchive = () =>
     isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived },
   )
 
+/** Asks whoever shows the selected note to open its comments. */
+export function openNoteComments() {
+  const noteId = RootStore.Get(QuenzoStore).curSelectedNote?.id
+  if (noteId) window.dispatchEvent(new CustomEvent('quenzo:open-comments', { detail: { noteId } }))
+}
+
 export function startMultiSelect() {
   const store = RootStore.Get(QuenzoStore)
   const id = store.curSelectedNote?.id

@@ -3,6 +3,7 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/toolbar/EditorHostContext.ts'
 import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { saveChange } from '../card/saveChange.ts'
+import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { useMoveToTrash } from './useMoveToTrash.ts'
 
 /** What the menu in the editor of a note can do with the note itself. `close` closes the editor. */
@@ -21,6 +22,7 @@ export function useDocumentMenuActions(note: LegacyNote, close: () => void): Doc
     toggleTop: () => void change({ isTop: !isTop }),
     toggleArchive: () =>
       void change(isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }),
+    openHistory: () => openNoteHistory(id),
     moveToTrash: () => {
       void moveToTrash(id)
       close()

@@ -6,6 +6,7 @@ import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
 import {
   ConvertItemFunction,
+  openNoteComments,
   selectAllNotes,
   startMultiSelect,
   toggleNoteArchive,
@@ -54,6 +55,13 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
       icon: 'ri:exchange-2-line',
       label: <ConvertLabel type={note.type} />,
       run: ConvertItemFunction,
+    },
+    {
+      name: 'CommentItem',
+      icon: 'akar-icons:comment',
+      label: t('comment'),
+      run: openNoteComments,
+      startsGroup: true,
     },
     {
       name: 'TopItem',

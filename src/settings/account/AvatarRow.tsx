@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
-import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { OwnAvatar } from '../../people/OwnAvatar.tsx'
 import { userName } from '../../people/userName.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
@@ -34,7 +34,7 @@ export const AvatarRow = observer(function AvatarRow() {
           await updateAvatarImage(filePath)
         }}
       >
-        <UserAvatar size={64} />
+        <OwnAvatar size={64} />
       </FileUploadButton>
       <div className="flex min-w-0 flex-col items-start gap-1">
         <span className="max-w-full truncate font-semibold">{userName()}</span>

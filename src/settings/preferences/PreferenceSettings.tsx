@@ -80,6 +80,16 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
             />
           }
         />
+        <SettingsRow
+          rightContent={
+            <Switch
+              label={t('hide-comments-in-card')}
+              hint={t('hide-comments-setting-description')}
+              isOn={config?.isHideCommentInCard ?? true}
+              onChange={(isOn) => saveSwitch('isHideCommentInCard', isOn)}
+            />
+          }
+        />
       </SettingsSection>
       <SettingsSection
         title={t('card-display-thresholds')}

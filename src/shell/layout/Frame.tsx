@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
+import { CommentRequests } from '../../feed/comments/CommentRequests.tsx'
 import { NoteEditTimeDialog } from '../../feed/dialogs/ShowEditTimeModel.tsx'
 import { closeNoteMenu, noteMenu } from '../../feed/menu/noteMenu.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
@@ -108,6 +109,7 @@ export const DeferredGlobalWidgets = observer(function DeferredGlobalWidgets() {
         <CardTooltip />
         <FullscreenNote isOpen={notes.fullscreenEditorNoteId !== null} onOpenChange={closeFullscreen} />
         <QuenzoMultiSelectPop />
+        <CommentRequests />
       </>
     )
   )

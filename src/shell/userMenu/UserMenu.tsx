@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { OwnAvatar } from '../../people/OwnAvatar.tsx'
 import { userName } from '../../people/userName.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -41,7 +41,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
         onClick={() => setOpen(true)}
       >
         <span className="relative shrink-0">
-          <UserAvatar size={collapsed ? 40 : 32} />
+          <OwnAvatar size={collapsed ? 40 : 32} />
           <span
             className={classes(
               'absolute inset-0 grid place-items-center rounded-full bg-picture-shade text-on-picture transition-opacity group-hover:opacity-100 max-md:hidden',

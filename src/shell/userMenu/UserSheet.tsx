@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { OwnAvatar } from '../../people/OwnAvatar.tsx'
 import { userName } from '../../people/userName.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { BackAwareDrawer } from '../../ui/controls/panels/Drawer.tsx'
@@ -22,7 +22,7 @@ export const UserSheet = observer(function UserSheet({
   return (
     <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} placement="bottom" finalFocus={button}>
       <PanelHeader className="flex items-center gap-3 pt-7">
-        <UserAvatar size={44} />
+        <OwnAvatar size={44} />
         <span className="min-w-0 truncate">{userName()}</span>
       </PanelHeader>
       <PanelBody className="flex flex-col px-3 pb-4">

@@ -1,27 +1,6 @@
-import type { z } from 'zod'
-import type { commentInputs } from '../../contracts/inputs/commentInputs.ts'
+import type { CommentMessage, CommentThread } from '../../contracts/comment.ts'
 import type { Time } from '../../contracts/note.ts'
-import { hostedMutation, hostedQuery } from '../hostedProcedures.ts'
-
-interface CommentAuthor {
-  id: string
-  name: string
-  image: string | null
-}
-
-interface CommentMessage {
-  id: string
-  parentId?: string
-  content: string
-  contentRich?: unknown
-  createdAt: Time
-  author?: CommentAuthor
-}
-
-export interface CommentThread {
-  id: string
-  messages: CommentMessage[]
-}
+import { apiClient } from '../../transport/apiClient.ts'
 
 /** A comment with its nested replies. */
 export interface LegacyComment {
@@ -31,7 +10,7 @@ export interface LegacyComment {
   createdAt: Time
   guestName: null
   guestUA: null
-  account: (CommentAuthor & { nickname: string }) | null
+  account: (CommentMessage['author'] & { nickname: string }) | null
   replies: LegacyComment[]
 }
 
@@ -43,17 +22,7 @@ interface NewLegacyComment {
   threadId?: string | number
 }
 
-type Input<Name extends keyof typeof commentInputs> = z.input<(typeof commentInputs)[Name]>
-
-export const commentThreads = {
-  list: hostedQuery<Input<'list'>, CommentThread[]>('comment.list'),
-  createThread: hostedMutation<Input<'createThread'>>('comment.createThread'),
-  createMessage: hostedMutation<Input<'createMessage'>>('comment.createMessage'),
-  updateMessage: hostedMutation<Input<'updateMessage'>>('comment.updateMessage'),
-  resolveThread: hostedMutation<Input<'resolveThread'>>('comment.resolveThread'),
-  deleteMessage: hostedMutation<Input<'deleteMessage'>>('comment.deleteMessage'),
-  deleteThread: hostedMutation<Input<'deleteThread'>>('comment.deleteThread'),
-}
+export const commentThreads = apiClient.comment
 
 export function toLegacyComments({
   id: threadId,

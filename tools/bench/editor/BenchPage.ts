@@ -4,7 +4,7 @@ export interface BenchPage {
   open(markdown: string): Promise<number>
   /** Resolves when the whole note has been parsed. */
   whole(): Promise<void>
-  /** Places the caret at the end of a paragraph, at this fraction of the note. */
+  /** Places the caret before a paragraph, at this fraction of the note. */
   placeCaret(share: number): Promise<void>
   /** Durations of the tasks over 50 ms since the last call. */
   takeLongTasks(): number[]

@@ -1,4 +1,4 @@
-// Opens a note of 100 KB, types in it and compares the editor with its budgets.
+// Opens a note of 100 KB in the composer, types in it and compares the editor with its budgets.
 import { chromium } from '@playwright/test'
 import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
@@ -7,6 +7,13 @@ import { keyWork } from './keyWork.ts'
 import { longNote } from './longNote.ts'
 import { servePage } from './servePage.ts'
 
+/** A table of 40 rows and 31 columns. */
+const table = [
+  `${'| head '.repeat(31)}|`,
+  `${'| --- '.repeat(31)}|`,
+  ...Array.from({ length: 39 }, () => `${'| cell '.repeat(31)}|`),
+].join('\n')
+
 const server = await servePage(import.meta.dirname, `${process.cwd()}/.cache/bench`)
 const browser = await chromium.launch(chromiumLaunch())
 try {
@@ -14,22 +21,54 @@ try {
   await page.goto(server.address)
   await page.waitForFunction(() => window.bench)
   const note = longNote(100 * 1024)
-  const open = () => page.evaluate((markdown) => window.bench?.open(markdown) ?? 0, note)
+  const open = (markdown: string) => page.evaluate((markdown) => window.bench?.open(markdown) ?? 0, markdown)
 
-  report('Opening, first note of a page', await open(), 300)
-  report('Opening, next note', await open(), 300)
-  await page.evaluate(() => window.bench?.whole())
+  /** The longest task during an action, if it is over 50 ms. */
+  async function longestTask(act: () => Promise<void>): Promise<number> {
+    await page.evaluate(() => window.bench?.takeLongTasks())
+    await act()
+    const longTasks = await page.evaluate(() => window.bench?.takeLongTasks() ?? [])
+    return Math.max(0, ...longTasks)
+  }
 
-  for (const [name, share] of Object.entries({ start: 0, middle: 0.5, end: 1 })) {
+  async function typeAt(name: string, share: number, limit?: number) {
     await page.evaluate((share) => window.bench?.placeCaret(share), share)
     await page.waitForTimeout(400)
-    await page.evaluate(() => window.bench?.takeLongTasks())
-    const times = await keyWork(page)
-    const longTasks = await page.evaluate(() => window.bench?.takeLongTasks() ?? [])
-    report(`Typing at its ${name}, half of the keys`, percentile(times, 50))
-    report('  95 % of the keys', percentile(times, 95), 16)
-    for (const longTask of longTasks) report('  a single task', longTask, 50)
+    const longTask = await longestTask(async () => {
+      const times = await keyWork(page)
+      report(`Typing ${name}, half of the keys`, percentile(times, 50))
+      report('  95 % of the keys', percentile(times, 95), limit)
+    })
+    if (longTask > 0) report('  a single task', longTask, limit && 50)
   }
+
+  report('Opening, first note of a page', await open(note), 300)
+  report('Opening, next note', await open(note), 300)
+  await page.evaluate(() => window.bench?.whole())
+  await typeAt('at its start', 0, 16)
+  await typeAt('at its middle', 0.5, 16)
+  await typeAt('at its end', 1, 16)
+
+  const moving = await longestTask(async () => {
+    for (let step = 0; step < 200; step++) {
+      await page.mouse.move(400 + (step % 7) * 60, 100 + ((step * 37) % 640))
+      if (step % 20 === 19) await page.mouse.wheel(0, -700)
+    }
+  })
+  report('Moving the pointer over blocks, longest task', moving, 50)
+
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.waitForTimeout(1000)
+  const scrolling = await longestTask(async () => {
+    for (let step = 0; step < 60; step++) {
+      await page.mouse.wheel(0, -400)
+      await page.waitForTimeout(30)
+    }
+  })
+  report('Scrolling with all selected, longest task', scrolling, 50)
+
+  await open(table)
+  await typeAt('in a table of 40 × 31 cells', 0.5)
 } finally {
   await browser.close()
   await server.close()

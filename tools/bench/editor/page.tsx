@@ -1,9 +1,7 @@
 import '../../../src/ui/styles.css'
-import { NodeApi } from 'platejs'
-import type { PlateEditor } from 'platejs/react'
 import { createRoot, type Root } from 'react-dom/client'
-import { unparsedTexts } from '../../../src/editor/longNotes/UnparsedText.ts'
-import { MarkdownEditor } from '../../../src/editor/MarkdownEditor.tsx'
+import { editorHandles, focusText } from '../../../src/editor/caret/focusLastEditor.ts'
+import { NoteEditor } from '../../../src/editor/composer/NoteEditor.tsx'
 import { initTranslations } from '../../../src/texts/translations.ts'
 import type { BenchPage } from './BenchPage.ts'
 
@@ -19,12 +17,12 @@ new PerformanceObserver((list) => {
 }).observe({ type: 'longtask' })
 
 let root: Root | undefined
-let opened: PlateEditor | undefined
 let count = 0
 
-function currentEditor(): PlateEditor {
-  if (!opened) throw new Error('No note is open')
-  return opened
+function currentText(): HTMLElement {
+  const text = document.querySelector<HTMLElement>('[data-slate-editor]')
+  if (!text) throw new Error('No note is open')
+  return text
 }
 
 const bench: BenchPage = {
@@ -33,16 +31,17 @@ const bench: BenchPage = {
     root = createRoot(document.querySelector('#root') ?? document.body)
     const start = performance.now()
     root.render(
-      <div style={{ height: '100vh', overflow: 'auto' }}>
-        <MarkdownEditor
-          variant="note"
-          documentId={String(count++)}
+      <div style={{ display: 'flex', flexDirection: 'column', height: '100vh' }}>
+        <NoteEditor
+          mode="edit"
+          noteId={String(count++)}
           content={markdown}
+          fullscreen
+          showTopToolbar
           autoFocus
           onChange={() => {}}
-          onEditorReady={(editor) => {
-            opened = editor
-          }}
+          onUpload={() => {}}
+          onSend={async () => {}}
         />
       </div>,
     )
@@ -51,24 +50,23 @@ const bench: BenchPage = {
   },
 
   async whole() {
-    while (unparsedTexts.get(currentEditor())?.length) await sleep(20)
+    editorHandles.get(currentText())?.parseAll()
+    await sleep(1000)
   },
 
   async placeCaret(share) {
-    const editor = currentEditor()
-    const paragraphs = editor.children.filter(
-      (block) => block.type === 'p' && !block.listStyleType && NodeApi.string(block).length > 60,
+    const text = currentText()
+    const lines = [...text.querySelectorAll<HTMLElement>('p[data-block-id]:not([role="listitem"])')].filter(
+      ({ textContent }) => textContent.length > 60 || text.querySelector('td') !== null,
     )
-    const paragraph = paragraphs[Math.round((paragraphs.length - 1) * share)]
-    const path = paragraph && editor.api.findPath(paragraph)
-    if (!path) throw new Error('No paragraph to type in')
+    const line = lines[Math.round((lines.length - 1) * share)]
+    if (!line) throw new Error('No paragraph to type in')
     // Blocks above get their real height only when they come near the viewport.
     for (let tries = 0; tries < 5; tries++) {
-      editor.api.toDOMNode(paragraph)?.scrollIntoView({ block: 'center' })
+      line.scrollIntoView({ block: 'center' })
       await sleep(60)
     }
-    editor.tf.select(editor.api.end(path))
-    editor.tf.focus()
+    focusText(text, line)
   },
 
   takeLongTasks() {

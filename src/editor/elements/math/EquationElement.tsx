@@ -1,11 +1,10 @@
-import { useReadOnly } from 'platejs/react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
 import type { Equation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
-import { useEnterKey } from '../../surface/useEnterKey.ts'
+import { useEnterKey } from '../useEnterKey.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { EmptyFormula, Formula } from './Formula.tsx'
 
@@ -15,7 +14,6 @@ const example =
 /** A formula in a block of its own. A new one opens its form at once. */
 export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
   const { t } = useTranslation()
-  const isReadOnly = useReadOnly()
   const isSelected = useIsSelected(editor, element)
   // A formula that redo restores is not new: its form would take the focus, and with it the next redo key.
   const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
@@ -23,7 +21,7 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
   useEnterKey(editor, isSelected, () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
-      <Popover open={isOpen && !isReadOnly} onOpenChange={setIsOpen}>
+      <Popover open={isOpen && !editor.api.isReadOnly()} onOpenChange={setIsOpen}>
         <PopoverTrigger
           ref={formula}
           contentEditable={false}

@@ -134,5 +134,6 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     'I <3 {you}, 1 < 2 * 3 & a_b [x] \\*\n\nimport a from "b"',
     'I \\<3 \\{you}, 1 \\< 2 \\* 3 & a_b \\[x] \\*\n\nimport a from "b"',
   ],
+  ['an address before marked punctuation', '[https://x.y/M](https://x.y/M)_._ end'],
   ['an address that is no link', 'me<!--quenzo-unlinked-->@x.y *me*@x.y'],
 ]

@@ -13,7 +13,8 @@ export function isBareUrl(link: Link, siblings: EditorInline[], index: number): 
 
   const marks = marksOfElement(link)
   const after = siblings.slice(index + 1)
-  if (continuesUrl.test(isMarkEdge(marks, after) ? delimiter : adjacentText(after, 'after'))) return false
+  const isBeforeDelimiter = isMarkEdge(marks, after) || startsMark(marks, after[0])
+  if (continuesUrl.test(isBeforeDelimiter ? delimiter : adjacentText(after, 'after'))) return false
   const before = siblings.slice(0, index).toReversed()
   const preventsUrl = /^https?:/i.test(text) ? /[\da-z\uFFFC]$/i : /[^\s(]$/
   if (preventsUrl.test(isMarkEdge(marks, before) ? delimiter : adjacentText(before, 'before'))) return false
@@ -37,6 +38,12 @@ function isMarkEdge(marks: EditorMarks, neighbours: EditorInline[]): boolean {
   }
   return count > 0
 }
+
+const delimited = ['bold', 'italic', 'strikethrough', 'code'] as const
+
+/** Whether the text behind the link starts with a delimiter, as in "https://x.y**.**". */
+const startsMark = (marks: EditorMarks, next?: EditorInline): boolean =>
+  !!next && isText(next) && /^\S/.test(next.text) && delimited.some((mark) => next[mark] && !marks[mark])
 
 /** Returns the text next to the link, at least up to the first whitespace or element. */
 function adjacentText([nearest, next]: EditorInline[], side: 'before' | 'after'): string {

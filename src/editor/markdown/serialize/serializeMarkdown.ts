@@ -1,6 +1,7 @@
 import { backslashUnclosedHtmlTags } from '../../../markdown/text/escapeUnclosedHtmlTags.ts'
 import type { EditorBlock, EditorDocument } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
+import { plainText } from '../../document/plainText.ts'
 import { serializeTree } from '../markdownTree.ts'
 import { parseNote } from '../parseNote.ts'
 import { serializeBlocks } from './serializeBlocks.ts'
@@ -64,9 +65,21 @@ function serializeGroup(blocks: EditorBlock[]): string {
   ) {
     return cached.text
   }
-  const text = serializeTree(serializeBlocks(blocks))
+  const text = serializeSafely(blocks)
   cache.set(first, { blocks, text })
   return text
+}
+
+/** Writes what cannot be serialized as plain text: without it, the whole note would stay at its last saved text. */
+function serializeSafely(blocks: EditorBlock[]): string {
+  try {
+    return serializeTree(serializeBlocks(blocks))
+  } catch (error) {
+    if (blocks.length > 1) return blocks.map((block) => serializeSafely([block])).join('\n\n')
+    console.error('[editor-markdown] Failed to serialize a block; saving its text.', error)
+    const lines = plainText(blocks).split('\n')
+    return serializeTree(lines.map((value) => ({ type: 'paragraph', children: [{ type: 'text', value }] })))
+  }
 }
 
 /** Returns where the group that starts at a block ends, and whether the next one continues its list. */

@@ -1,7 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent } from 'react'
 
-/** Opens the selected void block with Enter, which cannot split it. */
+/** Opens the selected void element with Enter, which cannot split it. */
 export function useEnterKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
   const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event

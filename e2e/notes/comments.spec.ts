@@ -1,0 +1,68 @@
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { choose } from '../feed/reading.ts'
+import { changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('a note is discussed below its card', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Sow the beans')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'comment')
+  const form = card.getByRole('textbox', { name: visitor.text('comment') })
+  await form.fill('These?')
+  await card.locator('input[type=file]').setInputFiles(picture('beans.png'))
+  await expect(form).toHaveValue(/^These\?\n\n!\[/)
+  await form.press('Control+Enter')
+  await expect(card.locator('.comment img').last()).toBeVisible()
+
+  await card.getByRole('button', { name: visitor.text('reply'), exact: true }).click()
+  await form.fill('Yes, those')
+  await form.press('Control+Enter')
+  const count = card.getByRole('button', { name: `${visitor.text('comment')} (2)` })
+  await expect(count).toBeVisible()
+  await page.reload()
+  await count.click()
+  // The answer stays, and begins the discussion now.
+  await card
+    .getByRole('button', { name: visitor.text('delete'), exact: true })
+    .first()
+    .click()
+  await expect(card.getByRole('button', { name: `${visitor.text('comment')} (1)` })).toBeVisible()
+  await expect(card.getByText('Yes, those')).toBeVisible()
+})
+
+test('a version is restored over unsent words, which become a version too', async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'First words')
+  await changeElsewhere(page, { id, content: 'Second words' })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, page.getByRole('article'), 'edit')
+  const text = page.getByRole('dialog').locator('[data-slate-editor]')
+  await text.click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' and unsent ones')
+  await page.waitForTimeout(600)
+  await page.keyboard.press('Escape')
+  await expect(text).toBeHidden()
+
+  const restore = async (words: string) => {
+    await page.getByRole('article').hover()
+    await page.getByRole('article').getByRole('button', { name: 'View History Versions' }).click()
+    const rows = page.getByRole('complementary').getByRole('listitem')
+    await rows.first().waitFor()
+    const shown = page.locator('.note-history article')
+    for (let row = 1; !(await shown.textContent())?.includes(words) || row === 1; row++) {
+      await rows.nth(row).getByRole('button').click()
+      const changes = page.getByRole('switch')
+      if (await changes.isChecked()) await changes.click({ force: true })
+    }
+    await visitor.button('history-restore-record').click()
+    await expect(page.locator('.note-history')).toBeHidden()
+  }
+  await restore('First words')
+  await expect(page.getByRole('article')).toContainText('First words')
+  await restore('and unsent ones')
+  await expect(page.getByRole('article')).toContainText('Second words and unsent ones')
+  expect(await readElsewhere(page, id)).toContain('and unsent ones')
+})

@@ -1,0 +1,211 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { CommentMessage, CommentThread } from '../../src/contracts/comment.ts'
+import type { commentInputs } from '../../src/contracts/inputs/commentInputs.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readStored } from '../database/readStored.ts'
+import { now } from './clock.ts'
+import { readNote } from './readNotes.ts'
+
+type Input<Name extends keyof typeof commentInputs> = z.output<(typeof commentInputs)[Name]>
+
+const noSuchThread = () => new TRPCError({ code: 'NOT_FOUND', message: 'This comment does not exist.' })
+
+const dateOrNull = (time: number | null) => (time === null ? null : new Date(time))
+
+/** The messages of the user's own notes, oldest first. */
+const ownMessages = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('commentMessage')
+    .innerJoin('commentThread', 'commentThread.id', 'commentMessage.threadId')
+    .innerJoin('note', 'note.id', 'commentThread.noteId')
+    .innerJoin('user', 'user.id', 'commentMessage.authorId')
+    .where('note.ownerId', '=', ownerId)
+    .orderBy('commentMessage.createdAt')
+    .selectAll('commentMessage')
+    .select(['user.name', 'user.image'])
+
+type MessageRow = Awaited<ReturnType<ReturnType<typeof ownMessages>['execute']>>[number]
+
+const toMessage = (row: MessageRow): CommentMessage => ({
+  id: row.id,
+  ...(row.parentId !== null && { parentId: row.parentId }),
+  content: row.content,
+  contentRich: row.richJson === null ? null : readStored(row.richJson),
+  createdAt: new Date(row.createdAt),
+  editedAt: dateOrNull(row.editedAt),
+  author: { id: row.authorId, name: row.name, image: row.image },
+})
+
+/** Threads on the whole note come newest first, those on its words oldest first. */
+export async function listThreads(
+  database: Database,
+  ownerId: string,
+  { noteId, scope, includeResolved }: Input<'list'>,
+): Promise<CommentThread[]> {
+  await readNote(database, ownerId, noteId)
+  let query = database.selectFrom('commentThread').selectAll().where('noteId', '=', noteId)
+  if (scope) query = query.where('scope', '=', scope)
+  if (!includeResolved) query = query.where('resolvedAt', 'is', null)
+  const threads = await query.orderBy('createdAt', scope === 'NOTE' ? 'desc' : 'asc').execute()
+  const messages = await ownMessages(database, ownerId).where('noteId', '=', noteId).execute()
+  const byThread = Map.groupBy(messages, ({ threadId }) => threadId)
+  return threads.map((thread) => ({
+    id: thread.id,
+    messages: (byThread.get(thread.id) ?? []).map(toMessage),
+    createdAt: new Date(thread.createdAt),
+    resolvedAt: dateOrNull(thread.resolvedAt),
+    anchorText: thread.anchorText,
+    anchor: thread.anchorJson === null ? null : JSON.parse(thread.anchorJson),
+  }))
+}
+
+async function readThread(database: Database, ownerId: string, id: string) {
+  const thread = await database
+    .selectFrom('commentThread')
+    .innerJoin('note', 'note.id', 'commentThread.noteId')
+    .where('note.ownerId', '=', ownerId)
+    .where('commentThread.id', '=', id)
+    .selectAll('commentThread')
+    .executeTakeFirst()
+  if (!thread) throw noSuchThread()
+  return thread
+}
+
+async function readMessage(database: Database, ownerId: string, id: string) {
+  const message = await ownMessages(database, ownerId).where('commentMessage.id', '=', id).executeTakeFirst()
+  if (!message) throw noSuchThread()
+  return message
+}
+
+const richJsonOf = (contentRich: unknown) => (contentRich == null ? null : JSON.stringify(contentRich))
+
+async function addMessage(
+  database: Database,
+  authorId: string,
+  {
+    threadId,
+    parentId = null,
+    content,
+    contentRich,
+  }: Omit<Input<'createMessage'>, 'parentId'> & { parentId?: string | null },
+): Promise<string> {
+  const id = randomUUID()
+  const row = { id, threadId, parentId, authorId, content, richJson: richJsonOf(contentRich) }
+  await database
+    .insertInto('commentMessage')
+    .values({ ...row, createdAt: now(), editedAt: null })
+    .execute()
+  return id
+}
+
+export async function createThread(
+  database: Database,
+  ownerId: string,
+  { noteId, scope, anchorId, anchorText, anchor, ...message }: Input<'createThread'>,
+): Promise<CommentThread> {
+  const id = await database.transaction().execute(async (transaction) => {
+    await readNote(transaction, ownerId, noteId)
+    // A suggestion's card looks for its own id.
+    const isTaken =
+      anchorId === undefined ||
+      (await transaction
+        .selectFrom('commentThread')
+        .select('id')
+        .where('id', '=', anchorId)
+        .executeTakeFirst())
+    const threadId = isTaken ? randomUUID() : anchorId
+    await transaction
+      .insertInto('commentThread')
+      .values({
+        id: threadId,
+        noteId,
+        scope,
+        anchorText: anchorText ?? null,
+        anchorJson: anchor ? JSON.stringify(anchor) : null,
+        createdAt: now(),
+        resolvedAt: null,
+      })
+      .execute()
+    await addMessage(transaction, ownerId, { threadId, ...message })
+    return threadId
+  })
+  const threads = await listThreads(database, ownerId, { noteId, scope, includeResolved: true })
+  const created = threads.find((thread) => thread.id === id)
+  if (!created) throw noSuchThread()
+  return created
+}
+
+/** An answer on a whole note that names no other one answers the comment that began the thread. */
+export async function createMessage(
+  database: Database,
+  ownerId: string,
+  input: Input<'createMessage'>,
+): Promise<CommentMessage> {
+  const id = await database.transaction().execute(async (transaction) => {
+    const thread = await readThread(transaction, ownerId, input.threadId)
+    const messages = await ownMessages(transaction, ownerId).where('threadId', '=', thread.id).execute()
+    if (input.parentId !== undefined && !messages.some(({ id }) => id === input.parentId))
+      throw noSuchThread()
+    const parentId = input.parentId ?? (thread.scope === 'NOTE' ? messages[0]?.id : null)
+    return addMessage(transaction, ownerId, { ...input, parentId })
+  })
+  return toMessage(await readMessage(database, ownerId, id))
+}
+
+export async function updateMessage(
+  database: Database,
+  ownerId: string,
+  { id, content, contentRich }: Input<'updateMessage'>,
+): Promise<CommentMessage> {
+  await readMessage(database, ownerId, id)
+  await database
+    .updateTable('commentMessage')
+    .set({ content, richJson: richJsonOf(contentRich), editedAt: now() })
+    .where('id', '=', id)
+    .execute()
+  return toMessage(await readMessage(database, ownerId, id))
+}
+
+/** Answers stay: they move up to the comment that theirs had answered, or the oldest begins the thread now. */
+export function deleteMessage(database: Database, ownerId: string, id: string): Promise<void> {
+  return database.transaction().execute(async (transaction) => {
+    const { threadId, parentId } = await readMessage(transaction, ownerId, id)
+    const answers = await ownMessages(transaction, ownerId).where('parentId', '=', id).execute()
+    const [oldest, ...others] = answers.map((answer) => answer.id)
+    const moveTo = (parent: string | null, ids: string[]) =>
+      transaction.updateTable('commentMessage').set({ parentId: parent }).where('id', 'in', ids).execute()
+    if (oldest) await moveTo(parentId, [oldest])
+    if (oldest && others.length > 0) await moveTo(parentId ?? oldest, others)
+    await transaction.deleteFrom('commentMessage').where('id', '=', id).execute()
+    const rest = await transaction
+      .selectFrom('commentMessage')
+      .select('id')
+      .where('threadId', '=', threadId)
+      .executeTakeFirst()
+    if (!rest) await transaction.deleteFrom('commentThread').where('id', '=', threadId).execute()
+  })
+}
+
+/** Succeeds when the thread is gone already: it goes with its last message. */
+export async function deleteThread(database: Database, ownerId: string, id: string) {
+  await database
+    .deleteFrom('commentThread')
+    .where('id', '=', id)
+    .where('noteId', 'in', (notes) => notes.selectFrom('note').select('id').where('ownerId', '=', ownerId))
+    .execute()
+}
+
+export async function resolveThread(
+  database: Database,
+  ownerId: string,
+  { id, resolved }: Input<'resolveThread'>,
+) {
+  await readThread(database, ownerId, id)
+  await database
+    .updateTable('commentThread')
+    .set({ resolvedAt: resolved ? now() : null })
+    .where('id', '=', id)
+    .execute()
+}

@@ -1,0 +1,28 @@
+import { commentInputs } from '../../src/contracts/inputs/commentInputs.ts'
+import * as comments from '../notes/comments.ts'
+import { procedure, router } from '../rpc.ts'
+
+/** Comments on the user's own notes. */
+export const commentRouter = router({
+  list: procedure
+    .input(commentInputs.list)
+    .query(({ ctx, input }) => comments.listThreads(ctx.database, ctx.userId, input)),
+  createThread: procedure
+    .input(commentInputs.createThread)
+    .mutation(({ ctx, input }) => comments.createThread(ctx.database, ctx.userId, input)),
+  createMessage: procedure
+    .input(commentInputs.createMessage)
+    .mutation(({ ctx, input }) => comments.createMessage(ctx.database, ctx.userId, input)),
+  updateMessage: procedure
+    .input(commentInputs.updateMessage)
+    .mutation(({ ctx, input }) => comments.updateMessage(ctx.database, ctx.userId, input)),
+  deleteMessage: procedure
+    .input(commentInputs.deleteMessage)
+    .mutation(({ ctx, input }) => comments.deleteMessage(ctx.database, ctx.userId, input.id)),
+  deleteThread: procedure
+    .input(commentInputs.deleteThread)
+    .mutation(({ ctx, input }) => comments.deleteThread(ctx.database, ctx.userId, input.id)),
+  resolveThread: procedure
+    .input(commentInputs.resolveThread)
+    .mutation(({ ctx, input }) => comments.resolveThread(ctx.database, ctx.userId, input)),
+})

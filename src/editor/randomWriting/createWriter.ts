@@ -1,0 +1,49 @@
+import { userEvent } from 'vitest/browser'
+import { isFormField } from '../keyboard/isFormField.ts'
+import type { Step } from './randomWriting.ts'
+
+/** Returns a function that carries out steps in an editor. Its clipboard is not shared with tests that run meanwhile. */
+export function createWriter(surface: Element) {
+  let copied = new DataTransfer()
+  const init = { bubbles: true, cancelable: true }
+  const dispatch = (event: Event) => document.activeElement?.dispatchEvent(event) ?? false
+
+  const paste = (data: DataTransfer) => {
+    if (data.types.length === 0) return
+    if (document.activeElement && isFormField(document.activeElement)) {
+      document.execCommand('insertText', false, data.getData('text/plain').replaceAll('\n', ' '))
+    } else if (dispatch(new ClipboardEvent('paste', { ...init, clipboardData: data }))) {
+      dispatch(new InputEvent('beforeinput', { ...init, inputType: 'insertFromPaste', dataTransfer: data }))
+    }
+  }
+
+  return async (step: Step) => {
+    // Tab leads from the text of a formula to the button of its form, where letters go nowhere.
+    if (document.activeElement instanceof HTMLButtonElement) await userEvent.keyboard('{Escape}')
+    if ('keys' in step) await userEvent.keyboard(step.keys)
+    else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
+    else if ('click' in step) {
+      const texts = surface.querySelectorAll('[data-slate-string]')
+      const text = texts[Math.floor(step.click * texts.length)]
+      if (text) await clickAt(text)
+    } else if ('paste' in step) {
+      const data = new DataTransfer()
+      for (const [type, text] of Object.entries(step.paste)) data.setData(type, text)
+      paste(data)
+    } else if (step.clipboard === 'paste') paste(copied)
+    else {
+      const data = new DataTransfer()
+      dispatch(new ClipboardEvent(step.clipboard, { ...init, clipboardData: data }))
+      if (data.types.length > 0) copied = data
+    }
+  }
+}
+
+/** A floating panel may cover the element, and gets the click then. */
+async function clickAt(element: Element) {
+  element.scrollIntoView({ block: 'center' })
+  const { x, y, width, height } = element.getBoundingClientRect()
+  const body = document.body.getBoundingClientRect()
+  const position = { x: x + width / 2 - body.x, y: y + height / 2 - body.y }
+  await userEvent.click(document.body, { force: true, position })
+}

@@ -1,0 +1,144 @@
+import { userEvent } from 'vitest/browser'
+import { createNoteEditor } from '../createNoteEditor.ts'
+import { plainText } from '../document/plainText.ts'
+import { isFormField } from '../keyboard/isFormField.ts'
+import { parseNote } from '../markdown/parseNote.ts'
+import { editorMarkdown } from '../saving/editorMarkdown.ts'
+import { openEditor } from '../testEditor.tsx'
+import { createWriter } from './createWriter.ts'
+import type { Step, Writing } from './randomWriting.ts'
+
+/**
+ * Writes in a real editor, saves the note, undoes everything and redoes it. Returns what goes wrong: an error, a lost word,
+ * a lost focus, or another note than before. Its kind comes before the colon.
+ */
+export async function findFault({ note, steps }: Writing): Promise<string | undefined> {
+  const errors = watchErrors()
+  const { editor, surface, unmount, markdown } = await openEditor(note)
+  const text = surface.first().element()
+  const perform = createWriter(text)
+  const stored = () => markdown().replace(/ id="[\w-]{10}"/g, '')
+  const replay = async (key: 'z' | 'y', rest: () => unknown[]) => {
+    for (let round = 0; rest().length > 0 && round < 9; round++) {
+      await userEvent.keyboard(`{Control>}${key.repeat(rest().length)}{/Control}`)
+    }
+  }
+  const change = (what: string, expected: string) =>
+    stored() === expected ? undefined : `${what}: ${stored()}\ninstead of\n${expected}`
+
+  const write = async () => {
+    const start = stored()
+    let before = countWords(start)
+    for (const step of steps) {
+      const replaces = hasSelection()
+      await perform(step)
+      if (errors.found.length > 0) return `error: ${errors.found[0]}`
+      const after = countWords(stored())
+      const lost = lostWords(step, replaces, before, after)
+      if (lost.length > 0)
+        return `lost: ${lost.join()} after ${JSON.stringify(step)}, which left\n${stored()}`
+      before = after
+    }
+    // An open combobox and the form of a formula are closed first.
+    if (isInForm()) await userEvent.keyboard('{Escape}')
+    if (isInForm() || !text.contains(document.activeElement)) return 'focus: not in the text'
+    await replay('y', () => editor.history.redos)
+    const end = stored()
+    // The first time, a tag written as text becomes one.
+    const opened = saveAgain(editorMarkdown(editor, ''))
+    const openedAgain = saveAgain(opened)
+    if (openedAgain !== opened) return `save: ${openedAgain}\ninstead of\n${opened}`
+    await replay('z', () => editor.history.undos)
+    const undone = change('undo', start)
+    if (undone) return undone
+    await replay('y', () => editor.history.redos)
+    const redone = change('redo', end)
+    if (redone) return redone
+    return errors.found.length > 0 ? `error: ${errors.found[0]}` : undefined
+  }
+  try {
+    return await write()
+  } finally {
+    await unmount()
+    errors.stop()
+  }
+}
+
+const saveAgain = (markdown: string) => editorMarkdown(createNoteEditor(markdown), '')
+
+/** Leaves out steps as long as the same kind of fault remains. */
+export async function shorten({ note, steps }: Writing, fault: string): Promise<Writing> {
+  const kindOf = (text = '') => text.split(':')[0]
+  let needed = steps
+  for (let size = steps.length; size >= 1; size = Math.floor(size / 2)) {
+    for (let from = 0; from < needed.length; ) {
+      const fewer = needed.toSpliced(from, size)
+      if (kindOf(await findFault({ note, steps: fewer })) === kindOf(fault)) needed = fewer
+      else from += size
+    }
+  }
+  return { note, steps: needed }
+}
+
+const capitals = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+
+const countCapitals = (text: string) => capitals.map((capital) => text.split(capital).length - 1)
+
+const countWords = (markdown: string) => countCapitals(plainText(parseNote(markdown)))
+
+const namesOfKeys = /\{\/?[A-Z][^}]*\}/g
+const deleting = /Backspace|Delete|\{Control>\}(?:\{Shift>\})?[zy]/
+/** What replaces selected text: a typed character, or a line break. */
+const typing = /^(?:[^{]|\{Enter|\{Shift>\}\{Enter)/
+
+/** The words that are missing after a step: written ones, and, unless it was to delete some, those from before. */
+function lostWords(step: Step, replaces: boolean, before: number[], after: number[]): string[] {
+  const keys = 'keys' in step ? step.keys : ''
+  if (deleting.test(keys) || ('clipboard' in step && step.clipboard === 'cut')) return []
+  const isReplacing = replaces && (typing.test(keys) || 'paste' in step || 'clipboard' in step)
+  const written = countCapitals(
+    'paste' in step ? (step.paste['text/plain'] ?? '') : keys.replace(namesOfKeys, ''),
+  )
+  return capitals.filter((_, index) => {
+    const expected = (written[index] ?? 0) + (isReplacing ? 0 : (before[index] ?? 0))
+    return (after[index] ?? 0) < expected
+  })
+}
+
+const isInForm = () => document.activeElement !== null && isFormField(document.activeElement)
+
+function hasSelection(): boolean {
+  const field = document.activeElement
+  if (field && isFormField(field)) return field.selectionStart !== field.selectionEnd
+  return window.getSelection()?.isCollapsed === false
+}
+
+/** Collects what would only be seen in the console. */
+function watchErrors() {
+  const found: string[] = []
+  const listeners = new AbortController()
+  const add = (error: unknown) => found.push(error instanceof Error ? String(error.stack) : String(error))
+  window.addEventListener(
+    'error',
+    (event) => {
+      event.preventDefault()
+      add(event.error ?? event.message)
+    },
+    listeners,
+  )
+  window.addEventListener(
+    'unhandledrejection',
+    (event) => {
+      event.preventDefault()
+      add(event.reason)
+    },
+    listeners,
+  )
+  const { error } = console
+  console.error = (...parts) => add(parts.map(String).join(' '))
+  const stop = () => {
+    listeners.abort()
+    console.error = error
+  }
+  return { found, stop }
+}

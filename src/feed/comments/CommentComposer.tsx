@@ -1,0 +1,110 @@
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { postFile } from '../../attachments/uploads/postFile.ts'
+import { EmojiPopover } from '../../editor/emoji/EmojiPopover.tsx'
+import { EditorIcon } from '../../editor/toolbar/EditorIcon.tsx'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+interface CommentComposerProps {
+  content: string
+  onChange: (text: string) => void
+  onSend: () => void
+  isSending: boolean
+}
+
+/** A form for a comment, with pictures and emoji. */
+export function CommentComposer({ content, onChange, onSend, isSending }: CommentComposerProps) {
+  const { t } = useTranslation()
+  const files = useRef<HTMLInputElement>(null)
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [isUploading, setUploading] = useState(false)
+  const latest = useRef(content)
+  latest.current = content
+  const canSend = !isSending && !isUploading && content.trim() !== ''
+
+  async function addPictures(chosen: readonly File[]) {
+    setUploading(true)
+    const pictures: string[] = []
+    try {
+      for (const file of chosen) {
+        const { filePath } = await postFile(file)
+        if (filePath) pictures.push(`![${file.name.replaceAll(/[[\]\\]/g, '')}](${filePath})`)
+      }
+    } catch (error) {
+      console.error('A picture could not be uploaded:', error)
+    }
+    setUploading(false)
+    if (pictures.length > 0) {
+      onChange([latest.current.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
+    }
+  }
+
+  return (
+    <div className="comment-composer">
+      <textarea
+        ref={field}
+        rows={3}
+        aria-label={t('comment')}
+        placeholder={t('comment')}
+        value={content}
+        onChange={({ target }) => onChange(target.value)}
+        onKeyDown={(event: KeyboardEvent) => {
+          if (
+            event.key !== 'Enter' ||
+            !(event.ctrlKey || event.metaKey) ||
+            isForInputMethod(event.nativeEvent)
+          )
+            return
+          event.preventDefault()
+          if (canSend) onSend()
+        }}
+      />
+      <div className="flex items-center gap-1">
+        <Button
+          size="icon"
+          variant="ghost"
+          aria-label={t('upload-file')}
+          disabled={isUploading}
+          onClick={() => files.current?.click()}
+        >
+          {isUploading ? <LoadingIcon size={16} /> : <Icon icon="hugeicons:image-01" width={18} />}
+        </Button>
+        <EmojiPopover
+          control={
+            <Button size="icon" variant="ghost" aria-label={t('emoji')}>
+              <EditorIcon name="emoji" />
+            </Button>
+          }
+          onSelect={({ native }) => onChange(latest.current + native)}
+          onClose={() => field.current?.focus()}
+        />
+        <AsyncButton
+          size="icon"
+          variant="primary"
+          className="ms-auto"
+          aria-label={t('send')}
+          isLoading={isSending || isUploading}
+          disabled={!canSend}
+          onClick={onSend}
+        >
+          {!isSending && !isUploading && <Icon icon="send" width={16} />}
+        </AsyncButton>
+      </div>
+      <input
+        ref={files}
+        type="file"
+        accept="image/*"
+        multiple
+        hidden
+        onChange={({ target }) => {
+          if (target.files?.length) void addPictures([...target.files])
+          // Otherwise the same file could not be chosen again.
+          target.value = ''
+        }}
+      />
+    </div>
+  )
+}

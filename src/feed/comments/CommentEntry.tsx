@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite'
+import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { UserAvatar } from '../../people/UserAvatar.tsx'
+import type { LegacyComment } from '../../stores/legacyApi/legacyComments.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { formatTime } from '../../stores/time/formatTime.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import type { ReplyTarget } from './noteComments.ts'
+
+interface CommentEntryProps {
+  comment: LegacyComment
+  onReply: (target: ReplyTarget) => void
+  onDelete: (id: string) => unknown
+  /** 0 for a comment on the note itself. */
+  depth?: number
+}
+
+/** A comment with its answers below it. */
+export const CommentEntry = observer(function CommentEntry({
+  comment,
+  onReply,
+  onDelete,
+  depth = 0,
+}: CommentEntryProps) {
+  const { id, threadId, account, content, createdAt, replies } = comment
+  // All comments here are on the user's own notes.
+  const isAuthor = account?.id === RootStore.Get(UserStore).id
+  return (
+    <div className="comment" data-depth={depth}>
+      <div className="flex items-center gap-1">
+        <UserAvatar account={account} isAuthor={isAuthor} />
+        <span className="comment-tools">
+          <IconButton
+            tooltip="reply"
+            icon="akar-icons:comment"
+            size={16}
+            containerSize={32}
+            onClick={() => onReply({ id, threadId, name: account?.nickname ?? '' })}
+          />
+          <IconButton
+            tooltip="delete"
+            icon="mingcute:delete-2-line"
+            size={16}
+            containerSize={32}
+            classNames={{ icon: 'text-danger' }}
+            onClick={() => void onDelete(id)}
+          />
+        </span>
+      </div>
+      <MarkdownRender content={content} />
+      <time className="text-muted text-xs">{formatTime(createdAt, { timeFormat: 'relative' })}</time>
+      {replies.map((reply) => (
+        <CommentEntry
+          key={reply.id}
+          comment={reply}
+          onReply={onReply}
+          onDelete={onDelete}
+          depth={depth + 1}
+        />
+      ))}
+    </div>
+  )
+})

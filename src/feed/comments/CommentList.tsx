@@ -1,0 +1,90 @@
+import './comments.css'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { FeedFailure } from '../list/FeedFailure.tsx'
+import { CommentComposer } from './CommentComposer.tsx'
+import { CommentEntry } from './CommentEntry.tsx'
+import { changeCommentDraft, commentDraft, type ReplyTarget } from './noteComments.ts'
+import { useComments } from './useComments.ts'
+
+/** The comments on a note, and the form for a new one. */
+export const CommentList = observer(function CommentList({ quenzoItem }: { quenzoItem: LegacyNote }) {
+  const { t } = useTranslation()
+  const { id } = quenzoItem
+  const { comments, isLoading, isError, retry, send, remove } = useComments(id)
+  const [isSending, setSending] = useState(false)
+  const { content, reply } = commentDraft(id)
+  const [hasComposer, setComposer] = useState(true)
+
+  async function sendComment() {
+    if (!content.trim()) return
+    setSending(true)
+    const isSent = await send(content, reply)
+    setSending(false)
+    if (!isSent) return
+    // Somebody may have gone on writing meanwhile.
+    const later = commentDraft(id).content
+    const rest = later.startsWith(content) ? later.slice(content.length).trimStart() : later
+    changeCommentDraft(id, { content: rest, reply: undefined })
+    setComposer(rest !== '')
+  }
+  const answer = (target: ReplyTarget) => {
+    changeCommentDraft(id, { reply: target })
+    setComposer(true)
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: clicks and double-clicks in here are not for the card
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      className="comments"
+      onClick={(event) => event.stopPropagation()}
+      onDoubleClick={(event) => event.stopPropagation()}
+      onContextMenu={(event) => event.stopPropagation()}
+    >
+      {isLoading && <LoadingIcon className="self-center" />}
+      {isError && !comments && <FeedFailure isLoading={false} onRetry={() => void retry()} />}
+      {comments?.length === 0 && <p className="comments-none">{t('no-comments-yet')}</p>}
+      {comments?.map((comment) => (
+        <CommentEntry key={comment.id} comment={comment} onReply={answer} onDelete={remove} />
+      ))}
+      {reply && (
+        <p className="comments-reply">
+          <span className="min-w-0 flex-1 truncate">
+            {t('reply-to')} @{reply.name}
+          </span>
+          <IconButton
+            tooltip="close"
+            icon="tabler:x"
+            size={14}
+            containerSize={28}
+            onClick={() => changeCommentDraft(id, { reply: undefined })}
+          />
+        </p>
+      )}
+      {hasComposer ? (
+        <CommentComposer
+          content={content}
+          isSending={isSending}
+          onChange={(text) => changeCommentDraft(id, { content: text })}
+          onSend={() => void sendComment()}
+        />
+      ) : (
+        <Button
+          size="sm"
+          className="self-start"
+          startContent={<Icon icon="akar-icons:comment" width={16} />}
+          onClick={() => setComposer(true)}
+        >
+          {t('comment')}
+        </Button>
+      )}
+    </div>
+  )
+})

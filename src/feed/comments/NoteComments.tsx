@@ -1,0 +1,41 @@
+import { useEffect, useRef } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { CommentList } from './CommentList.tsx'
+
+interface NoteCommentsProps {
+  note: LegacyNote
+  /** Scrolls to the comments. */
+  isWanted?: boolean
+}
+
+/** The comments below a whole note. */
+export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
+  const { t } = useTranslation()
+  const section = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (!isWanted) return
+    const scroll = () => section.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    const frame = requestAnimationFrame(scroll)
+    return () => cancelAnimationFrame(frame)
+  }, [isWanted])
+  useEffect(() => {
+    const onRequest = (event: Event) => {
+      if (event instanceof CustomEvent && event.detail?.noteId === note.id) {
+        section.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+      }
+    }
+    window.addEventListener('quenzo:open-comments', onRequest)
+    return () => window.removeEventListener('quenzo:open-comments', onRequest)
+  }, [note.id])
+  return (
+    <section ref={section} className="note-comments" aria-label={t('comment')}>
+      <h2>
+        <Icon icon="akar-icons:comment" width={18} />
+        {t('comment')} {note._count.comments}
+      </h2>
+      <CommentList quenzoItem={note} />
+    </section>
+  )
+}

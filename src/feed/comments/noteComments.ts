@@ -1,0 +1,44 @@
+import { observable } from 'mobx'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { selectNote } from '../menu/noteMenu.ts'
+
+/** The comment that is being answered. */
+export interface ReplyTarget {
+  id: string
+  name: string
+  threadId: string
+}
+
+interface CommentDraft {
+  content: string
+  reply?: ReplyTarget
+}
+
+/** By note: the panels that people have opened or closed below its card. */
+const panels = observable.map<string, boolean>()
+
+/** By note: what was written and not sent. It waits while the page is open, whatever happens to its form. */
+const drafts = observable.map<string, CommentDraft>({}, { deep: false })
+
+const empty: CommentDraft = { content: '' }
+
+export const commentDraft = (noteId: string): CommentDraft => drafts.get(noteId) ?? empty
+
+export const changeCommentDraft = (noteId: string, change: Partial<CommentDraft>) =>
+  drafts.set(noteId, { ...commentDraft(noteId), ...change })
+
+/** Whether the comments below a card are open. `isOpenAtFirst` holds until somebody has opened or closed them. */
+export const areCommentsOpen = (noteId: string, isOpenAtFirst: boolean) => panels.get(noteId) ?? isOpenAtFirst
+
+/** Whether the note that opens in fullscreen shows its comments at once. */
+export const fullscreenComments = observable.box(false)
+
+/** Opens or closes the comments below a card. An article shows them below its whole text. */
+export function openComments(note: LegacyNote, isArticle: boolean, isOpen: boolean) {
+  if (!isArticle) return void panels.set(note.id, !isOpen)
+  selectNote(note)
+  fullscreenComments.set(true)
+  RootStore.Get(QuenzoStore).fullscreenEditorNoteId = note.id
+}

@@ -1,0 +1,57 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { useApi } from '../../transport/api.tsx'
+import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
+import type { ReplyTarget } from './noteComments.ts'
+
+const countOf = (comments: readonly LegacyComment[]): number =>
+  comments.reduce((count, { replies }) => count + 1 + countOf(replies), 0)
+
+/** The comments on a whole note, and what people do with them. Its count shows on every copy of its card. */
+export function useComments(noteId: string) {
+  const { comment, note } = useApi()
+  const client = useQueryClient()
+  const list = comment.list.queryOptions({ noteId, scope: 'NOTE' }, { select: flatten })
+  const query = useQuery(list)
+  const count = query.data && countOf(query.data)
+  const reload = () => client.invalidateQueries({ queryKey: list.queryKey })
+
+  const noteLists = note.list.pathKey()
+  useEffect(() => {
+    if (count === undefined) return
+    mapNoteLists(client, noteLists, (notes) =>
+      notes.some(({ id, commentCount }) => id === noteId && commentCount !== count)
+        ? notes.map((one) => (one.id === noteId ? { ...one, commentCount: count } : one))
+        : notes,
+    )
+  }, [client, noteLists, noteId, count])
+
+  const createThread = useMutation(comment.createThread.mutationOptions({ onSettled: reload }))
+  const createMessage = useMutation(comment.createMessage.mutationOptions({ onSettled: reload }))
+  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
+  const quietly = { autoAlert: false }
+
+  return {
+    comments: query.data,
+    isLoading: query.isLoading,
+    isError: query.isError,
+    retry: query.refetch,
+    /** Resolves to false after a failure, which a message has explained. */
+    async send(content: string, reply?: ReplyTarget): Promise<boolean> {
+      const sending = reply
+        ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
+        : createThread.mutateAsync({ noteId, scope: 'NOTE', content })
+      return (
+        (await runWithToast(
+          sending.then(() => true),
+          quietly,
+        )) ?? false
+      )
+    },
+    remove: (id: string) => runWithToast(deleteMessage.mutateAsync({ id }), quietly),
+  }
+}
+
+const flatten = (threads: Parameters<typeof toLegacyComments>[0][]) => threads.flatMap(toLegacyComments)

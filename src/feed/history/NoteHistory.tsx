@@ -1,0 +1,179 @@
+import './history.css'
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { FeedFailure } from '../list/FeedFailure.tsx'
+import { HistoryDiffView } from './HistoryDiffView.tsx'
+import { changesOf, currentVersion, type ShownVersion } from './noteVersions.ts'
+import { restoreNoteVersion } from './restoreNoteVersion.ts'
+
+/** What a note has said before: the live text, then its earlier versions, newest first. */
+export function NoteHistory({ noteId }: { noteId: string }) {
+  const { t } = useTranslation()
+  const { versions, isLoading, isError, retry } = useVersions(noteId)
+  const [index, setIndex] = useState(0)
+  const [showsChanges, setShowsChanges] = useState(true)
+  const [isRestoring, setRestoring] = useState(false)
+  const [shown, older] = [versions[index], versions[index + 1]]
+  const hasChanges = shown && older ? Object.values(changesOf(shown, older)).includes(true) : false
+  const step = (by: number) => setIndex((now) => Math.min(Math.max(now + by, 0), versions.length - 1))
+  useArrowKeys(step)
+
+  async function restore() {
+    if (!shown || shown.isCurrent) return
+    setRestoring(true)
+    const isRestored = await runWithToast(restoreNoteVersion(noteId, shown.version).then(() => true))
+    setRestoring(false)
+    if (isRestored) DialogStore.close()
+  }
+
+  return (
+    <div className="note-history">
+      <header>
+        <Button
+          variant="ghost"
+          startContent={<Icon icon="tabler:arrow-left" width={18} />}
+          onClick={() => DialogStore.close()}
+        >
+          <span className="max-sm:sr-only">{t('back')}</span>
+        </Button>
+        <span className="note-history-count">
+          {t('history-edit-record')} {versions.length > 0 ? index + 1 : 0}/{versions.length}
+        </span>
+        <Button
+          size="icon"
+          aria-label={t('history-previous')}
+          title={t('history-previous')}
+          disabled={index === 0}
+          onClick={() => step(-1)}
+        >
+          <Icon icon="tabler:chevron-left" width={18} className="rtl:-scale-x-100" />
+        </Button>
+        <Button
+          size="icon"
+          aria-label={t('history-next')}
+          title={t('history-next')}
+          disabled={index >= versions.length - 1}
+          onClick={() => step(1)}
+        >
+          <Icon icon="tabler:chevron-right" width={18} className="rtl:-scale-x-100" />
+        </Button>
+        <AsyncButton
+          variant="primary"
+          isLoading={isRestoring}
+          disabled={!shown || shown.isCurrent === true}
+          onClick={restore}
+        >
+          {t('history-restore-record')}
+        </AsyncButton>
+      </header>
+      <div className="note-history-body">
+        <main>
+          {isError && <FeedFailure isLoading={isLoading} onRetry={retry} />}
+          {!isError && !shown && <LoadingEmptyState isLoading={isLoading} isEmpty={!isLoading} />}
+          {shown && (
+            <article>
+              {shown.title && <h1>{shown.title}</h1>}
+              {showsChanges && older ? (
+                <HistoryDiffView before={older.content} after={shown.content} />
+              ) : (
+                <MarkdownRender content={shown.content} />
+              )}
+              <p className="text-muted text-sm">{shown.tagPaths.map((path) => `#${path}`).join(' ')}</p>
+            </article>
+          )}
+        </main>
+        <aside>
+          <h2>{t('history-edit-history')}</h2>
+          <p className="px-4 pb-2 text-muted text-xs">{t('history-recent')}</p>
+          <ol>
+            {versions.map((version, place) => (
+              <VersionRow
+                key={version.isCurrent ? 'current' : version.version}
+                version={version}
+                older={versions[place + 1]}
+                isShown={place === index}
+                onShow={() => setIndex(place)}
+              />
+            ))}
+          </ol>
+          <footer>
+            <Switch
+              label={t('history-show-changes')}
+              isOn={showsChanges}
+              disabled={!hasChanges}
+              onChange={setShowsChanges}
+            />
+          </footer>
+        </aside>
+      </div>
+    </div>
+  )
+}
+
+interface VersionRowProps {
+  version: ShownVersion
+  older: ShownVersion | undefined
+  isShown: boolean
+  onShow: () => void
+}
+
+function VersionRow({ version, older, isShown, onShow }: VersionRowProps) {
+  const { t } = useTranslation()
+  const changes = changesOf(version, older)
+  return (
+    <li>
+      <button type="button" aria-current={isShown || undefined} onClick={onShow}>
+        <span className="flex items-center justify-between gap-2 font-medium">
+          {formatDate(new Date(version.createdAt), 'h:mm A MMM D')}
+          {version.isCurrent && <span className="history-badge">{t('history-current')}</span>}
+        </span>
+        {changes.content && <span>{t('history-content-updated')}</span>}
+        {changes.title && <span>{t('history-title-updated')}</span>}
+        <span>
+          {t('version')} {version.version}
+        </span>
+      </button>
+    </li>
+  )
+}
+
+function useVersions(noteId: string) {
+  const { note } = useApi()
+  const options = { gcTime: 0, staleTime: 0 }
+  const live = useQuery(note.get.queryOptions({ id: noteId }))
+  const history = useQuery(note.history.queryOptions({ id: noteId }, options))
+  const isLoaded = live.data !== undefined && history.data !== undefined
+  const versions: ShownVersion[] = isLoaded ? [currentVersion(toLegacyNote(live.data)), ...history.data] : []
+  return {
+    versions,
+    isLoading: live.isFetching || history.isFetching,
+    isError: !isLoaded && (live.isError || history.isError),
+    retry: () => void Promise.all([live.refetch(), history.refetch()]),
+  }
+}
+
+/** Left leads to the newer version, as in the list from top to bottom. */
+function useArrowKeys(step: (by: number) => void) {
+  const onKey = useEffectEvent(({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
+    if (altKey || ctrlKey || metaKey) return
+    if (key === 'ArrowLeft') step(-1)
+    if (key === 'ArrowRight') step(1)
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => onKey(event)
+    // The dialog around it keeps arrow keys to itself.
+    window.addEventListener('keydown', listener, { capture: true })
+    return () => window.removeEventListener('keydown', listener, { capture: true })
+  }, [])
+}

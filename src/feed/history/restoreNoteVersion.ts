@@ -1,0 +1,25 @@
+import { observable } from 'mobx'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { inTurn } from '../../transport/notes/inTurn.ts'
+
+/** By note: how often a version was restored. An editor that is open then must load the note anew. */
+export const restoredNotes = observable.map<string, number>()
+
+/** Unsent words become a version of their own first: the next send would otherwise undo the restored one. */
+export async function restoreNoteVersion(noteId: string, version: number) {
+  const store = RootStore.Get(QuenzoStore)
+  const { notes } = LegacyApi
+  const draft = store.getEditDraft(noteId)?.content
+  await inTurn(noteId, async () => {
+    const live = await notes.detail.mutate({ id: noteId })
+    if (draft !== undefined && draft !== live?.content) {
+      await notes.upsert.mutate({ id: noteId, content: draft })
+    }
+    await notes.restoreNoteVersion.mutate({ noteId, version })
+  })
+  if (draft !== undefined) store.removeEditDraft(noteId)
+  restoredNotes.set(noteId, (restoredNotes.get(noteId) ?? 0) + 1)
+  store.updateTicker += 1
+}

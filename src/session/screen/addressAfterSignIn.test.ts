@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { addressAfterSignIn } from './addressAfterSignIn.ts'
+
+test.each([
+  ['/signin', '/'],
+  ['/trash?tagId=1', '/'],
+  ['/activate?code=WXYZ-1234', '/activate?code=WXYZ-1234'],
+  ['/signin?redirect=%2F%40ann%2Fn%2F1%3Fa%3Db', '/@ann/n/1?a=b'],
+  ['/signin?redirect=https%3A%2F%2Fevil.example%2F', '/'],
+  ['/signin?redirect=%2F%2Fevil.example', '/'],
+  ['/signin?redirect=javascript%3Aalert(1)', '/'],
+])('a sign-in that begins at %s ends at %s', (from, to) => {
+  expect(addressAfterSignIn(new URL(from, 'https://notes.example'))).toBe(to)
+})

@@ -1,4 +1,5 @@
 import { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
+import { readExportPage } from '../notes/exportPage.ts'
 import { listNotes } from '../notes/listNotes.ts'
 import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
 import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
@@ -38,6 +39,10 @@ export const noteRouter = router({
     .mutation(({ ctx, input: { id, toType, title } }) =>
       changeNote(ctx.database, ctx.userId, id, { type: toType, title }),
     ),
+
+  exportPage: procedure
+    .input(noteInputs.exportPage)
+    .query(({ ctx, input }) => readExportPage(ctx.database, ctx.userId, input)),
 
   history: procedure
     .input(noteInputs.history)

@@ -49,6 +49,13 @@ export interface NoteListPage {
   nextCursor?: string
 }
 
+/** A part of all notes, for a backup. */
+export interface NoteExportPage extends NoteListPage {
+  /** In the whole scope. */
+  total: number
+  snapshotAt: string
+}
+
 export interface RelatedNotes {
   /** "embedding" if the notes were found by meaning. */
   mode: 'embedding' | 'lexical'

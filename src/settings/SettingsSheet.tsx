@@ -9,8 +9,8 @@ import { IconlyFlatIcon } from '../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDrawerSwipe } from '../ui/overlays/drawer/useDrawerSwipe.ts'
 import { MobileFluidSheet } from '../ui/overlays/sheet/MobileFluidSheet.tsx'
+import { SettingsSheetTitle } from '../ui/settings/SettingsSheetTitle.ts'
 import { SettingsSearchField } from './SettingsSearchField.tsx'
-import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
 import type { SettingsFrameProps } from './settingsFrame.ts'
 
 /** The settings on phones: either the list of tabs or one of them. */

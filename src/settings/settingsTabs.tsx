@@ -1,9 +1,12 @@
 import type { ReactNode } from 'react'
+import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
 import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
+
+const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -108,6 +111,13 @@ export const settingsTabs: readonly SettingsTab[] = [
       'permission',
     ],
   },
+  {
+    key: 'export',
+    title: 'export',
+    icon: 'upload',
+    component: <ExportPanel />,
+    keywords: ['export', 'data', '导出', '数据导出', 'markdown', 'date', 'tag', 'scope'],
+  },
 ]
 
 interface SettingsGroup {
@@ -118,5 +128,5 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['cli', 'tokens'] },
+  { label: 'settings-features', keys: ['cli', 'tokens', 'export'] },
 ]

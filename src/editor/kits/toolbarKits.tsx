@@ -1,4 +1,5 @@
 import { createPlatePlugin } from 'platejs/react'
+import { idleTime } from '../../platform/idleTime.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { BlockPlaceholder } from '../toolbar/BlockPlaceholder.tsx'
 import { FixedToolbar } from '../toolbar/FixedToolbar.tsx'
@@ -13,11 +14,12 @@ export const FixedToolbarKit = [
   }),
 ]
 
-const SelectionToolbar = onDemand(
-  async () => (await import('../toolbar/FloatingToolbar.tsx')).SelectionToolbar,
-)
+const SelectionToolbar = onDemand(async () => {
+  await idleTime()
+  return (await import('../toolbar/FloatingToolbar.tsx')).SelectionToolbar
+})
 
-/** The toolbar beside selected text, which loads after the text is painted. */
+/** The toolbar beside selected text, which loads when the text is painted. */
 export const FloatingToolbarKit = [
   createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
 ]

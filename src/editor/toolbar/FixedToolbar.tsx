@@ -2,6 +2,7 @@ import './toolbar.css'
 import { useEditorReadOnly } from 'platejs/react'
 import { memo, type ReactNode, use, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { idleTime } from '../../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -9,11 +10,13 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from './EditorHostContext.ts'
 import { Toolbar } from './Toolbar.tsx'
 
-/** They load after the text is painted, into a place that is kept free. */
-const FixedToolbarButtons = onDemand(
-  async () => (await import('./FixedToolbarButtons.tsx')).FixedToolbarButtons,
-)
-const MobileToolbarMenu = onDemand(async () => (await import('./FixedToolbarButtons.tsx')).MobileToolbarMenu)
+/** They load when the text is painted, into a place that is kept free. */
+async function loadButtons() {
+  await idleTime()
+  return import('./FixedToolbarButtons.tsx')
+}
+const FixedToolbarButtons = onDemand(async () => (await loadButtons()).FixedToolbarButtons)
+const MobileToolbarMenu = onDemand(async () => (await loadButtons()).MobileToolbarMenu)
 
 /** The formatting bar of an editor, with the buttons of the composer around it. */
 export const FixedToolbar = memo(function FixedToolbar() {

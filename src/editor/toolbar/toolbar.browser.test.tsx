@@ -96,7 +96,11 @@ test('an emoji is found and inserted at the caret by keyboard', async () => {
 
 test('a callout starts with the emoji that was chosen last', async () => {
   localStorage.clear()
+  await page.viewport(1000, 600)
   const { editor, type, markdown } = await openEditor('<callout icon="x">\n\na\n\n</callout>')
+  // Its tooltip covers the callout.
+  await button('Emoji').hover()
+  await expect.poll(() => document.querySelector('.toolbar-tooltip')).not.toBeNull()
   await page.getByRole('button', { name: 'Change the emoji' }).click()
   await type('rocket')
   await page.getByRole('button', { name: '🚀' }).click()

@@ -1,16 +1,16 @@
 import { QRCodeSVG } from 'qrcode.react'
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { unmarkSignIn } from '../../transport/session/signInMark.ts'
-import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
-import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { errorMessageOr } from './errorMessageOr.ts'
+import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
+import { Problem, useAttempt } from './useAttempt.tsx'
 
 interface TwoFactorDialogProps {
   /** Awaited after a successful change. */
@@ -59,32 +59,18 @@ export function TwoFactorEnableDialog({ onChanged }: TwoFactorDialogProps) {
 
 function PasswordStep({ onAnswer }: { onAnswer: (setup: Setup) => void }) {
   const { t } = useTranslation()
-  const [password, setPassword] = useState('')
-  const { isBusy, problem, run } = useAttempt('Unable to enable 2FA')
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
-    void run(async () => {
-      const { data, error } = await authClient.twoFactor.enable({ password, issuer: 'Quenzo' })
-      if (error) throw new Error(error.message)
-      if ('totpURI' in data) onAnswer(data)
-    })
-  }
   return (
-    <form className="two-factor-step" onSubmit={submit}>
-      <h2>{t('two-factor-authentication')}</h2>
-      <p className="text-muted text-sm">{t('confirm-password-to-enable-2fa')}</p>
-      <PasswordField
-        autoFocus
-        label={t('password')}
-        autoComplete="current-password"
-        value={password}
-        onChange={({ target }) => setPassword(target.value)}
-      />
-      <Problem text={problem} />
-      <AsyncButton type="submit" variant="primary" isLoading={isBusy}>
-        {t('continue')}
-      </AsyncButton>
-    </form>
+    <ConfirmPasswordForm
+      title={t('two-factor-authentication')}
+      hint={t('confirm-password-to-enable-2fa')}
+      action={t('continue')}
+      failure="Unable to enable 2FA"
+      onConfirm={async (password) => {
+        const { data, error } = await authClient.twoFactor.enable({ password, issuer: 'Quenzo' })
+        if (error) throw new Error(error.message)
+        if ('totpURI' in data) onAnswer(data)
+      }}
+    />
   )
 }
 
@@ -128,32 +114,4 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
       </section>
     </div>
   )
-}
-
-export function Problem({ text }: { text: string | undefined }) {
-  return (
-    text && (
-      <p role="alert" className="text-danger text-sm">
-        {text}
-      </p>
-    )
-  )
-}
-
-/** Runs a request of a dialog, whose failure shows in it. */
-export function useAttempt(fallback: string) {
-  const [isBusy, setBusy] = useState(false)
-  const [problem, setProblem] = useState<string>()
-  async function run(attempt: () => Promise<void>) {
-    setBusy(true)
-    setProblem(undefined)
-    try {
-      await attempt()
-    } catch (error) {
-      setProblem(errorMessageOr(error, fallback))
-    } finally {
-      setBusy(false)
-    }
-  }
-  return { isBusy, problem, run }
 }

@@ -3,8 +3,8 @@ import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { SettingsCard } from '../SettingsCard.tsx'
-import { SettingsSection } from '../SettingsSection.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 
 const features = [
   'cli-feature-notes',

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { classes } from '../ui/controls/classes.ts'
+import { classes } from '../controls/classes.ts'
 
 interface SettingsRowProps {
   leftContent?: ReactNode

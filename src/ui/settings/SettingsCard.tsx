@@ -1,6 +1,7 @@
+import './settingsCard.css'
 import { type ReactNode, use } from 'react'
-import { classes } from '../ui/controls/classes.ts'
-import { Icon } from '../ui/icons/Icon.tsx'
+import { classes } from '../controls/classes.ts'
+import { Icon } from '../icons/Icon.tsx'
 import { SettingsSheetTitle } from './SettingsSheetTitle.ts'
 
 interface SettingsCardProps {

@@ -1,0 +1,28 @@
+import { readFileSync } from 'node:fs'
+import { strFromU8, unzipSync } from 'fflate'
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+
+test('all notes leave in one archive, with their pictures', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('beans.png') } })
+  const { id, filePath } = await upload.json()
+  const content = `The beans\n\n![beans](${filePath})`
+  await callElsewhere(page, 'note.create', { content, attachmentIds: [id] })
+  const archived = await writeElsewhere(page, 'Old plans #garden')
+  await callElsewhere(page, 'note.archive', { id: archived })
+  await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Thrown away') })
+
+  await page.goto('/settings?tab=export')
+  const download = page.waitForEvent('download')
+  await page
+    .locator('[data-settings-card]')
+    .getByRole('button', { name: visitor.text('export') })
+    .click()
+  const archive = await download
+  expect(archive.suggestedFilename()).toMatch(/^quenzo-export-\d{4}-\d\d-\d\d\.zip$/)
+  const files = unzipSync(new Uint8Array(readFileSync(await archive.path())))
+  expect(Object.keys(files).sort()).toEqual(['Old plans #garden.md', 'The beans.md', 'files/beans.png'])
+  expect(strFromU8(files['The beans.md'] ?? new Uint8Array())).toBe('The beans\n\n![beans](files/beans.png)')
+})

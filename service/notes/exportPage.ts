@@ -1,0 +1,56 @@
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
+import type { NoteExportPage } from '../../src/contracts/note.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readNotes } from './readNotes.ts'
+
+type Input = z.output<typeof noteInputs.exportPage>
+
+/**
+ * Notes in the order of their creation, archived ones too: what is written during an export comes last, and moves no page
+ * of it.
+ */
+export async function readExportPage(
+  database: Database,
+  ownerId: string,
+  { tagPath, from, to, cursor, limit, snapshotAt = new Date().toISOString() }: Input,
+): Promise<NoteExportPage> {
+  let scope = database.selectFrom('note').where('ownerId', '=', ownerId).where('shelf', '!=', 'trash')
+  if (from) scope = scope.where('createdAt', '>=', Date.parse(from))
+  // With the whole second that was named.
+  if (to) scope = scope.where('createdAt', '<', (Math.floor(Date.parse(to) / 1000) + 1) * 1000)
+  if (tagPath) {
+    scope = scope.where(({ exists, selectFrom }) =>
+      exists(
+        selectFrom('noteTag')
+          .select('noteId')
+          .where('noteTag.ownerId', '=', ownerId)
+          .where('path', '=', tagPath)
+          .whereRef('noteId', '=', 'note.id'),
+      ),
+    )
+  }
+  const { total } = await scope.select((eb) => eb.fn.countAll<number>().as('total')).executeTakeFirstOrThrow()
+
+  let page = scope.select(['id', 'createdAt']).orderBy('createdAt').orderBy('id').limit(limit)
+  if (cursor) {
+    const [, time, id = ''] = /^(-?\d+)_(.+)$/.exec(cursor) ?? []
+    if (!time) throw new TRPCError({ code: 'BAD_REQUEST', message: 'Begin this export again.' })
+    page = page.where(({ eb, refTuple, tuple }) =>
+      eb(refTuple('createdAt', 'id'), '>', tuple(Number(time), id)),
+    )
+  }
+  const rows = await page.execute()
+  const last = rows.length === limit ? rows.at(-1) : undefined
+  return {
+    items: await readNotes(
+      database,
+      ownerId,
+      rows.map(({ id }) => id),
+    ),
+    total,
+    snapshotAt,
+    ...(last && { nextCursor: `${last.createdAt}_${last.id}` }),
+  }
+}

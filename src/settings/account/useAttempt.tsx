@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { errorMessageOr } from './errorMessageOr.ts'
+
+export function Problem({ text }: { text: string | undefined }) {
+  return (
+    text && (
+      <p role="alert" className="text-danger text-sm">
+        {text}
+      </p>
+    )
+  )
+}
+
+/** Runs a request of a dialog, whose failure shows in it. */
+export function useAttempt(fallback: string) {
+  const [isBusy, setBusy] = useState(false)
+  const [problem, setProblem] = useState<string>()
+  async function run(attempt: () => Promise<void>) {
+    setBusy(true)
+    setProblem(undefined)
+    try {
+      await attempt()
+    } catch (error) {
+      setProblem(errorMessageOr(error, fallback))
+    } finally {
+      setBusy(false)
+    }
+  }
+  return { isBusy, problem, run }
+}

@@ -1,0 +1,182 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { saveBlob } from '../../platform/saveBlob.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
+import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
+import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+import { ImportProgressBar } from '../ImportProgressBar.tsx'
+import { clearArchives } from './archiveStorage.ts'
+import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
+
+type Scope = 'all' | 'tag' | 'date'
+
+interface Range {
+  from?: Date
+  to?: Date
+}
+
+async function fetchFile(path: string, signal?: AbortSignal) {
+  const response = await fetch(apiUrl(path), { credentials: 'include', signal })
+  if (!response.ok) throw new Error(`${path}: ${response.status}`)
+  return new Uint8Array(await response.arrayBuffer())
+}
+
+/** The range as the service reads it: whole days of the user, or everything while it is incomplete. */
+function boundsOf({ from, to }: Range) {
+  if (!from || !to) return {}
+  const [start, end] = [new Date(from), new Date(to)]
+  start.setHours(0, 0, 0, 0)
+  end.setHours(23, 59, 59, 0)
+  return { from: start.toISOString(), to: end.toISOString() }
+}
+
+/** Packs notes into one archive of Markdown files, for a backup or another program. */
+export const ExportPanel = observer(function ExportPanel() {
+  const { t } = useTranslation()
+  const { note } = useApiClient()
+  const [scope, setScope] = useState<Scope>('all')
+  const [tagPath, setTagPath] = useState<string>()
+  const [range, setRange] = useState<Range>({})
+  const [progress, setProgress] = useState<ExportProgress>()
+  const running = useRef<AbortController>(undefined)
+  const isExporting = progress !== undefined
+  const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
+
+  useEffect(() => {
+    void clearArchives()
+    return () => running.current?.abort()
+  }, [])
+
+  async function exportNotes() {
+    const toasts = RootStore.Get(ToastPlugin)
+    if (scope === 'tag' && !tagPath) return toasts.error(t('please-select-a-tag'))
+    const bounds = { all: {}, tag: { tagPath }, date: boundsOf(range) }[scope]
+    const controller = new AbortController()
+    running.current = controller
+    const { signal } = controller
+    setProgress({ phase: 'exporting', processed: 0, total: 0, percent: 0 })
+    try {
+      const { blob, count, missing } = await buildMarkdownExportZip({
+        fetchPage: (page) => note.exportPage.query({ ...bounds, ...page }, { signal }),
+        fetchFile,
+        signal,
+        onProgress: setProgress,
+      })
+      if (count === 0) return toasts.error(t('no-notes-in-file'))
+      const today = new Date().toISOString().slice(0, 10)
+      void saveBlob(blob, `quenzo-export-${today}.zip`).then(clearArchives)
+      toasts.success(`${t('export')} • (${count})`)
+      if (missing.length > 0) toasts.error(t('export-missing-files', { files: missing.join(', ') }))
+    } catch (error) {
+      if (!isExportCancelled(error)) {
+        toasts.error((error instanceof Error && error.message) || 'export failed')
+      }
+    } finally {
+      if (running.current === controller) running.current = undefined
+      setProgress(undefined)
+    }
+  }
+
+  const day = (date: Date | undefined) => (date ? formatDate(date, 'YYYY-MM-DD') : '…')
+  return (
+    <SettingsCard icon="tabler:file-export" title={t('export')} description={t('export-page-description')}>
+      <SettingsSection title={`${t('export')} · Markdown`} description={t('export-notes-as-markdown')}>
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('scope')} />}
+          rightContent={
+            <BackAwareSelect
+              className="w-56"
+              aria-label={t('scope')}
+              disabled={isExporting}
+              value={scope}
+              onValueChange={setScope}
+              options={[
+                { value: 'all', label: t('export-scope-all') },
+                { value: 'tag', label: t('export-scope-tag') },
+                { value: 'date', label: t('export-scope-date') },
+              ]}
+            />
+          }
+        />
+        <SettingsRow
+          hidden={scope !== 'tag'}
+          leftContent={<SettingsRowLabel title={t('export-scope-tag')} />}
+          rightContent={
+            <BackAwareSelect
+              className="w-56"
+              aria-label={t('tag')}
+              placeholder={t('please-select-a-tag')}
+              disabled={isExporting}
+              value={tagPath ?? null}
+              onValueChange={setTagPath}
+              options={paths.map((path) => ({ value: path, label: path }))}
+            />
+          }
+        />
+        <SettingsRow
+          hidden={scope !== 'date'}
+          leftContent={<SettingsRowLabel title={t('date-range')} />}
+          rightContent={
+            <BackAwarePopover
+              align="end"
+              aria-label={t('date-range')}
+              trigger={
+                <Button disabled={isExporting}>
+                  {day(range.from)} – {day(range.to)}
+                </Button>
+              }
+            >
+              <Calendar
+                mode="range"
+                selected={{ from: range.from, to: range.to }}
+                onSelect={(chosen) => setRange(chosen ?? {})}
+              />
+            </BackAwarePopover>
+          }
+        />
+        {progress && (
+          <ImportProgressBar
+            label={t(
+              progress.phase === 'finalizing' ? 'export-progress-finalizing' : 'export-progress-active',
+            )}
+            detail={
+              progress.total > 0
+                ? t('export-progress-count', { processed: progress.processed, total: progress.total })
+                : t('export-progress-preparing')
+            }
+            value={progress.percent}
+          />
+        )}
+        <SettingsRow
+          leftContent={<span className="settings-row-hint">{t('export-zip-description')}</span>}
+          rightContent={
+            <div className="flex gap-2">
+              {isExporting && <Button onClick={() => running.current?.abort()}>{t('cancel')}</Button>}
+              <AsyncButton
+                variant="primary"
+                isLoading={isExporting}
+                disabled={isExporting}
+                startContent={<Icon icon="tabler:download" width={18} />}
+                onClick={exportNotes}
+              >
+                {t('export')}
+              </AsyncButton>
+            </div>
+          }
+        />
+      </SettingsSection>
+    </SettingsCard>
+  )
+})

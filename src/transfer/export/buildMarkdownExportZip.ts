@@ -1,0 +1,138 @@
+import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
+import type { Note, NoteExportPage } from '../../contracts/note.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { createArchive } from './archiveStorage.ts'
+import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
+import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
+import { entryTime, noteRecord } from './noteRecord.ts'
+
+export interface ExportProgress {
+  phase: 'exporting' | 'finalizing'
+  processed: number
+  total: number
+  percent: number
+}
+
+interface ExportPageRequest {
+  cursor?: string
+  snapshotAt?: string
+  limit: number
+}
+
+interface ExportOptions {
+  fetchPage: (request: ExportPageRequest) => Promise<NoteExportPage>
+  /** Loads a file by its path. Rejects if it can't be read. */
+  fetchFile: (path: string, signal?: AbortSignal) => Promise<Uint8Array<ArrayBuffer>>
+  signal?: AbortSignal
+  onProgress?: (progress: ExportProgress) => void
+  pageSize?: number
+}
+
+export const exportCancelledError = () => new DOMException('Export cancelled', 'AbortError')
+
+export const isExportCancelled = (error: unknown) => error instanceof Error && error.name === 'AbortError'
+
+/** Writes notes as Markdown files, and the files that they have or show, into one archive. */
+export async function buildMarkdownExportZip({
+  fetchPage,
+  fetchFile,
+  signal,
+  onProgress,
+  pageSize = 250,
+}: ExportOptions): Promise<{ blob: Blob; count: number; missing: string[] }> {
+  const archive = await createArchive()
+  let written: Promise<unknown> = Promise.resolve()
+  const zip = new Zip((error, chunk) => {
+    written = error ? Promise.reject(error) : written.then(() => archive.write(new Uint8Array(chunk)))
+    // Awaited below; an error must not count as unhandled until then.
+    written.catch(() => {})
+  })
+  const names = new Map<string, number>()
+  const fileNames = new Map<string, number>()
+  /** By address: where the file lies in the archive. Missing ones have no place. */
+  const places = new Map<string, string>()
+  const missing: string[] = []
+  let processed = 0
+  let total = 0
+
+  const assertWanted = () => {
+    if (signal?.aborted) throw exportCancelledError()
+  }
+  const report = (phase: ExportProgress['phase'], percent: number) =>
+    onProgress?.({ phase, processed, total, percent })
+  const reportNotes = () =>
+    report('exporting', total === 0 ? 0 : Math.min(95, Math.round((processed / total) * 95)))
+
+  async function addFile(path: string, note: Note) {
+    if (places.has(path) || missing.includes(path)) return
+    const content = await fetchFile(path, signal).catch((error) => {
+      if (isExportCancelled(error)) throw error
+      return undefined
+    })
+    if (!content) return void missing.push(path)
+    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(fileNameOf(path, note.attachments)) ?? []
+    const place = `files/${freeName(cleanExportName(base), ending, fileNames)}`
+    places.set(path, place)
+    const entry = new ZipPassThrough(place)
+    entry.mtime = entryTime(note.createdAt)
+    zip.add(entry)
+    entry.push(content, true)
+    await written
+  }
+
+  async function addNote(note: Note) {
+    const files = note.attachments?.map(({ path }) => path) ?? []
+    const all = [...new Set([...files, ...shownFiles(note.content)])]
+    for (const path of all) await addFile(path, note)
+    const entry = new ZipDeflate(exportFileName(note, names), { level: 6 })
+    if (note.id) {
+      entry.mtime = entryTime(note.createdAt)
+      entry.comment = noteRecord(
+        note,
+        files.flatMap((path) => places.get(path) ?? []),
+      )
+    }
+    zip.add(entry)
+    entry.push(strToU8(exportNoteMarkdown({ ...note, content: withFilesAt(note.content, places) })), true)
+  }
+
+  try {
+    let cursor: string | undefined
+    let snapshotAt: string | undefined
+    do {
+      assertWanted()
+      const page = await fetchPage({ cursor, snapshotAt, limit: pageSize })
+      snapshotAt ??= page.snapshotAt
+      total = page.total ?? total
+      reportNotes()
+      for (const note of page.items) {
+        assertWanted()
+        await addNote(note)
+        processed += 1
+        if (processed % 50 === 0) {
+          await written
+          await sleep(0)
+        }
+      }
+      reportNotes()
+      cursor = page.nextCursor
+    } while (cursor)
+
+    if (processed === 0) {
+      zip.terminate()
+      await archive.discard()
+      return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing }
+    }
+    report('finalizing', 98)
+    zip.end()
+    await written
+    const blob = await archive.close()
+    assertWanted()
+    report('finalizing', 100)
+    return { blob, count: processed, missing }
+  } catch (error) {
+    zip.terminate()
+    await archive.discard()
+    throw error
+  }
+}

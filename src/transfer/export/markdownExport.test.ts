@@ -1,0 +1,66 @@
+import { strFromU8, unzipSync } from 'fflate'
+import { expect, test } from 'vitest'
+import type { Note } from '../../contracts/note.ts'
+import { buildMarkdownExportZip } from './buildMarkdownExportZip.ts'
+import { cleanExportName, exportFileName } from './exportNames.ts'
+
+test('every note gets a name of its own, in any letter case', () => {
+  const used = new Map<string, number>()
+  const names = ['Plan', 'plan', 'Plan (1)', 'PLAN', 'a/b: c', '  ', '\n\nSecond line\nThird'].map((text) =>
+    exportFileName(text.includes('\n') ? { title: null, content: text } : { title: text, content: '' }, used),
+  )
+  expect(names).toEqual([
+    'Plan.md',
+    'plan (1).md',
+    'Plan (1) (1).md',
+    'PLAN (2).md',
+    'a b c.md',
+    'note.md',
+    'Second line.md',
+  ])
+  expect(cleanExportName(`${'x'.repeat(79)}😀`)).toBe('x'.repeat(79))
+})
+
+const note = (content: string, more = {}) => ({ title: null, content, ...more }) as unknown as Note
+
+async function entriesOf(blob: Blob) {
+  const files = unzipSync(new Uint8Array(await blob.arrayBuffer()))
+  return Object.fromEntries(Object.entries(files).map(([name, bytes]) => [name, strFromU8(bytes)]))
+}
+
+test('an archive holds the notes of all pages, and each file once', async () => {
+  const attachments = [{ id: 'f', name: 'My photo.png', path: '/api/file/a1.png', mime: '', size: 1 }]
+  const whole = { id: '1', attachments, references: [], createdAt: '1875-01-01', updatedAt: '' }
+  const pages = [
+    [note('See ![x](http://localhost/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf)', whole)],
+    [note('Again /api/file/a1.png', { title: 'Two' })],
+  ]
+  const { blob, count, missing } = await buildMarkdownExportZip({
+    fetchPage: async ({ cursor = '0' }) => ({
+      items: pages[Number(cursor)] ?? [],
+      total: 2,
+      snapshotAt: '',
+      ...(cursor === '0' && { nextCursor: '1' }),
+    }),
+    async fetchFile(path) {
+      if (path.endsWith('.pdf')) throw new Error('Gone')
+      return new TextEncoder().encode('pixels')
+    },
+  })
+  expect(count).toBe(2)
+  expect(missing).toEqual(['/api/file/b2.pdf'])
+  expect(await entriesOf(blob)).toEqual({
+    'files/My photo.png': 'pixels',
+    'See ![x](http localhost api file a1.png token=t) and [gone]( api file b2.pdf).md':
+      'See ![x](files/My%20photo.png) and [gone](/api/file/b2.pdf)',
+    'Two.md': '# Two\n\nAgain files/My%20photo.png',
+  })
+})
+
+test('a cancelled export ends, and an empty one writes nothing', async () => {
+  const options = { fetchFile: () => Promise.reject(new Error()) }
+  const fetchPage = async () => ({ items: [], total: 0, snapshotAt: '' })
+  expect(await buildMarkdownExportZip({ ...options, fetchPage })).toMatchObject({ count: 0 })
+  const cancelled = buildMarkdownExportZip({ ...options, fetchPage, signal: AbortSignal.abort() })
+  await expect(cancelled).rejects.toMatchObject({ name: 'AbortError', message: 'Export cancelled' })
+})

@@ -13,6 +13,8 @@ export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
     size: 'sm',
     placement: 'center',
     onlyContent: true,
+    // A finger that opened it with a long press is lifted beside it.
+    isDismissable: false,
     // Names the dialog.
     title: translations.t('recording'),
     content: (

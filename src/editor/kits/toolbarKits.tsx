@@ -24,7 +24,10 @@ export const FloatingToolbarKit = [
   createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
 ]
 
-const MediaTools = onDemand(async () => (await import('../media/MediaTools.tsx')).MediaTools)
+const MediaTools = onDemand(async () => {
+  await idleTime()
+  return (await import('../media/MediaTools.tsx')).MediaTools
+})
 
 /** Preview, sizes and captions of media, which load after the text is painted. */
 export const MediaToolsKit = [

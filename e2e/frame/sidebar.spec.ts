@@ -7,7 +7,7 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   const links = page
     .getByRole('navigation', { name: visitor.text('sidebar-customization') })
     .getByRole('link')
-  const order = ['trash', 'quenzo', 'notes', 'analytics'].map((name) => visitor.text(name))
+  const order = ['trash', 'quenzo', 'notes', 'analytics', 'resources'].map((name) => visitor.text(name))
   await page.goto('/', { waitUntil: 'networkidle' })
   await visitor.showSidebar()
   // Earlier steps may be saved by requests of their own.

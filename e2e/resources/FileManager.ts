@@ -7,6 +7,8 @@ interface Point {
 }
 
 const centreOf = async (place: Locator): Promise<Point> => {
+  // Waits until nothing covers it, such as a closing dialog.
+  await place.click({ trial: true })
   const { x, y, width, height } = (await place.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   return { x: x + width / 2, y: y + height / 2 }
 }
@@ -49,9 +51,17 @@ export class FileManager {
   }
 
   async drag(name: string, target: Locator) {
-    const from = await centreOf(this.item(name))
-    const to = await centreOf(target)
-    if (this.visitor.isOnPhone) return this.rest(this.item(name), to)
+    await this.dragTo(await centreOf(this.item(name)), await centreOf(target))
+  }
+
+  /** Begins on the free surface below the files, and ends at one of them. */
+  async drawRectangle(last: Locator) {
+    const { width = 0, height = 0 } = this.page.viewportSize() ?? {}
+    await this.dragTo({ x: width - 20, y: height * 0.7 }, await centreOf(last))
+  }
+
+  private async dragTo(from: Point, to: Point) {
+    if (this.visitor.isOnPhone) return this.restAt(from, to)
     const { mouse } = this.page
     await mouse.move(from.x, from.y)
     await mouse.down()
@@ -59,9 +69,13 @@ export class FileManager {
     await mouse.up()
   }
 
+  /** Rests a finger on a place and lifts it, which opens a menu. */
+  async rest(place: Locator) {
+    await this.restAt(await centreOf(place))
+  }
+
   /** Rests a finger, moves it on if there is a target, and lifts it. */
-  async rest(place: Locator, target?: Point) {
-    const from = await centreOf(place)
+  private async restAt(from: Point, target?: Point) {
     const device = await this.page.context().newCDPSession(this.page)
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
       device.send('Input.dispatchTouchEvent', { type, touchPoints })

@@ -2,6 +2,7 @@ import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { callElsewhere } from '../notes/writing.ts'
 import { FileManager } from './FileManager.ts'
+import { textFile, uploadElsewhere } from './uploading.ts'
 
 const file = (name: string, mimeType: string, text = '') => ({ name, mimeType, buffer: Buffer.from(text) })
 
@@ -56,4 +57,26 @@ test('files are uploaded into a folder, named, moved, previewed and deleted', as
     .click()
   await expect(files.item('ideas')).toBeHidden()
   await expect(visitor.message('delete')).toBeVisible()
+})
+
+test('files are selected with a rectangle, and copied and deleted together', async ({ page, visitor }) => {
+  const files = new FileManager(visitor)
+  for (const name of ['a.txt', 'b.txt', 'c.txt']) await uploadElsewhere(page, textFile(name))
+  await page.goto('/resources')
+  const all = page.getByRole('option')
+  await expect(all).toHaveCount(3)
+
+  await files.drawRectangle(all.first())
+  await expect(files.selected).toHaveCount(3)
+  const bar = page.getByRole('toolbar', { name: visitor.text('selection-actions') })
+  await bar.getByRole('button', { name: visitor.text('duplicate') }).click()
+  await expect(all).toHaveCount(6)
+  await expect(page.getByText('a copy', { exact: true })).toBeVisible()
+
+  await bar.getByRole('button', { name: visitor.text('delete'), exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText(`3 ${visitor.text('files')}`)
+  await dialog.getByRole('button', { name: visitor.text('delete'), exact: true }).click()
+  await expect(all).toHaveText([/copy/, /copy/, /copy/])
+  await expect(bar).toBeHidden()
 })

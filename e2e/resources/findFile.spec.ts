@@ -34,3 +34,19 @@ test('a file is found by a part of its name, and opens marked in its folder', as
   await expect(files).toHaveAttribute('data-highlighted')
   await expect(page.getByRole('button', { name: '100% "<b>' })).toBeVisible()
 })
+
+test('a file found while another search hides it shows all the same', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await uploadElsewhere(page, textFile('beach.txt'))
+  await page.goto('/resources', { waitUntil: 'networkidle' })
+  await visitor.field('search-files').fill('mountain')
+  await expect(page.getByText(visitor.text('no-files-match'))).toBeVisible()
+
+  await page.keyboard.press('Control+k')
+  const search = page.getByRole('combobox', { name: visitor.text('global-search') })
+  await search.fill('beach')
+  await expect(page.getByRole('option')).toHaveText([/beach/])
+  await search.press('Enter')
+  await expect(page.locator('[data-highlighted]')).toHaveText(/beach/)
+  await expect(visitor.field('search-files')).toHaveValue('beach.txt')
+})

@@ -8,6 +8,7 @@ test.each([
   ['see [the **plan**](/p)', 'see the plan'],
   ['well-known #tag', 'well known tag'],
   ['Plan \\[draft\\] costs \\$5&#x20;', 'Plan [draft] costs $5'],
+  ['---\ntags: a\n---\nSee below', 'See below'],
   ['<!-- note --><span style="color:red">red</span> `<b>`', 'red <b'],
 ])('%j reads %j', (content, excerpt) => {
   expect(plainExcerpt(content)).toBe(excerpt)

@@ -1,3 +1,5 @@
+import { frontMatter } from './frontMatter.ts'
+
 /** Stands for what an excerpt leaves out. */
 export interface ExcerptLabels {
   code: string
@@ -39,7 +41,7 @@ function characterOf(reference: string): string {
 
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
-  visibleMarkdown(content.replace(/```[\s\S]*?```/g, ` [${code}] `))
+  visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, ` [${code}] `))
     .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, ` [${picture}] `)
     .replace(/\[([^\]\n]{0,1000})\]\([^)\n]{0,2000}\)/g, '$1')
     .replace(/[#>*_`~-]/g, ' ')

@@ -2,7 +2,7 @@ import { isAppleSystem } from '../platform/appleSystem.ts'
 import { deviceStorage, safeParse } from '../platform/deviceStorage.ts'
 
 /** Accelerators: modifiers and a key, joined by "+". */
-const defaults = { globalSearch: 'CommandOrControl+K' }
+const defaults = { globalSearch: 'CommandOrControl+K', randomWalk: 'Alt+R' }
 
 type Shortcuts = typeof defaults
 

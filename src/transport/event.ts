@@ -23,6 +23,7 @@ interface Events {
   /** Notes were written, so the tags in their texts may have changed. */
   'tags:refresh': []
   'open-global-search': []
+  'open-random-walk': []
   /** Opens the view settings of the current list on phones. */
   'open-view-options': []
   /** Closes the drawer on phones: something outside it wants to be seen. */
@@ -45,6 +46,7 @@ const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'editor:replace': new Set(),
   'tags:refresh': new Set(),
   'open-global-search': new Set(),
+  'open-random-walk': new Set(),
   'open-view-options': new Set(),
   'close-sidebar': new Set(),
   'sidebar:hover-reveal': new Set(),

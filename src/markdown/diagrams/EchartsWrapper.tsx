@@ -1,6 +1,7 @@
 import { init, setPlatformAPI } from 'echarts'
-import { useEffect, useRef, useState } from 'react'
+import { use, useEffect, useRef, useState } from 'react'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeMediaUrl } from '../render/safeUrl.ts'
 import { chartOptions } from './chartOptions.ts'
@@ -22,13 +23,18 @@ export function EchartsWrapper({ options }: { options: string }) {
   const surface = useRef<HTMLDivElement>(null)
   const [failed, setFailed] = useState<string>()
   const canDraw = useScrollRest()
+  const isPrinted = use(Printed)
   useEffect(() => {
     if (!canDraw || !surface.current) return
     // The default theme has dark text, which is unreadable on a dark page.
     const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
     const resize = () => chart.resize()
     try {
-      chart.setOption({ backgroundColor: 'transparent', ...chartOptions(options) })
+      chart.setOption({
+        backgroundColor: 'transparent',
+        ...chartOptions(options),
+        ...(isPrinted && { animation: false }),
+      })
     } catch (error) {
       console.error('Failed to parse echarts options:', error)
       setFailed(options)
@@ -38,7 +44,7 @@ export function EchartsWrapper({ options }: { options: string }) {
       window.removeEventListener('resize', resize)
       chart.dispose()
     }
-  }, [canDraw, options, resolvedTheme])
+  }, [canDraw, options, resolvedTheme, isPrinted])
   if (failed === options) return <MarkdownFallback source={options} />
   return <div ref={surface} className="chart" />
 }

@@ -1,8 +1,9 @@
 import { Transformer } from 'markmap-lib/no-plugins'
 import { Markmap } from 'markmap-view'
-import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, use, useEffect, useRef, useState } from 'react'
 import { frontMatter } from '../../contracts/frontMatter.ts'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
+import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeLinkUrl, safeMediaUrl } from '../render/safeUrl.ts'
 import { useScrollRest } from './useScrollRest.ts'
@@ -35,6 +36,7 @@ export function MarkmapWrapper({ content }: { content: string }) {
   const surface = useRef<SVGSVGElement>(null)
   const [failed, setFailed] = useState<string>()
   const canDraw = useScrollRest()
+  const isPrinted = use(Printed)
   useEffect(() => {
     if (!canDraw || !surface.current) return
     const fail = (error: unknown) => {
@@ -49,13 +51,14 @@ export function MarkmapWrapper({ content }: { content: string }) {
         pan: false,
         scrollForPan: true,
         style: mapStyle,
+        ...(isPrinted && { duration: 0 }),
       })
       map.setData(root).then(() => map.fit(), fail)
       return () => map.destroy()
     } catch (error) {
       fail(error)
     }
-  }, [canDraw, content])
+  }, [canDraw, content, isPrinted])
   if (failed === content) return <MarkdownFallback source={content} />
   return (
     // biome-ignore lint/a11y: the links inside are the controls

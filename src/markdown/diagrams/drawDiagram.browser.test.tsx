@@ -3,7 +3,8 @@ import '../../ui/styles.css'
 import { drawDiagram } from './drawDiagram.ts'
 
 test('a diagram is only drawn again when the theme colours change', async () => {
-  const draw = () => drawDiagram('flowchart LR\n A --> B', 'light')
+  const draw = () =>
+    drawDiagram('flowchart LR\n A --> B', { theme: 'light', palette: 'light', place: document.body })
   const first = await draw()
   expect(await draw()).toBe(first)
 

@@ -8,9 +8,9 @@ export interface Diagram {
   height: number
 }
 
-/** Mermaid's theme variables, from the design tokens of the page. */
-function themeVariables() {
-  const style = getComputedStyle(document.documentElement)
+/** Mermaid's theme variables, from the design tokens around the diagram. */
+function themeVariables(place: Element) {
+  const style = getComputedStyle(place)
   const colour = (token: string) => style.getPropertyValue(`--${token}`).trim()
   return {
     background: colour('background'),
@@ -31,22 +31,33 @@ const availableWidth = () => Math.min(window.innerWidth - 64, 640)
 
 /** Drawing takes many frames, and cards mount again whenever users scroll to them. */
 const cache = new LruCache<{ diagram: Diagram; look: string }>(50)
-const cacheKey = (source: string, theme: Theme) => `${theme} ${source}`
+const cacheKey = (source: string, palette: string) => `${palette} ${source}`
 
-export const cachedDiagram = (source: string, theme: Theme) => cache.get(cacheKey(source, theme))?.diagram
+export const cachedDiagram = (source: string, palette: string) =>
+  cache.get(cacheKey(source, palette))?.diagram
+
+interface DiagramColours {
+  theme: Theme
+  palette: string
+  /** The element whose design tokens the diagram gets. */
+  place: Element
+}
 
 /** Draws a diagram in the current colours. Rejects if the source is invalid. */
-export async function drawDiagram(source: string, theme: Theme): Promise<Diagram> {
+export async function drawDiagram(
+  source: string,
+  { theme, palette, place }: DiagramColours,
+): Promise<Diagram> {
   const options = {
     availableWidth: availableWidth(),
-    config: { theme: 'base', themeVariables: { ...themeVariables(), darkMode: theme === 'dark' } },
+    config: { theme: 'base', themeVariables: { ...themeVariables(place), darkMode: theme === 'dark' } },
   } as const
   const look = JSON.stringify(options)
-  const cached = cache.get(cacheKey(source, theme))
+  const cached = cache.get(cacheKey(source, palette))
   if (cached?.look === look) return cached.diagram
 
   const { svg, width, height } = await mermaid.render('diagram', source, options)
   const diagram = { src: `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`, width, height }
-  cache.set(cacheKey(source, theme), { diagram, look })
+  cache.set(cacheKey(source, palette), { diagram, look })
   return diagram
 }

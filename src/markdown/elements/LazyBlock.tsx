@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useEffect, useRef, useState } from 'react'
 import { scrollRest } from '../../platform/scrollRest.ts'
 import { codeOf, useCode } from '../../ui/onDemand.tsx'
 import { LruCache } from '../LruCache.ts'
+import { Printed } from './Printed.ts'
 import { BlockSourcePlaceholder, MarkdownErrorBoundary, MarkdownFallback } from './sourceFallbacks.tsx'
 
 interface LazyBlockProps {
@@ -40,7 +41,8 @@ interface MountInViewProps {
 /** Mounts its children when they scroll into view, which the end of a collapsed note may never do. */
 function MountInView({ source, waitsForScrollRest = false, children }: MountInViewProps) {
   const placeholder = useRef<HTMLPreElement>(null)
-  const [isMounted, setMounted] = useState(() => mountedSources.get(source) ?? false)
+  const isPrinted = use(Printed)
+  const [isMounted, setMounted] = useState(() => isPrinted || (mountedSources.get(source) ?? false))
   useEffect(() => {
     if (!placeholder.current) return
     let isInView = false

@@ -1,4 +1,4 @@
-import type { ComponentProps, MouseEvent } from 'react'
+import type { ComponentProps, MouseEvent, SyntheticEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
 
@@ -29,5 +29,20 @@ export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
 
 /** Sends no referrer: the image host must not learn the URL of the note. */
 export const NoteImage = ({ alt, ...rest }: ComponentProps<'img'>) => (
-  <img alt={alt} loading="lazy" decoding="async" referrerPolicy="no-referrer" {...rest} />
+  <img
+    alt={alt}
+    loading="lazy"
+    decoding="async"
+    referrerPolicy="no-referrer"
+    onError={showPlaceholder}
+    {...rest}
+  />
 )
+
+const placeholder = '/image-fallback.svg'
+
+function showPlaceholder({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) {
+  if ('failed' in image.dataset) return
+  image.dataset.failed = ''
+  image.src = placeholder
+}

@@ -1,5 +1,6 @@
 import './finder.css'
 import { useEffect, useEffectEvent } from 'react'
+import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import {
   DropdownMenu,
@@ -35,10 +36,12 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
       <DropdownMenuContent
         data-marquee-ignore
         className="finder-menu"
-        anchor={{ getBoundingClientRect: () => new DOMRect(x, y, 0, 0) }}
+        anchor={{ getBoundingClientRect: () => anchorAt(x, y) }}
         align="start"
         sideOffset={0}
         disableAnchorTracking
+        // Moves in from the edges of the window, instead of to the other side of the pointer.
+        collisionAvoidance={{ side: 'shift', align: 'shift', fallbackAxisSide: 'none' }}
         finalFocus={() => document.querySelector(takesFocus) === null}
         onContextMenu={(event) => event.preventDefault()}
       >
@@ -61,6 +64,17 @@ export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProp
     </DropdownMenu>
   )
 }
+
+/** Pixels between the menu and the edges of the window. It always touches its anchor, so that keeps the distance too. */
+const margin = 8
+
+const anchorAt = (x: number, y: number) =>
+  new DOMRect(
+    clamp(x, margin, window.innerWidth - margin),
+    clamp(y, margin, window.innerHeight - margin),
+    0,
+    0,
+  )
 
 /** Closes the menu when the files move away below it. */
 function useCloseWhenMoved(onClose: () => void) {

@@ -47,7 +47,7 @@ export const FinderEntry = memo(function FinderEntry(props: FinderEntryProps) {
   const { t } = useTranslation()
   const element = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    if (isHighlighted) element.current?.scrollIntoView({ block: 'center' })
+    if (isHighlighted) element.current?.scrollIntoView({ block: 'nearest' })
   }, [isHighlighted])
 
   const edited = onRename && onRenameCancel && (

@@ -27,7 +27,7 @@ export function FinderPreviewModal({ item, onClose }: FinderPreviewModalProps) {
       placement="center"
       initialFocus={body}
     >
-      <PanelHeader className="truncate" title={shown?.name}>
+      <PanelHeader className="shrink-0 truncate" title={shown?.name}>
         {shown?.name}
       </PanelHeader>
       <PanelBody ref={body} tabIndex={-1} className="outline-none">

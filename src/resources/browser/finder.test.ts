@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { Attachment } from '../../contracts/resource.ts'
+import { file } from '../data/testResources.tsx'
 import { describeFileType } from './FinderInfoSheet.tsx'
 import { buildItemMenuRows } from './FinderItemMenu.tsx'
 import { formatFileSize } from './fileTexts.ts'
@@ -72,18 +72,6 @@ test.each([
   expect(describeFileType(file)).toBe(type)
 })
 
-const file = (id: string): Attachment => ({
-  id,
-  name: `${id}.png`,
-  path: '',
-  mime: '',
-  size: 1,
-  folderId: null,
-  noteId: null,
-  trashed: false,
-  createdAt: new Date(),
-})
-
 test.each([
   { items: '', trashed: false, rows: 'new-folder upload select-all' },
   { items: '', trashed: true, rows: 'select-all' },
@@ -97,6 +85,10 @@ test.each([
   const commands = trashed
     ? { trashed, onRestore: onFile, onPurge: onFile }
     : { ...inFolder, onDuplicate: onFile, onDelete: onFile, onUpload: onFile, onNewFolder: onFile }
-  const built = buildItemMenuRows([...items].map(file), { ...commands, onSelectAll: onFile }, (key) => key)
+  const built = buildItemMenuRows(
+    [...items].map((id) => file(id)),
+    { ...commands, onSelectAll: onFile },
+    (key) => key,
+  )
   expect(built.map((row) => (row.kind === 'sep' ? '|' : row.label)).join(' ')).toBe(rows)
 })

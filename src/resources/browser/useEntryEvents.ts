@@ -7,9 +7,6 @@ import { type Point, type PressRules, trackPress } from './trackPress.ts'
 
 const rules: PressRules = { distance: 6, rest: 250, tolerance: 8 }
 
-/** A second tap within this time and distance belongs to a double tap, in milliseconds and pixels. */
-const doubleTap = { time: 350, distance: 30 }
-
 interface EntryEventOptions {
   interaction: FinderInteraction
   folderInteraction?: FolderInteraction
@@ -25,7 +22,6 @@ export function useEntryEvents(
   { interaction, folderInteraction, moveFocus }: EntryEventOptions,
 ) {
   const isTouch = useRef(false)
-  const lastTap = useRef({ at: 0, x: 0, y: 0 })
   const stopPress = useRef<() => void>(undefined)
   useEffect(() => () => stopPress.current?.(), [])
 
@@ -44,20 +40,13 @@ export function useEntryEvents(
     else folderInteraction?.onContextMenu(folder, at)
   }
 
-  function isSecondTap({ timeStamp: at, clientX: x, clientY: y }: MouseEvent): boolean {
-    const last = lastTap.current
-    const isSecond = at - last.at < doubleTap.time && Math.hypot(x - last.x, y - last.y) < doubleTap.distance
-    // A third tap is a first one again.
-    lastTap.current = { at: isSecond ? 0 : at, x, y }
-    return isSecond
-  }
-
   return {
     onPointerDown(event: PointerEvent) {
       isTouch.current = event.pointerType === 'touch'
       const entry = entryOf(event)
       const { drag } = interaction
       if (!entry || isControl(event) || event.button !== 0 || !event.isPrimary) return
+      if (!drag && !isTouch.current) return
       const { file, folder } = entry
       const record = file
         ? ({ kind: 'att', id: file.id } as const)
@@ -123,3 +112,16 @@ export function useEntryEvents(
 /** Whether the event is for a control inside an entry, such as its name field. */
 const isControl = ({ target }: { target: EventTarget }) =>
   target instanceof Element && target.closest('[data-marquee-ignore], a, button, input') !== null
+
+/** A second tap within this time and distance belongs to a double tap, in milliseconds and pixels. */
+const doubleTap = { time: 350, distance: 30 }
+/** Not the state of a view: the first tap may have opened a folder, and with it another view. */
+let lastTap = { at: 0, x: 0, y: 0 }
+
+function isSecondTap({ timeStamp: at, clientX: x, clientY: y }: MouseEvent): boolean {
+  const isSecond =
+    at - lastTap.at < doubleTap.time && Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTap.distance
+  // A third tap is a first one again.
+  lastTap = { at: isSecond ? 0 : at, x, y }
+  return isSecond
+}

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 
 /** Rows are mounted this far beyond the visible area, in pixels, and exchanged in steps of this size. */
-const overscan = 600
+const overscan = 900
 const step = 300
 
 export interface FieldRows {

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 
 interface Keyed {
   key: string
@@ -54,7 +55,9 @@ export function useRovingFocus(
   const isLost = () => document.activeElement === document.body
   const hadFocus = useRef(false)
   const takeUp = useEffectEvent(() => {
-    if (hadFocus.current && index < 0 && tabStop !== undefined && isLost()) focusEntry(tabStop)
+    // With the mouse, the list must not scroll to what follows a file that was moved.
+    if (!overlayBackManager.isKeyPressed || !hadFocus.current || index >= 0 || !isLost()) return
+    if (tabStop !== undefined) focusEntry(tabStop)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: checked whenever entries come and go
   useEffect(() => takeUp(), [entries])
@@ -76,7 +79,7 @@ export function useRovingFocus(
       setFocused({ key, index: entries.findIndex((entry) => entry.key === key) })
     }
   }
-  return { tabStop, focusEntry, moveFocus, onFocus }
+  return { tabStop, moveFocus, onFocus }
 }
 
 const steps: Record<string, (columns: number) => number> = {

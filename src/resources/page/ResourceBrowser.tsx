@@ -31,6 +31,8 @@ import type { Resources } from './useResources.ts'
 
 interface ResourceBrowserProps {
   resources: Resources
+  /** Opens a folder. The root is the empty path. */
+  onOpenPath: (path: string) => void
   /** The folder whose name is being edited. It may not have been created yet. */
   renamingFolderId: string | undefined
   onRenameFolder: (id: string | undefined) => void
@@ -41,8 +43,9 @@ interface ResourceBrowserProps {
 
 /** The files and folders of the page, with everything that people do to them. */
 export function ResourceBrowser(props: ResourceBrowserProps) {
-  const { resources, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } = props
-  const { items, folders, hasFolders, crumbs, currentPath, goToPath } = resources
+  const { resources, onOpenPath, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } =
+    props
+  const { items, folders, hasFolders, crumbs, currentPath } = resources
   const { t } = useTranslation()
 
   const [mode, setMode] = useResourceViewMode()
@@ -97,7 +100,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   }
   const folderInteraction: FolderInteraction = {
     renamingId: renamingFolderId,
-    onOpen: ({ path }) => goToPath(path),
+    onOpen: ({ path }) => onOpenPath(path),
     onContextMenu: (folder, at) => setFolderMenu({ ...at, folder }),
     onRenameSubmit(id, name) {
       onRenameFolder(undefined)
@@ -112,7 +115,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     <>
       <div className="resource-place">
         {hasFolders ? (
-          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={goToPath} drag={drag} />
+          <ResourceBreadcrumbs crumbs={crumbs} onNavigate={onOpenPath} drag={drag} />
         ) : (
           <h2>{t('resources')}</h2>
         )}
@@ -122,20 +125,20 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
       <UploadZone onUpload={onUpload}>
         <LoadingEmptyState isLoading={isSlow} />
         <FinderSurface selection={selection} onContextMenu={(at) => setFileMenu({ ...at, items: [] })}>
-          {resources.isMissing ? (
-            <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
-          ) : resources.isEmpty ? (
-            !resources.isLoading && (
-              <FinderEmptyState
-                variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
-              />
-            )
-          ) : (
+          {!resources.isEmpty && (
             <View
               items={items}
               interaction={interaction}
               folders={folders}
               folderInteraction={hasFolders ? folderInteraction : undefined}
+            />
+          )}
+          {resources.isMissing && (
+            <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
+          )}
+          {resources.isEmpty && !resources.isMissing && !resources.isLoading && (
+            <FinderEmptyState
+              variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
             />
           )}
           {resources.isLoadingMore && <p className="resource-loading">{t('loading')}</p>}
@@ -169,7 +172,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
       <FolderContextMenu
         state={folderMenu}
         onClose={() => setFolderMenu(undefined)}
-        onOpen={({ path }) => goToPath(path)}
+        onOpen={({ path }) => onOpenPath(path)}
         onRename={({ id }) => onRenameFolder(id)}
         onDelete={commands.deleteFolder}
       />

@@ -21,11 +21,17 @@ function ResourcesVisit() {
   const [searchText, setSearchText] = useState(() => parameters.get('query') ?? '')
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const resources = useResources(filter, searchText)
-  const { allFolders, currentPath, currentFolderId, hasFolders, isLoading } = resources
+  const { allFolders, currentPath, currentFolderId, hasFolders, isLoading, goToPath } = resources
   // What waits for the first notes would wait in vain.
   useEffect(() => {
     if (!isLoading) markFirstScreenShown()
   }, [isLoading])
+
+  // A search ends where it would hide what people want to see next: the content of a folder, or a new one.
+  function openPath(path: string) {
+    setSearchText('')
+    goToPath(path)
+  }
 
   const { upload, isUploading } = useUploadAttachments()
   const uploadHere = (files: File[]) => void upload(files, hasFolders ? currentFolderId : null)
@@ -37,6 +43,7 @@ function ResourcesVisit() {
   function addFolder() {
     const optimisticId = newOptimisticId()
     setRenamingFolderId(optimisticId)
+    setSearchText('')
     const name = newFolderName(childFolders(allFolders, currentPath))
     void announceChange(createFolder({ name, parentPath: currentPath, optimisticId }), 'new-folder')
   }
@@ -68,6 +75,7 @@ function ResourcesVisit() {
         <ResourceBrowser
           key={filter}
           resources={resources}
+          onOpenPath={openPath}
           renamingFolderId={renamingFolderId}
           onRenameFolder={setRenamingFolderId}
           onNewFolder={addFolder}

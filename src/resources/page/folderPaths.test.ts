@@ -1,14 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ResourceFolder } from '../../contracts/resource.ts'
+import { folder } from '../data/testResources.tsx'
 import { canMoveFolder, childFolders, folderCrumbs, newFolderName } from './folderPaths.ts'
-
-const folder = (path: string): ResourceFolder => ({
-  id: `id of ${path}`,
-  name: path.split('/').at(-1) ?? '',
-  path,
-  sortOrder: 0,
-  createdAt: new Date(),
-})
 
 test('a folder lists only those directly inside it, by name', () => {
   const folders = ['a', 'a/Zoo', 'a/ähnlich', 'a/b', 'a/b/c', 'ab/x'].map(folder)
@@ -19,7 +11,7 @@ test('a folder lists only those directly inside it, by name', () => {
 test('the way to a folder also names those that are missing', () => {
   expect(folderCrumbs([folder('a')], 'a/b')).toEqual([
     { path: '', name: '', folderId: null },
-    { path: 'a', name: 'a', folderId: 'id of a' },
+    { path: 'a', name: 'a', folderId: 'a' },
     { path: 'a/b', name: 'b', folderId: null },
   ])
 })

@@ -23,16 +23,17 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   const { currentPath, currentFolderId } = navigation
   const hasFolders = filter === 'all'
 
-  const query = useDebouncedValue(searchText, searchDelay)
+  const typedText = useDebouncedValue(searchText, searchDelay)
+  const isSearch = searchText.trim() !== ''
+  const query = isSearch ? typedText : ''
   const list = useAttachmentList({
     query,
     ...(hasFolders ? { folderId: currentFolderId } : { filter }),
     // Until the folder is known, the files of the root would show in its place.
-    enabled: !hasFolders || currentPath === '' || !tree.isPending,
+    enabled: !hasFolders || currentPath === '' || tree.data !== undefined,
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
   const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
-  const isSearch = searchText.trim() !== ''
   const items = useMemo(
     () => (isSearch ? files?.filter(({ name }) => matchesSearch(name, searchText)) : files) ?? [],
     [files, isSearch, searchText],
@@ -46,7 +47,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   )
 
   const isMissing = [list, ...(hasFolders ? [tree] : [])].some(({ isError, data }) => isError && !data)
-  const isLoading = list.isLoading || (hasFolders && tree.isLoading) || query !== searchText
+  const isLoading = list.isLoading || (hasFolders && tree.isLoading) || (isSearch && query !== searchText)
   const isEmpty = items.length === 0 && folders.length === 0
   return {
     ...navigation,

@@ -11,6 +11,7 @@ import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { HeaderSearchBar } from '../search/HeaderSearchBar.tsx'
+import { RandomWalkButton } from './RandomWalkButton.tsx'
 
 const ViewOptions = onDemand(async () => (await import('../listTools/ViewOptions.tsx')).ViewOptions)
 const AppToolbar = onDemand(async () => (await import('../listTools/AppToolbar.tsx')).AppToolbar)
@@ -72,6 +73,7 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
             onClick={() => event.emit('open-global-search')}
           />
         )}
+        <RandomWalkButton />
         {/* Keeps its place, so that the search button does not move when the menu has loaded. */}
         {isPhone && (
           <div className="size-11">

@@ -91,10 +91,11 @@ export class OverlayBackManager {
 
   /**
    * Whether a click outside or Escape may close the overlay with this `close`. Compares with the topmost overlay at
-   * the start of the event, or one click would close several overlays.
+   * the start of the event, or one click would close several overlays. Other events, such as a turn of the wheel, have
+   * no such start.
    */
-  mayClose(close: () => unknown): boolean {
-    return (this.pressed ?? topmost(this.layers))?.close === close
+  mayClose(close: () => unknown, isPress = true): boolean {
+    return ((isPress && this.pressed) || topmost(this.layers))?.close === close
   }
 
   /** Whether the current event is for the page, as no overlay was open at its start. */

@@ -5,10 +5,14 @@ import { overlayBackManager } from './OverlayBackManager.ts'
  * Calls `onClose` on a back navigation while the overlay is open; `onClose` returns false to stay open. A new `key`
  * registers the overlay again, which is needed after the page below has changed.
  *
- * Returns a function for the overlay's click and key handlers: whether the current event is for this overlay, and not
- * for one above it.
+ * Returns a function for the overlay's event handlers: whether the current event is for this overlay, and not for one
+ * above it. Pass false for events other than clicks and keys.
  */
-export function useOverlayBack(isOpen: boolean, onClose: () => unknown, key?: unknown): () => boolean {
+export function useOverlayBack(
+  isOpen: boolean,
+  onClose: () => unknown,
+  key?: unknown,
+): (isPress?: boolean) => boolean {
   return useBackLayer(use(Depth), isOpen, onClose, key)
 }
 
@@ -18,7 +22,7 @@ export function useBackLayer(
   isOpen: boolean,
   onClose: () => unknown,
   key?: unknown,
-): () => boolean {
+): (isPress?: boolean) => boolean {
   const [registration, setRegistration] = useState(0)
   const registered = useRef<() => unknown>(undefined)
 
@@ -38,7 +42,8 @@ export function useBackLayer(
     return overlayBackManager.add(layer, depth)
   }, [isOpen, depth, key, registration])
 
-  return () => registered.current !== undefined && overlayBackManager.mayClose(registered.current)
+  return (isPress) =>
+    registered.current !== undefined && overlayBackManager.mayClose(registered.current, isPress)
 }
 
 const Depth = createContext(0)

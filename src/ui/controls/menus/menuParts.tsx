@@ -11,7 +11,13 @@ export interface MenuContentProps
   extends Styled<Menu.Popup.Props>,
     Pick<
       Menu.Positioner.Props,
-      'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor' | 'disableAnchorTracking'
+      | 'side'
+      | 'align'
+      | 'sideOffset'
+      | 'alignOffset'
+      | 'anchor'
+      | 'disableAnchorTracking'
+      | 'collisionAvoidance'
     > {}
 
 export function MenuSurface({
@@ -21,6 +27,7 @@ export function MenuSurface({
   alignOffset,
   anchor,
   disableAnchorTracking,
+  collisionAvoidance,
   className,
   ...rest
 }: MenuContentProps) {
@@ -33,6 +40,7 @@ export function MenuSurface({
       alignOffset={alignOffset}
       anchor={anchor}
       disableAnchorTracking={disableAnchorTracking}
+      collisionAvoidance={collisionAvoidance}
       collisionPadding={8}
     >
       <Menu.Popup

@@ -16,6 +16,10 @@ interface ThemeState {
   theme: ThemeChoice
   /** The theme on screen. */
   resolvedTheme: Theme
+  /** The theme of the page, also inside a `ThemeScope`. */
+  pageTheme: Theme
+  /** Differs wherever the colours do, also between two places with the same theme. */
+  palette: string
   /** Applies the theme and stores the choice on this device. */
   setTheme: (choice: ThemeChoice) => void
 }
@@ -44,7 +48,27 @@ export function ThemeProvider({ defaultTheme = 'dark', forcedTheme, children }: 
     storeThemeChoice(choice)
     setChoice(choice)
   }, [])
-  const state = useMemo(() => ({ theme, resolvedTheme, setTheme }), [theme, resolvedTheme, setTheme])
+  const state = useMemo(
+    () => ({ theme, resolvedTheme, pageTheme: resolvedTheme, palette: resolvedTheme, setTheme }),
+    [theme, resolvedTheme, setTheme],
+  )
+  return <ThemeContext value={state}>{children}</ThemeContext>
+}
+
+interface ThemeScopeProps {
+  theme: Theme
+  /** Names the colours of this part of the page. */
+  palette: string
+  children: ReactNode
+}
+
+/**
+ * For a part of the page with colours of its own: what is drawn in it, such as diagrams, follows them. The element
+ * around it sets the design tokens, by the class "light" or "dark" and its own rules.
+ */
+export function ThemeScope({ theme: resolvedTheme, palette, children }: ThemeScopeProps) {
+  const page = useTheme()
+  const state = useMemo(() => ({ ...page, resolvedTheme, palette }), [page, resolvedTheme, palette])
   return <ThemeContext value={state}>{children}</ThemeContext>
 }
 

@@ -36,13 +36,22 @@ export const transitionStyle = (transition: Spring | Tween) => ({
   transitionTimingFunction: 'easing' in transition ? transition.easing : springEasing(transition),
 })
 
-const springEasing = (spring: Spring) =>
+export const springEasing = (spring: Spring) =>
   `linear(${sampleSpring({ ...spring, velocity: 0 })
     .map((value) => Number(value.toFixed(3)))
     .join(', ')})`
 
 /** The remaining share of the distance at which a spring counts as at rest. */
 const restThreshold = 0.001
+
+/** A spring given by its physical properties. */
+export function physicalSpring(stiffness: number, damping: number, mass = 1): Spring {
+  const frequency = Math.sqrt(stiffness / mass)
+  const ratio = Math.min(damping / (2 * Math.sqrt(stiffness * mass)), 0.98)
+  const duration = Math.log(1 / (restThreshold * Math.sqrt(1 - ratio ** 2))) / (ratio * frequency)
+  return { duration, bounce: 1 - ratio, velocity: 0 }
+}
+
 const samplesPerSecond = 60
 
 /**

@@ -1,0 +1,32 @@
+import { useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
+import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+/** Says that a note is in the trash, and brings it back. */
+export function UndoToast({ onUndo }: { onUndo: () => Promise<void> }) {
+  const { t } = useTranslation()
+  const [isPending, setPending] = useState(false)
+  return (
+    <div
+      className="flex items-center gap-3 rounded-lg border border-border bg-raised py-2 pr-2 pl-4 text-foreground text-sm shadow-floating"
+      onPointerDown={stopPropagation}
+    >
+      <Icon icon="tabler:trash" width={18} className="text-muted" />
+      <p className="min-w-0">{t('delete-success')}</p>
+      <AsyncButton
+        size="sm"
+        isLoading={isPending}
+        onClick={async (event) => {
+          event.stopPropagation()
+          setPending(true)
+          await onUndo()
+          setPending(false)
+        }}
+      >
+        {t('undo')}
+      </AsyncButton>
+    </div>
+  )
+}

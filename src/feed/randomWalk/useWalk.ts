@@ -1,0 +1,64 @@
+import { startTransition, useCallback, useState } from 'react'
+import type { Note } from '../../contracts/note.ts'
+import { useNoteList } from '../../transport/notes/useNoteLists.ts'
+import { type Deck, newDeck, withLatest } from './deck.ts'
+import { pickAutoRange, shuffleNotes, type WalkRangeId, walkRangeWindow } from './walkRanges.ts'
+
+/** A range as it was when people chose it: its end does not move on while they walk. */
+interface Choice {
+  id: WalkRangeId
+  window: ReturnType<typeof walkRangeWindow>
+}
+
+interface Walk {
+  choice: Choice
+  /** The range that "auto" has found notes in, else the chosen one. */
+  range: WalkRangeId
+  deck: Deck
+  /** The answer that the deck shows. */
+  answer: readonly Note[]
+}
+
+function deal(choice: Choice, answer: readonly Note[]): Walk {
+  const { range, notes } =
+    choice.id === 'auto'
+      ? pickAutoRange(answer)
+      : { range: choice.id, notes: answer.filter(({ trashed }) => !trashed) }
+  return { choice, range, deck: newDeck(shuffleNotes(notes)), answer }
+}
+
+/**
+ * The deck of the chosen range. While the walk opens it waits for an answer that is on its way: cached notes may be from
+ * yesterday, and today's would not be dealt.
+ */
+export function useWalk(isOpening: boolean) {
+  const [choice, setChoice] = useState<Choice>({ id: 'auto', window: undefined })
+  const [walk, setWalk] = useState<Walk>()
+  const list = useNoteList({ limit: 100, sortBy: 'createdAt', ...choice.window })
+  const { data: answer } = list
+  // Without a connection the request waits, and neither fails nor is answered.
+  const hasFailed = !answer && (list.isError || list.isPaused)
+
+  if (answer && walk?.choice !== choice) {
+    if (!isOpening || !list.isFetching) setWalk(deal(choice, answer))
+  } else if (answer && walk && walk.answer !== answer)
+    setWalk({ ...walk, answer, deck: withLatest(walk.deck, answer) })
+  else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
+
+  // A transition renders the next card in short tasks, so that what moves meanwhile does not stutter.
+  const setDeck = useCallback((change: (deck: Deck) => Deck) => {
+    startTransition(() => setWalk((current) => current && { ...current, deck: change(current.deck) }))
+  }, [])
+  return {
+    /** Undefined until the notes of the chosen range are there. */
+    deck: walk?.choice === choice ? walk.deck : undefined,
+    range: choice.id,
+    /** What the deck holds; differs from the chosen range for "auto". */
+    foundRange: walk?.choice === choice ? walk.range : choice.id,
+    hasFailed,
+    isLoading: list.isFetching,
+    retry: () => void list.refetch(),
+    choose: (id: WalkRangeId) => setChoice({ id, window: walkRangeWindow(id) }),
+    setDeck,
+  }
+}

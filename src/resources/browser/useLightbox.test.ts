@@ -1,0 +1,27 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { file } from '../data/testResources.tsx'
+import { useLightbox } from './useLightbox.ts'
+
+const photo = (id: string) => file(id, { mime: 'image/png' })
+
+test('the photo being viewed stays when others are uploaded or deleted behind it', () => {
+  const [a, text, b, c] = [photo('a'), file('text'), photo('b'), photo('c')] as const
+  const { result, rerender } = renderHook((items) => useLightbox(items), { initialProps: [a, text, b, c] })
+  const viewed = () => result.current.sliderProps.images[result.current.sliderProps.index]?.key
+
+  act(() => result.current.openImage(text))
+  expect(result.current.sliderProps.visible).toBe(false)
+  act(() => result.current.openImage(b))
+  act(() => result.current.sliderProps.onIndexChange(1))
+  expect(viewed()).toBe('b')
+  rerender([photo('new'), a, text, b, c])
+  expect(viewed()).toBe('b')
+  rerender([b, c])
+  expect(viewed()).toBe('b')
+  act(() => result.current.sliderProps.onIndexChange(0))
+  rerender([c])
+  expect(viewed()).toBe('c')
+  rerender([])
+  expect(result.current.sliderProps.visible).toBe(false)
+})

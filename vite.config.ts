@@ -5,7 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { drawingFonts } from './tools/drawingFonts.ts'
-import { firstScreenChunk } from './tools/firstScreenChunk.ts'
+import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 
 /** A hash of the translations, so that cached ones survive builds that don't change them. */
@@ -37,7 +37,7 @@ export default defineConfig({
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/boot/emojiWorker.ts' },
       output: {
-        codeSplitting: { groups: [firstScreenChunk] },
+        codeSplitting: { groups: firstScreenChunks },
         // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
       },

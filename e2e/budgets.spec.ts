@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { test } from './accounts/journey.ts'
 import { expect } from './fixtures.ts'
-import { writeElsewhere } from './notes/writing.ts'
+import { callElsewhere, writeElsewhere } from './notes/writing.ts'
 
 declare global {
   interface Window {
@@ -41,6 +41,19 @@ test('the first note is on screen after 270 KB of code', async ({ page, visitor,
   const size = await codeBefore(page, '/', '//*[contains(text(), "First of all")]')
   expect(size).toBeGreaterThan(0)
   expect(size).toBeLessThan(270)
+})
+
+test('a shared note is read after 220 KB of code', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const id = await writeElsewhere(page, 'Read by others')
+  const { shareEncryptedUrl } = await callElsewhere(page, 'note.shareNote', { id, isCancel: false })
+  const size = await codeBefore(
+    page,
+    `/share/${shareEncryptedUrl}`,
+    '//*[contains(text(), "Read by others")]',
+  )
+  expect(size).toBeGreaterThan(0)
+  expect(size).toBeLessThan(220)
 })
 
 test('the editor comes without the typesetter of formulas', async ({ page, visitor, account }) => {

@@ -12,6 +12,9 @@ import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { sendAnswer } from './http/sendAnswer.ts'
+import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { FileTickets } from './publishing/fileTickets.ts'
+import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
 import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
@@ -23,6 +26,10 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
   const auth = await createAuth(database, settings)
+  const sharing = {
+    tickets: new FileTickets(readShareKey(settings.dataFolder)),
+    attempts: new AttemptLimit(),
+  }
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
 
@@ -44,7 +51,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       req: incomingMessageToRequest(request, response, { maxBodySize: null }),
       endpoint: '/trpc',
       router: appRouter,
-      createContext: async () => ({ database, files, ...(await callerOf(request)) }),
+      createContext: async () => ({ database, files, sharing, ...(await callerOf(request)) }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -57,7 +64,13 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/auth/', accountRoutes(auth)],
     [
       '/api/file/',
-      fileRoutes({ database, files, maxMegabytes: settings.maxUploadMegabytes, userIdOf: fileOwnerOf }),
+      fileRoutes({
+        database,
+        files,
+        maxMegabytes: settings.maxUploadMegabytes,
+        userIdOf: fileOwnerOf,
+        tickets: sharing.tickets,
+      }),
     ],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],

@@ -4,11 +4,14 @@ import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
+import type { Sharing } from './publishing/publicNote.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
   files: FileStore
+  /** What visitors with a link need. */
+  sharing: Sharing
   /** Absent for a visitor without a session. */
   userId?: string
   /** What a program may do that came with a token; absent for the user's own session. */

@@ -6,6 +6,9 @@ import { afterAll } from 'vitest'
 import { createAuth } from './accounts/createAuth.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
+import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { FileTickets } from './publishing/fileTickets.ts'
+import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import { createCallerFactory } from './rpc.ts'
 import { readSettings } from './settings.ts'
@@ -20,7 +23,8 @@ export function startCallers() {
     rmSync(folder, { recursive: true })
   })
   const createCaller = createCallerFactory(appRouter)
-  const as = (userId: string) => createCaller({ database, files, userId })
+  const sharing = { tickets: new FileTickets(readShareKey(folder)), attempts: new AttemptLimit() }
+  const as = (userId?: string) => createCaller({ database, files, sharing, userId })
   let auth: ReturnType<typeof createAuth> | undefined
 
   return {

@@ -9,7 +9,7 @@ const sources = [
   'public/**',
   'src/**',
   'tools/pageScripts.ts',
-  'tools/firstScreenChunk.ts',
+  'tools/firstScreenChunks.ts',
 ]
 const stamp = 'dist/.built-from'
 

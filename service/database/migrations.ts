@@ -108,6 +108,12 @@ const migrations = [
   );
   CREATE INDEX commentMessageByThread ON commentMessage (threadId, createdAt);
   `,
+  `
+  CREATE TABLE noteShare (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE, expiresAt INTEGER,
+    sealedPassword TEXT, theme TEXT NOT NULL, showAuthor INTEGER NOT NULL
+  );
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

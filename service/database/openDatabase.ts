@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
+import { readShareKey, seal, unseal } from '../publishing/shareKey.ts'
 import { migrate } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { sqliteDriver } from './sqliteDriver.ts'
@@ -14,6 +15,9 @@ export function openDatabase(dataFolder: string): Database {
   const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'))
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
   addNoteFunctions(database)
+  const key = readShareKey(dataFolder)
+  database.function('seal', (text) => seal(key, String(text)))
+  database.function('unseal', (sealed) => (sealed === null ? null : unseal(key, String(sealed))))
   migrate(database)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: sqliteDriver(database) }) })
 }

@@ -140,6 +140,17 @@ interface CommentMessageTable {
   editedAt: number | null
 }
 
+/** The link by which others read a note. */
+interface NoteShareTable {
+  noteId: string
+  token: string
+  expiresAt: number | null
+  /** Encrypted, so that its owner can read it again. */
+  sealedPassword: string | null
+  theme: string
+  showAuthor: 0 | 1
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -186,6 +197,7 @@ export interface Tables {
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
+  noteShare: NoteShareTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
 }

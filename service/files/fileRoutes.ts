@@ -3,6 +3,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { UploadResult } from '../../src/contracts/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import type { FileTickets } from '../publishing/fileTickets.ts'
+import { isShareAlive } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
@@ -16,6 +18,7 @@ interface Files {
   maxMegabytes: number
   /** Whose session the request's cookie belongs to. */
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
+  tickets: FileTickets
 }
 
 /** Players read these as a flag and a number; the form carries texts only. */
@@ -29,7 +32,7 @@ function metadataOf(fields: Map<string, string>) {
 }
 
 /** Everything under /api/file: a person's own files, for the cookie of that person alone. */
-export function fileRoutes({ database, files, maxMegabytes, userIdOf }: Files): Handler {
+export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }: Files): Handler {
   const ownFile = (ownerId: string, storedAs: string) =>
     database.selectFrom('file').selectAll().where('ownerId', '=', ownerId).where('storedAs', '=', storedAs)
 
@@ -70,10 +73,28 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf }: Files): 
     answerJson(response, 200, {})
   }
 
+  /** The file of an address that somebody got with a shared note. In the trash it is gone for them. */
+  async function sharedFile({ pathname, searchParams }: URL) {
+    const storedAs = storedNameOf(pathname)
+    const share = storedAs && tickets.shareOf(storedAs, searchParams)
+    if (!share || !(await isShareAlive(database, share))) return undefined
+    const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
+    return file.where('trashed', '=', 0).executeTakeFirst()
+  }
+
   async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {
     const storedAs = storedNameOf(url.pathname)
     const file = storedAs && (await ownFile(ownerId, storedAs).executeTakeFirst())
     if (!file) return answerMessage(response, 404, 'Not found')
+    await send(file, request, response, url)
+  }
+
+  async function send(
+    file: { name: string; mime: string; storedAs: string },
+    request: IncomingMessage,
+    response: ServerResponse,
+    url: URL,
+  ) {
     const asks = (option: string) => url.searchParams.get(option) === 'true'
     const thumbnail =
       asks('thumbnail') && canShrink(file.mime) ? await files.thumbnailOf(file.storedAs) : undefined
@@ -83,6 +104,8 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf }: Files): 
   }
 
   return async (request, response, url) => {
+    const shared = url.searchParams.has('ticket') && (await sharedFile(url))
+    if (shared) return send(shared, request, response, url)
     const ownerId = await userIdOf(request)
     if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
     const route = `${request.method} ${url.pathname}`

@@ -19,6 +19,12 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
   if (type) notes = notes.where('type', '=', type)
   if (createdFrom) notes = notes.where('createdAt', '>=', createdFrom.getTime())
   if (createdTo) notes = notes.where('createdAt', '<=', createdTo.getTime())
+  if (filter.isShare !== undefined)
+    notes = notes.where(
+      sql`EXISTS (SELECT 1 FROM noteShare WHERE noteId = note.id)`,
+      '=',
+      Number(filter.isShare),
+    )
   if (hasTag !== undefined)
     notes = notes.where(sql`EXISTS (SELECT 1 FROM noteTag WHERE noteId = note.id)`, '=', Number(hasTag))
   if (hasFile !== undefined)
@@ -42,9 +48,6 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
 
 /** A page of the user's notes: pinned ones first, then the others, each newest first. */
 export async function listNotes(database: Database, ownerId: string, filter: Filter): Promise<NoteListPage> {
-  // Nobody shares a note here yet.
-  if (filter.isShare) return { items: [] }
-
   const { limit, sortBy = 'createdAt' } = filter
   const last = filter.cursor === undefined ? undefined : readCursor(filter.cursor)
   const since = last?.since ?? now()

@@ -5,28 +5,25 @@ import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import * as parts from './noteParts.ts'
 
-/** Nobody shares or publishes here yet. */
-const unshared = {
-  isShare: false,
-  shareEncryptedUrl: null,
-  shareExpiryDate: null,
-  sharePassword: null,
-  shareHasPassword: false,
-  shareTheme: null,
-  shareShowAuthor: null,
-  showOnProfile: false,
-  publishedAt: null,
-} satisfies Partial<Note>
+/** Nobody publishes here yet. */
+const unpublished = { showOnProfile: false, publishedAt: null } satisfies Partial<Note>
 
 /** The user's notes with these ids, in their order. What does not exist, or is somebody else's, is left out. */
 export async function readNotes(database: Database, ownerId: string, ids: string[]): Promise<Note[]> {
   const rows = await database
     .selectFrom(listed(ids))
     .innerJoin('note', 'note.id', 'listed.value')
+    .leftJoin('noteShare', 'noteShare.noteId', 'note.id')
     .where(isOwn(ownerId))
     .orderBy('listed.key')
     .select(['id', 'type', 'title', 'content', 'version', 'isTop', 'archived', 'trashed', 'metadataJson'])
     .select(['createdAt', 'updatedAt'])
+    .select(['token as shareEncryptedUrl', 'expiresAt as shareExpiry', 'theme as shareTheme'])
+    .select((eb) => [
+      'showAuthor as shareShowAuthor',
+      eb.fn<string | null>('unseal', ['sealedPassword']).as('sharePassword'),
+      eb('sealedPassword', 'is not', null).$castTo<0 | 1>().as('shareHasPassword'),
+    ])
     .select([
       parts.tagPaths.as('tagPaths'),
       parts.referencedIds.as('references'),
@@ -37,12 +34,16 @@ export async function readNotes(database: Database, ownerId: string, ids: string
     ])
     .execute()
 
-  return rows.map(({ metadataJson, ...row }) => {
+  return rows.map(({ metadataJson, shareExpiry, ...row }) => {
     const references: string[] = JSON.parse(row.references)
     const referencedBy: string[] = JSON.parse(row.referencedBy)
     return {
       ...row,
-      ...unshared,
+      ...unpublished,
+      isShare: row.shareEncryptedUrl !== null,
+      shareExpiryDate: shareExpiry === null ? null : new Date(shareExpiry),
+      shareHasPassword: row.shareHasPassword === 1,
+      shareShowAuthor: row.shareShowAuthor === null ? null : row.shareShowAuthor === 1,
       isTop: row.isTop === 1,
       archived: row.archived === 1,
       trashed: row.trashed === 1,

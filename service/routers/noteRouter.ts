@@ -5,7 +5,9 @@ import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
 import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
 import { removeNotes } from '../notes/removeNotes.ts'
 import { changeNote, createNote } from '../notes/saveNote.ts'
-import { procedure, router } from '../rpc.ts'
+import { readSharedNote } from '../publishing/publicNote.ts'
+import { shareNote } from '../publishing/shareNote.ts'
+import { procedure, publicProcedure, router } from '../rpc.ts'
 
 export const noteRouter = router({
   list: procedure
@@ -43,6 +45,14 @@ export const noteRouter = router({
   exportPage: procedure
     .input(noteInputs.exportPage)
     .query(({ ctx, input }) => readExportPage(ctx.database, ctx.userId, input)),
+
+  shareNote: procedure
+    .input(noteInputs.shareNote)
+    .mutation(({ ctx, input }) => shareNote(ctx.database, ctx.userId, input)),
+  /** For everybody with the link. */
+  publicDetail: publicProcedure
+    .input(noteInputs.publicDetail)
+    .mutation(({ ctx, input }) => readSharedNote(ctx, input.shareEncryptedUrl, input.password)),
 
   history: procedure
     .input(noteInputs.history)

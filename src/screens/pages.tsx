@@ -30,6 +30,10 @@ const authScreen = (initialMode: 'signin' | 'signup') =>
     return () => <AuthScreen initialMode={initialMode} />
   })
 
+const SharedNotePage = screenOnDemand(
+  async () => (await import('../publishing/pages/SharedNotePage.tsx')).SharedNotePage,
+)
+
 /**
  * Every page of the application. Routes, preloading, the frame, sidebar, bottom bar and start page read this list: a new
  * page is one line here and its component. Where two paths match, the first one counts.
@@ -79,6 +83,8 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
     isStandalone: true,
   },
+  { path: '/share', screen: SharedNotePage, isStandalone: true },
+  { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
 ]
 
 // The router's `matchPath` would load the whole router before the sign-in screen.

@@ -37,10 +37,12 @@ export class HandleTracker {
   /** What each visible handle belongs to. */
   readonly #held = new Map<Kind, HTMLElement>()
   #target: DropTarget | undefined
+  #children: PlateEditor['children']
   #scrolling: ReturnType<typeof scrollNearEdge> | undefined
 
   constructor(editor: PlateEditor, layer: HTMLElement) {
     this.#editor = editor
+    this.#children = editor.children
     this.#layer = layer
     this.#surface = editor.api.toDOMNode(editor)
     this.#container = layer.closest<HTMLElement>('.note-editor') ?? layer
@@ -64,7 +66,7 @@ export class HandleTracker {
       on(handle, 'pointerdown', (event) => this.#press(event, handle))
       on(handle, 'click', (event) => {
         event.stopPropagation()
-        focusBlockSelection(editor)
+        this.#click(handle)
       })
       on(handle, 'dragstart', (event) => this.#dragStart(event, handle))
       on(handle, 'dragend', () => this.#end())
@@ -96,7 +98,11 @@ export class HandleTracker {
   /** Text that was written moves the blocks away from under the pointer. */
   #followCaret() {
     if (currentDrag()) return
-    if (!narrow.matches()) return this.#hideAll()
+    if (!narrow.matches()) {
+      if (this.#children !== this.#editor.children) this.#hideAll()
+      this.#children = this.#editor.children
+      return
+    }
     const { selection } = this.#editor
     const [index] = selection?.focus.path ?? []
     const block = index === undefined ? undefined : this.#editor.children[index]
@@ -158,9 +164,18 @@ export class HandleTracker {
         this.#editor,
         paths.map((at) => String(this.#editor.api.node(at)?.[0].id)),
       )
-    } else if (kind === 'row') this.#editor.tf.select(path)
+    }
     handle.draggable = event.pointerType === 'mouse'
     if (event.pointerType !== 'mouse') this.#dragByTouch(event, handle, kind, path)
+  }
+
+  #click(handle: HTMLElement) {
+    const kind = this.#kindOf(handle)
+    const row = kind === 'row' ? this.#held.get(kind) : undefined
+    const path = row && entryOf(this.#editor, row)?.[1]
+    // Selected while it is dragged, its toolbar would cover the rows where it can be dropped.
+    if (path) this.#editor.tf.select(path)
+    else focusBlockSelection(this.#editor)
   }
 
   #pathsToDrag = (kind: Kind, path: Path): Path[] =>

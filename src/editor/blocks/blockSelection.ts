@@ -1,6 +1,6 @@
 import { ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { enclosingToggles } from '../toggles/toggles.ts'
+import { enclosingToggles } from '../document/enclosingToggles.ts'
 
 /** The blocks that are selected as a whole, by their ids. */
 export const BlockSelectionPlugin = createPlatePlugin({

@@ -1,7 +1,6 @@
 import { NodeApi } from 'platejs'
-import { Profiler } from 'react'
 import { expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
 import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import { openEditor } from '../testEditor.tsx'
@@ -23,14 +22,11 @@ const kinds = [
 ]
 
 test('a letter renders its own block, and the pointer none', async () => {
+  // On narrow screens the handle does not follow the pointer.
+  await page.viewport(1000, 600)
   const rendered = vi.spyOn(BlockErrorBoundary.prototype, 'render')
-  const commits = vi.fn()
   const blocks = Array.from({ length: 1500 }, (_, index) => kinds[index % kinds.length])
-  const { editor, type, surface } = await openEditor([...blocks, 'last'].join('\n\n'), {}, (children) => (
-    <Profiler id="editor" onRender={commits}>
-      {children}
-    </Profiler>
-  ))
+  const { editor, type, surface } = await openEditor([...blocks, 'last'].join('\n\n'))
   parseWholeNote(editor)
   expect(editor.children.length).toBeGreaterThan(1500)
   // The tools load after the text is painted.
@@ -46,9 +42,9 @@ test('a letter renders its own block, and the pointer none', async () => {
   )
   expect(new Set(texts)).toEqual(new Set(['lastab']))
 
-  commits.mockClear()
+  rendered.mockClear()
   const elements = [...surface.element().querySelectorAll('[data-block-id]')].slice(-12)
   for (const element of elements) await userEvent.hover(element, { force: true })
   await expect.poll(() => document.querySelector('.block-handle:not([hidden])')).not.toBeNull()
-  expect(commits).not.toHaveBeenCalled()
+  expect(rendered).not.toHaveBeenCalled()
 })

@@ -1,4 +1,5 @@
 import './table.css'
+import { ElementApi, NodeApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useFocused } from 'platejs/react'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -72,7 +73,7 @@ export function TableFloatingToolbar() {
   return (
     <CaretPanel
       anchor={{ getBoundingClientRect: () => boxOfTable(editor) }}
-      side={isRange ? 'bottom' : 'top'}
+      side={emptySide(editor) ?? (isRange ? 'bottom' : 'top')}
       align="center"
       sideOffset={4}
       className="table-toolbar"
@@ -106,6 +107,21 @@ function useCellSelection(): CellSelection | undefined {
     () => (tableAtCaret(editor) ? JSON.stringify(cellSelection(editor)) : ''),
   )
   return state ? JSON.parse(state) : undefined
+}
+
+/** The side of the table where the toolbar hides no text. Undefined if there is text on both, or on none. */
+function emptySide(editor: SlateEditor): 'top' | 'bottom' | undefined {
+  const [, path] = tableAtCaret(editor) ?? []
+  const [parent] = (path && editor.api.parent(path)) ?? []
+  const index = path?.at(-1)
+  if (!parent || index === undefined) return undefined
+  const hasContent = (at: number) => {
+    const block = parent.children[at]
+    return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
+  }
+  const isAbove = hasContent(index - 1)
+  if (isAbove === hasContent(index + 1)) return undefined
+  return isAbove ? 'bottom' : 'top'
 }
 
 /** The visible part of a table, or what is near the caret if its edge is scrolled out of view. */

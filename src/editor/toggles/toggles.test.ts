@@ -2,7 +2,7 @@ import type { TElement } from 'platejs'
 import { expect, test } from 'vitest'
 import { currentDrag, drop, endDrag, startDrag } from '../blocks/blockDrag.ts'
 import { withHeldBlocks } from '../blocks/blockSelection.ts'
-import { openNote } from '../testNote.ts'
+import { openNote, storedNote } from '../testNote.ts'
 import { flipToggle, foldedBlocks, isFolded } from './toggles.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
@@ -73,4 +73,16 @@ test('a toggle is moved with its content, and opens for what is dropped into it'
   endDrag()
   expect(linesOf(editor)).toEqual(['c', 'a', '.d', '.b'])
   expect(isFolded(editor, [2])).toBe(false)
+})
+
+test.each([
+  ['plain content', ['> a', '.b', '.c', 'd']],
+  ['toggles in each other', ['> a', '.> b', '.> c', '..d', '.e', 'f', '> g', 'h']],
+  ['lists', ['> a', '..- b', '...- c', '.- d', '.- e']],
+  ['an empty line', ['> a', '.', 'b']],
+])('what a toggle holds is still in it after saving and opening: %s', (_, lines) => {
+  const editor = openLines(...lines)
+  const reopened = openNote(storedNote(editor))
+  expect(linesOf(reopened).map((line) => line.replace('\u200B', ''))).toEqual(linesOf(editor))
+  expect(storedNote(reopened)).toBe(storedNote(editor))
 })

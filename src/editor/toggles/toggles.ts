@@ -1,27 +1,12 @@
 import type { Path, SlateEditor, TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
+import { enclosingToggles } from '../document/enclosingToggles.ts'
 
 /** Every toggle is closed when a note is opened. */
 export const OpenTogglesPlugin = createPlatePlugin({
   key: 'openToggles',
   options: { openIds: new Set<unknown>() },
 })
-
-const indentOf = ({ indent, listStyleType }: TElement) =>
-  (typeof indent === 'number' ? indent : 0) - (listStyleType ? 1 : 0)
-
-/** The toggles around each block, which are those before it with less indentation. Blocks without any are left out. */
-export function enclosingToggles(blocks: TElement[]): Map<TElement, TElement[]> {
-  const enclosing = new Map<TElement, TElement[]>()
-  let toggles: TElement[] = []
-  for (const block of blocks) {
-    const indent = indentOf(block)
-    if (toggles.length > 0) toggles = toggles.filter((toggle) => indentOf(toggle) < indent)
-    if (toggles.length > 0) enclosing.set(block, toggles)
-    if (block.type === 'toggle') toggles = [...toggles, block]
-  }
-  return enclosing
-}
 
 interface Folded {
   children: TElement[]

@@ -7,6 +7,7 @@ export interface DocumentMenuActions {
   toggleTop: () => void
   toggleArchive: () => void
   moveToTrash: () => void
+  openShare?: () => void
   openHistory?: () => void
 }
 

@@ -51,6 +51,12 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
             <EditorIcon name={note.isArchived ? 'restore' : 'archive'} />
             {t(note.isArchived ? 'recovery' : 'archive')}
           </DropdownMenuItem>
+          {note.openShare && (
+            <DropdownMenuItem onClick={note.openShare}>
+              <EditorIcon name="share" />
+              {t('share')}
+            </DropdownMenuItem>
+          )}
           {note.openHistory && (
             <DropdownMenuItem onClick={note.openHistory}>
               <EditorIcon name="history" />

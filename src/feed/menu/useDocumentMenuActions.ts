@@ -3,13 +3,15 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/toolbar/EditorHostContext.ts'
 import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { saveChange } from '../card/saveChange.ts'
+import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { useMoveToTrash } from './useMoveToTrash.ts'
 
 /** What the menu in the editor of a note can do with the note itself. `close` closes the editor. */
 export function useDocumentMenuActions(note: LegacyNote, close: () => void): DocumentMenuActions {
   const { id } = note
-  const [{ isTop, isArchived, isRecycle }, setState] = useState(note)
+  const [state, setState] = useState(note)
+  const { isTop, isArchived, isRecycle } = state
   const moveToTrash = useMoveToTrash()
 
   async function change(change: Omit<NoteToSave, 'id'>) {
@@ -22,6 +24,7 @@ export function useDocumentMenuActions(note: LegacyNote, close: () => void): Doc
     toggleTop: () => void change({ isTop: !isTop }),
     toggleArchive: () =>
       void change(isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }),
+    openShare: isRecycle ? undefined : () => openNoteShareDialog(state, setState),
     openHistory: () => openNoteHistory(id),
     moveToTrash: () => {
       void moveToTrash(id)

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { shareSelectedNote } from '../dialogs/openNoteShareDialog.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
@@ -57,13 +58,6 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
       run: ConvertItemFunction,
     },
     {
-      name: 'CommentItem',
-      icon: 'akar-icons:comment',
-      label: t('comment'),
-      run: openNoteComments,
-      startsGroup: true,
-    },
-    {
       name: 'TopItem',
       icon: 'lets-icons:pin',
       label: t(note.isTop ? 'cancel-top' : 'top'),
@@ -75,6 +69,24 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
       icon: 'eva:archive-outline',
       label: t(note.isArchived || note.isRecycle ? 'recovery' : 'archive'),
       run: toggleNoteArchive,
+    },
+    ...(note.isRecycle
+      ? []
+      : [
+          {
+            name: 'PublicItem',
+            icon: 'ic:outline-share',
+            label: t('share'),
+            run: shareSelectedNote,
+            startsGroup: true,
+          },
+        ]),
+    {
+      name: 'CommentItem',
+      icon: 'akar-icons:comment',
+      label: t('comment'),
+      run: openNoteComments,
+      startsGroup: note.isRecycle,
     },
   ]
   const deletion = note.isRecycle

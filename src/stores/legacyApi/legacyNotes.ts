@@ -56,12 +56,8 @@ export interface LegacyPublication {
 
 const { note: notes } = apiClient
 
-const shareNote = hostedMutation<z.input<typeof noteInputs.shareNote>>('note.shareNote')
 const publish = hostedMutation<z.input<typeof noteInputs.setProfilePublication>, Note>(
   'note.setProfilePublication',
-)
-const publicDetail = hostedMutation<z.input<typeof noteInputs.publicDetail>, { data?: unknown }>(
-  'note.publicDetail',
 )
 
 /** Invalidates the cached queries after a successful change. */
@@ -142,7 +138,7 @@ export const legacyNotes = {
   shareNote: {
     mutate: ({ id, isCancel, password, expireAt, theme, showAuthor, showOnProfile }: LegacyShare) =>
       invalidateAfter(
-        shareNote.mutate({
+        notes.shareNote.mutate({
           id: String(id),
           isCancel: Boolean(isCancel),
           password: password || undefined,
@@ -166,7 +162,7 @@ export const legacyNotes = {
   },
   publicDetail: {
     async mutate({ shareEncryptedUrl, password }: { shareEncryptedUrl: string; password?: string }) {
-      const answer = await publicDetail.mutate({ shareEncryptedUrl, password: password || undefined })
+      const answer = await notes.publicDetail.mutate({ shareEncryptedUrl, password: password || undefined })
       return { ...answer, data: answer.data ?? null }
     },
   },

@@ -1,0 +1,50 @@
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { choose } from '../feed/reading.ts'
+import { callElsewhere } from '../notes/writing.ts'
+
+test('a note is read behind a password by its link, until that is withdrawn', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+}) => {
+  await visitor.register(account)
+  const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('dune.png') } })
+  const { id: file, filePath: path } = await upload.json()
+  await callElsewhere(page, 'note.create', {
+    content: `# By the sea\n\nWe walked.\n\n![dune](${path})`,
+    attachmentIds: [file],
+  })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article')
+  await choose(visitor, card, 'share')
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('switch', { name: visitor.text('access-password') }).click()
+  const password = await dialog
+    .getByRole('textbox', { name: visitor.text('set-access-password') })
+    .inputValue()
+  await visitor.button('create-share').click()
+  const link = await dialog.getByRole('textbox', { name: visitor.text('share-link') }).inputValue()
+  expect(link).toContain(`${baseURL}/share/`)
+
+  const reader = await browser.newPage({ baseURL, viewport: page.viewportSize() })
+  await reader.goto(link)
+  const code = reader.getByRole('textbox')
+  await code.fill(password === '111111' ? '222222' : '111111')
+  await expect(reader.getByRole('alert')).toHaveText(visitor.text('password-error'))
+  await code.fill(password)
+  await expect(reader.getByRole('heading', { name: 'By the sea' })).toBeVisible()
+  await expect(reader).toHaveTitle('By the sea · Quenzo Cloud')
+  const image = reader.getByRole('img', { name: 'dune' }).first()
+  const address = await image.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src))
+
+  expect(address).toContain(path)
+  await visitor.button('cancel-share').click()
+  await expect(dialog).toBeHidden()
+  await reader.reload()
+  await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
+  expect((await reader.request.get(address)).ok()).toBe(false)
+  await reader.close()
+})

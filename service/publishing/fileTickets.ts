@@ -1,0 +1,29 @@
+import { sign } from './shareKey.ts'
+
+/** Milliseconds for which a file behind a password opens. */
+const day = 24 * 60 * 60_000
+
+/** Lets visitors open files of a share: each address is good for one file, as long as the share lives. */
+export class FileTickets {
+  readonly #key: Buffer
+
+  constructor(key: Buffer) {
+    this.#key = key
+  }
+
+  #sign = (storedAs: string, share: string, until: string) => sign(this.#key, `${storedAs} ${share} ${until}`)
+
+  /** The path of a file with a ticket. */
+  pathWithTicket(path: string, share: string, isBehindPassword: boolean): string {
+    const storedAs = path.split('/').at(-1) ?? ''
+    const until = isBehindPassword ? String(Date.now() + day) : '0'
+    return `${path}?share=${share}&until=${until}&ticket=${this.#sign(storedAs, share, until)}`
+  }
+
+  /** The share whose ticket an address carries, if it is good for this file. */
+  shareOf(storedAs: string, parameters: URLSearchParams): string | undefined {
+    const [share, until, ticket] = ['share', 'until', 'ticket'].map((name) => parameters.get(name) ?? '')
+    if (!share || !until || ticket !== this.#sign(storedAs, share, until)) return undefined
+    return until === '0' || Number(until) > Date.now() ? share : undefined
+  }
+}

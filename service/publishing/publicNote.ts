@@ -1,0 +1,108 @@
+import { timingSafeEqual } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readNote } from '../notes/readNotes.ts'
+import type { AttemptLimit } from './AttemptLimit.ts'
+import type { FileTickets } from './fileTickets.ts'
+
+export interface Sharing {
+  tickets: FileTickets
+  attempts: AttemptLimit
+}
+
+interface Visit {
+  database: Database
+  sharing: Sharing
+  /** Of a visitor who is signed in. */
+  userId?: string
+}
+
+function isSame(one: string, other: string): boolean {
+  const [a, b] = [Buffer.from(one), Buffer.from(other)]
+  return a.length === b.length && timingSafeEqual(a, b)
+}
+
+/** Paths of uploaded files in a text, with or without the name of the service. */
+const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/([\w.-]+))(?:\?[^\s()<>"']*)?/g
+
+/** What the holder of a link may read: nothing of a note in the trash, and no more than the page shows. */
+export async function readSharedNote(
+  { database, sharing: { tickets, attempts }, userId }: Visit,
+  token: string,
+  password = '',
+): Promise<PublicShareReply> {
+  const share = await database
+    .selectFrom('noteShare')
+    .innerJoin('note', 'note.id', 'noteShare.noteId')
+    .innerJoin('user', 'user.id', 'note.ownerId')
+    .where('token', '=', token)
+    .where('note.trashed', '=', 0)
+    .select(['noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
+    .select('sealedPassword')
+    .executeTakeFirst()
+  if (!share) return { data: null }
+  const isOwner = share.ownerId === userId
+  if (!isOwner && share.expiresAt !== null && share.expiresAt <= Date.now()) return { error: 'expired' }
+  const hasPassword = share.sealedPassword !== null
+  if (hasPassword && !isOwner) {
+    if (attempts.isResting(token)) {
+      throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
+    }
+    if (share.password === null || !isSame(share.password, password)) {
+      if (password) attempts.fail(token)
+      return { hasPassword: true }
+    }
+    attempts.succeed(token)
+  }
+
+  const note = await readNote(database, share.ownerId, share.noteId)
+  const names = [...note.content.matchAll(fileAddress)].flatMap(([, , name]) => name ?? [])
+  const own = await database
+    .selectFrom('file')
+    .select('storedAs')
+    .where('ownerId', '=', share.ownerId)
+    .where('storedAs', 'in', [...names, share.image?.split('/').at(-1) ?? ''])
+    .execute()
+  const owned = new Set(own.map(({ storedAs }) => storedAs))
+  const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
+  const content = note.content.replace(fileAddress, (address, path: string, name: string) =>
+    owned.has(name) ? open(path) : address,
+  )
+  const image =
+    share.image && owned.has(share.image.split('/').at(-1) ?? '') ? open(share.image) : share.image
+  return {
+    hasPassword,
+    theme: share.theme,
+    showAuthor: share.showAuthor === 1,
+    author: share.showAuthor === 1 ? { name: share.name, image: image ?? '' } : null,
+    data: {
+      title: note.title,
+      // The owner may edit it, and must not save addresses for visitors.
+      content: isOwner ? note.content : content,
+      attachments: note.attachments.map(({ id, name, path, mime, size }) => ({
+        id,
+        name,
+        mime,
+        size,
+        path: open(path),
+      })),
+      type: note.type,
+      createdAt: note.createdAt,
+      updatedAt: note.updatedAt,
+    },
+  }
+}
+
+/** Whether a link still opens files: withdrawn and expired ones do not. */
+export async function isShareAlive(database: Database, token: string): Promise<boolean> {
+  const share = await database
+    .selectFrom('noteShare')
+    .innerJoin('note', 'note.id', 'noteShare.noteId')
+    .select('expiresAt')
+    .where('token', '=', token)
+    .where('note.trashed', '=', 0)
+    .executeTakeFirst()
+  return share !== undefined && (share.expiresAt === null || share.expiresAt > Date.now())
+}

@@ -1,0 +1,40 @@
+import { createCipheriv, createDecipheriv, createHmac, randomBytes } from 'node:crypto'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** Encrypts the passwords of links, and signs the addresses that visitors get. Kept beside the data. */
+export function readShareKey(dataFolder: string): Buffer {
+  const file = join(dataFolder, 'share-key')
+  mkdirSync(dataFolder, { recursive: true })
+  try {
+    writeFileSync(file, randomBytes(32), { flag: 'wx', mode: 0o600 })
+  } catch (error) {
+    if (!(error instanceof Error && 'code' in error && error.code === 'EEXIST')) throw error
+  }
+  return readFileSync(file)
+}
+
+const [ivLength, tagLength] = [12, 16]
+
+export function seal(key: Buffer, text: string): string {
+  const iv = randomBytes(ivLength)
+  const cipher = createCipheriv('aes-256-gcm', key, iv)
+  const content = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()])
+  return Buffer.concat([iv, cipher.getAuthTag(), content]).toString('base64url')
+}
+
+/** Returns null for what this key did not seal. */
+export function unseal(key: Buffer, sealed: string): string | null {
+  const bytes = Buffer.from(sealed, 'base64url')
+  try {
+    const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, ivLength))
+    decipher.setAuthTag(bytes.subarray(ivLength, ivLength + tagLength))
+    const content = decipher.update(bytes.subarray(ivLength + tagLength))
+    return Buffer.concat([content, decipher.final()]).toString('utf8')
+  } catch {
+    return null
+  }
+}
+
+export const sign = (key: Buffer, text: string): string =>
+  createHmac('sha256', key).update(text).digest('base64url')

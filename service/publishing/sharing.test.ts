@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
+import { startService, type Visitor } from '../testService.ts'
+
+const service = await startService()
+
+async function call(visitor: Visitor, procedure: string, input: object) {
+  const answer = await (await visitor.post(`/trpc/${procedure}`, { json: input })).json()
+  return answer.error ? answer.error.json.message : answer.result.data.json
+}
+
+const open = (visitor: Visitor, shareEncryptedUrl: string, password?: string): Promise<PublicShareReply> =>
+  call(visitor, 'note.publicDetail', { shareEncryptedUrl, password })
+
+async function ownerWithNote(email: string) {
+  const owner = await service.visitor().signUp(email)
+  const form = new FormData()
+  form.append('file', new File(['pixels'], 'beans.txt'))
+  const upload = await (await owner.fetch('/api/file/upload', { method: 'POST', body: form })).json()
+  const content = `See [beans](http://old.example${upload.filePath}?token=x) and [none](/api/file/none.txt)`
+  const note = await call(owner, 'note.create', { content, attachmentIds: [upload.id] })
+  return { owner, id: note.id, file: upload.filePath, content }
+}
+
+test('a link opens a note with its files, until it is withdrawn', async () => {
+  const { owner, id, file, content } = await ownerWithNote('ann@example.com')
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  expect(token).toMatch(/^[\w-]{22}$/)
+  const reader = service.visitor()
+  const { data, author } = await open(reader, token)
+  expect(author?.name).toBe('ann@example.com')
+  const address = data?.attachments[0]?.path ?? ''
+  expect(data?.content).toContain(`(${file}?share=`)
+  expect(data?.content).toContain('(/api/file/none.txt)')
+  expect(await (await reader.fetch(address)).text()).toBe('pixels')
+  expect((await reader.fetch(file)).status).toBe(401)
+  expect((await reader.fetch(address.replace(/.$/, (sign) => (sign === 'A' ? 'B' : 'A')))).status).toBe(401)
+  // The owner reads the text that they wrote.
+  expect((await open(owner, token)).data?.content).toBe(content)
+
+  expect((await call(owner, 'note.shareNote', { id, showAuthor: false })).shareEncryptedUrl).toBe(token)
+  expect(await open(reader, token)).toMatchObject({ author: null, showAuthor: false })
+  await call(owner, 'note.trash', { id })
+  expect(await open(reader, token)).toEqual({ data: null })
+  await call(owner, 'note.restore', { id })
+  await call(owner, 'note.shareNote', { id, isCancel: true })
+  expect(await open(reader, token)).toEqual({ data: null })
+  expect((await reader.fetch(address)).status).toBe(401)
+  expect((await call(owner, 'note.shareNote', { id })).shareEncryptedUrl).not.toBe(token)
+})
+
+test('a password and an end hold, and the password cannot be tried out', async () => {
+  const { owner, id } = await ownerWithNote('bea@example.com')
+  const shared = await call(owner, 'note.shareNote', { id, password: '123456' })
+  expect(shared).toMatchObject({ isShare: true, sharePassword: '123456', shareHasPassword: true })
+  const token = shared.shareEncryptedUrl
+  const reader = service.visitor()
+  expect(await open(reader, token)).toEqual({ hasPassword: true })
+  expect((await open(reader, token, '123456')).data?.content).toContain('beans')
+  for (let guess = 0; guess < 10; guess++)
+    expect(await open(reader, token, `00000${guess}`)).toEqual({ hasPassword: true })
+  expect(await open(reader, token, '123456')).toMatch(/Too many attempts/)
+
+  const ended = { id, expireAt: new Date(Date.now() - 1000).toISOString() }
+  expect(await call(owner, 'note.shareNote', ended)).toMatchObject({ shareHasPassword: false })
+  expect(await open(reader, token)).toEqual({ error: 'expired' })
+  expect(await call(reader, 'note.shareNote', { id })).toContain('Unauthorized')
+  const stranger = await service.visitor().signUp('cid@example.com')
+  expect(await call(stranger, 'note.shareNote', { id })).toMatch(/does not exist/)
+})

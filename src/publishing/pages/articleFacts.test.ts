@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { articleDescription, articleTitle, readingMinutes } from './articleFacts.ts'
+
+test.each([
+  ['a title of its own', { title: 'Plan', content: '# Other' }, 'Plan'],
+  [
+    'the first main heading',
+    { title: '', content: 'Hello\n\n## Part\n\n#  Trip to the sea \n\n# Second' },
+    'Trip to the sea',
+  ],
+  ['nothing', { title: '', content: '#tag only' }, ''],
+])('titles an article by %s', (_, note, title) => {
+  expect(articleTitle(note)).toBe(title)
+})
+
+test('describes an article by its first words', () => {
+  expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip x pack now')
+  expect(articleDescription('word '.repeat(90))).toHaveLength(170)
+})
+
+test.each([
+  ['', 1],
+  [`${'字'.repeat(900)} ${'word '.repeat(110)}`, 3],
+  ['word '.repeat(221), 2],
+])('counts Chinese characters and words for the reading time', (content, minutes) => {
+  expect(readingMinutes(content)).toBe(minutes)
+})

@@ -12,6 +12,8 @@ import { answerJson, answerMessage, type Handler } from './http/answers.ts'
 import { answerCors, isForeignWrite } from './http/origins.ts'
 import { requestedUrl } from './http/requestedUrl.ts'
 import { sendAnswer } from './http/sendAnswer.ts'
+import { ImportRunner } from './imports/ImportRunner.ts'
+import { importUploadRoute } from './imports/importUploads.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { readShareKey } from './publishing/shareKey.ts'
@@ -26,6 +28,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
   const auth = await createAuth(database, settings)
+  const imports = new ImportRunner({ database, files, settings })
+  imports.start()
   const sharing = {
     tickets: new FileTickets(readShareKey(settings.dataFolder)),
     attempts: new AttemptLimit(),
@@ -51,7 +55,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       req: incomingMessageToRequest(request, response, { maxBodySize: null }),
       endpoint: '/trpc',
       router: appRouter,
-      createContext: async () => ({ database, files, sharing, ...(await callerOf(request)) }),
+      createContext: async () => ({ database, files, imports, sharing, ...(await callerOf(request)) }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -72,6 +76,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         tickets: sharing.tickets,
       }),
     ],
+    ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
@@ -106,6 +111,9 @@ export async function createService(settings: Settings, page: Handler): Promise<
       else answerMessage(response, 500, 'The service failed. Please try again.')
     }
   })
-  server.once('close', () => database.destroy())
+  server.once('close', async () => {
+    await imports.stop()
+    await database.destroy()
+  })
   return server
 }

@@ -8,6 +8,7 @@ import { blogRouter } from './routers/blogRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
+import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
@@ -28,6 +29,7 @@ export const appRouter = router({
   comment: commentRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
+  import: importRouter,
   note: noteRouter,
   onboarding: onboardingRouter,
   resourceFolder: resourceFolderRouter,

@@ -4,12 +4,14 @@ import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
+import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/publicNote.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
   files: FileStore
+  imports: ImportRunner
   /** What visitors with a link need. */
   sharing: Sharing
   /** Absent for a visitor without a session. */

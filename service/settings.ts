@@ -10,6 +10,9 @@ export interface Settings {
   verifyEmail: boolean
   /** The largest file that an upload may hold. */
   maxUploadMegabytes: number
+  /** The largest archive that people may import, and the most that it may unpack to. */
+  maxImportGigabytes: number
+  maxUnpackedImportGigabytes: number
   /** Signs the session cookies; without it a generated key is kept in the data folder. */
   secret?: string
   /** Slows down the guessing of passwords. Counted for each address that asks; 0 switches it off. */
@@ -25,6 +28,8 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
+    maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),
+    maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
     secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }

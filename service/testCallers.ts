@@ -6,6 +6,7 @@ import { afterAll } from 'vitest'
 import { createAuth } from './accounts/createAuth.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
+import { ImportRunner } from './imports/ImportRunner.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { readShareKey } from './publishing/shareKey.ts'
@@ -18,13 +19,19 @@ export function startCallers() {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-callers-'))
   const database = openDatabase(folder)
   const files = new FileStore(folder)
+  const imports = new ImportRunner({
+    database,
+    files,
+    settings: { ...readSettings({}), dataFolder: folder },
+  })
   afterAll(async () => {
+    await imports.stop()
     await database.destroy()
     rmSync(folder, { recursive: true })
   })
   const createCaller = createCallerFactory(appRouter)
   const sharing = { tickets: new FileTickets(readShareKey(folder)), attempts: new AttemptLimit() }
-  const as = (userId?: string) => createCaller({ database, files, sharing, userId })
+  const as = (userId?: string) => createCaller({ database, files, imports, sharing, userId })
   let auth: ReturnType<typeof createAuth> | undefined
 
   return {

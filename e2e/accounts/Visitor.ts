@@ -81,9 +81,11 @@ export class Visitor {
     return response.json()
   }
 
-  /** Creates the account through the service and signs in. */
+  /** Creates the account through the service and signs in. The notice for newcomers is dismissed. */
   async register(account: Account) {
     await this.ask('sign-up/email', { ...account, name: nameOf(account) })
+    const dismissed = { key: 'importPromptDismissedAt', value: new Date().toISOString() }
+    await this.page.request.post('/trpc/config.set?batch=1', { data: { 0: { json: dismissed } } })
   }
 
   /**

@@ -29,7 +29,7 @@ test('a file is found by a part of its name, and opens marked in its folder', as
   await page.getByRole('combobox', { name: visitor.text('global-search') }).press('Enter')
 
   await expect(page).toHaveURL(/\/resources\?/)
-  const files = page.getByRole('listbox', { name: visitor.text('files') }).getByRole('option')
+  const files = page.getByRole('listbox', { name: visitor.text('file-list') }).getByRole('option')
   await expect(files).toHaveText([/Äpfel & Birnen/])
   await expect(files).toHaveAttribute('data-highlighted')
   await expect(page.getByRole('button', { name: '100% "<b>' })).toBeVisible()

@@ -13,6 +13,7 @@ const ownedTables = [
   'config',
   'contributionLayout',
   'agentToken',
+  'importJob',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

@@ -114,6 +114,32 @@ const migrations = [
     sealedPassword TEXT, theme TEXT NOT NULL, showAuthor INTEGER NOT NULL
   );
   `,
+  `
+  CREATE TABLE importJob (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, clientRequestId TEXT NOT NULL, source TEXT NOT NULL,
+    status TEXT NOT NULL, errorCode TEXT, archiveSize TEXT NOT NULL, expandedBytes INTEGER NOT NULL,
+    detectedNoteCount INTEGER NOT NULL, detectedAssetCount INTEGER NOT NULL, importedNoteCount INTEGER NOT NULL,
+    skippedNoteCount INTEGER NOT NULL, importedAssetCount INTEGER NOT NULL, folderMode TEXT NOT NULL,
+    rootTagPath TEXT, duplicatePolicy TEXT NOT NULL, createdAt INTEGER NOT NULL, changedAt INTEGER NOT NULL,
+    UNIQUE (ownerId, clientRequestId)
+  );
+  CREATE TABLE importPart (
+    jobId TEXT NOT NULL REFERENCES importJob (id) ON DELETE CASCADE, partNumber INTEGER NOT NULL,
+    etag TEXT NOT NULL, size INTEGER NOT NULL, PRIMARY KEY (jobId, partNumber)
+  ) WITHOUT ROWID;
+  CREATE TABLE importedNote (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, ownerId TEXT NOT NULL, jobId TEXT NOT NULL,
+    origin TEXT NOT NULL
+  ) WITHOUT ROWID;
+  CREATE INDEX importedNoteByOrigin ON importedNote (ownerId, origin);
+  CREATE INDEX importedNoteByJob ON importedNote (jobId);
+  CREATE TABLE importedFile (
+    fileId TEXT PRIMARY KEY REFERENCES file (id) ON DELETE CASCADE, ownerId TEXT NOT NULL, jobId TEXT NOT NULL,
+    origin TEXT NOT NULL
+  ) WITHOUT ROWID;
+  CREATE INDEX importedFileByOrigin ON importedFile (ownerId, origin);
+  CREATE INDEX importedFileByJob ON importedFile (jobId);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

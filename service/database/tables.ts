@@ -1,4 +1,6 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
+import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
+import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'
 
 /** Times are milliseconds since the epoch, flags 0 or 1, and columns that end in "Json" hold JSON text. */
@@ -163,6 +165,51 @@ interface AgentTokenTable {
   createdAt: number
 }
 
+export interface ImportJobTable {
+  id: string
+  ownerId: string
+  /** A request that is sent twice creates one job. */
+  clientRequestId: string
+  source: ImportSource
+  status: ImportStatus
+  errorCode: string | null
+  archiveSize: string
+  expandedBytes: number
+  detectedNoteCount: number
+  detectedAssetCount: number
+  importedNoteCount: number
+  skippedNoteCount: number
+  importedAssetCount: number
+  folderMode: FolderMode
+  rootTagPath: string | null
+  duplicatePolicy: 'SKIP' | 'MANUAL'
+  createdAt: number
+  changedAt: number
+}
+
+/** A part of an archive that has arrived. */
+interface ImportPartTable {
+  jobId: string
+  partNumber: number
+  etag: string
+  size: number
+}
+
+/** Where an imported note comes from, so that the same archive does not bring it twice. */
+interface ImportedNoteTable {
+  noteId: string
+  ownerId: string
+  jobId: string
+  origin: string
+}
+
+interface ImportedFileTable {
+  fileId: string
+  ownerId: string
+  jobId: string
+  origin: string
+}
+
 interface OutboxTable {
   id: Generated<number>
   recipient: string
@@ -200,4 +247,8 @@ export interface Tables {
   noteShare: NoteShareTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
+  importJob: ImportJobTable
+  importPart: ImportPartTable
+  importedNote: ImportedNoteTable
+  importedFile: ImportedFileTable
 }

@@ -47,6 +47,11 @@ export class FileStore {
     return storedAs
   }
 
+  /** Takes over a file of this machine under a name that `save` could have given it. */
+  async adopt(path: string, storedAs: string) {
+    await rename(path, this.pathOf(storedAs))
+  }
+
   /** Returns the name of a second file with the same bytes. They take up space once, until both are removed. */
   async duplicate(storedAs: string): Promise<string> {
     const copy = `${randomUUID()}${plainEnding(storedAs)}`

@@ -53,10 +53,12 @@ export function answerCors(request: IncomingMessage, response: ServerResponse, s
   if (origin && settings.pageOrigins.includes(origin)) {
     response.setHeader('access-control-allow-origin', origin)
     response.setHeader('access-control-allow-credentials', 'true')
+    // An upload in parts ends with the tags of all parts.
+    response.setHeader('access-control-expose-headers', 'etag')
     response.setHeader('vary', 'origin')
   }
   if (request.method !== 'OPTIONS') return false
-  response.setHeader('access-control-allow-methods', 'GET, POST')
+  response.setHeader('access-control-allow-methods', 'GET, POST, PUT')
   response.setHeader('access-control-allow-headers', 'content-type, authorization, x-quenzo-locale')
   response.setHeader('access-control-max-age', '600')
   response.writeHead(204).end()

@@ -20,7 +20,8 @@ export const accountRouter = router({
   deletionPreview: procedure.query(async ({ ctx }) => ({
     email: await accountEmail(ctx.database, ctx.userId),
   })),
-  delete: procedure
-    .input(accountInputs.delete)
-    .mutation(({ ctx, input }) => deleteAccount(ctx, input.confirmationEmail)),
+  delete: procedure.input(accountInputs.delete).mutation(async ({ ctx, input }) => {
+    await deleteAccount(ctx, input.confirmationEmail)
+    await ctx.imports.clearAway()
+  }),
 })

@@ -2,10 +2,12 @@ import type { ReactNode } from 'react'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
+import { NotificationSettings } from './notifications/NotificationSettings.tsx'
 import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
 
+const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
 
 export interface SettingsTab {
@@ -67,6 +69,13 @@ export const settingsTabs: readonly SettingsTab[] = [
     ],
   },
   {
+    key: 'notifications',
+    title: 'notification-settings',
+    icon: 'notification',
+    component: <NotificationSettings />,
+    keywords: ['notification', 'notice', '通知', '提醒', '重新显示'],
+  },
+  {
     key: 'sidebar',
     title: 'sidebar-customization',
     icon: 'sidebar',
@@ -112,6 +121,13 @@ export const settingsTabs: readonly SettingsTab[] = [
     ],
   },
   {
+    key: 'import',
+    title: 'import',
+    icon: 'download',
+    component: <ImportPage />,
+    keywords: ['import', 'data', '导入', '数据导入', 'backup-file', 'markdown'],
+  },
+  {
     key: 'export',
     title: 'export',
     icon: 'upload',
@@ -128,5 +144,5 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['cli', 'tokens', 'export'] },
+  { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
 ]

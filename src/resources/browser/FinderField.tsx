@@ -102,7 +102,7 @@ export function FinderField({
       className="finder-view"
       style={layout}
       data-look={look}
-      aria-label={t('files')}
+      aria-label={t('file-list')}
       aria-multiselectable
       tabIndex={-1}
       onFocus={onFocus}

@@ -7,7 +7,7 @@ import { providersOf } from '../../transport/testProviders.tsx'
 import { useMoveAttachments } from './attachments.ts'
 import { newOptimisticId } from './optimisticIds.ts'
 import { file } from './testResources.tsx'
-import { loadedAttachments, useAttachmentList } from './useAttachmentList.ts'
+import { furtherPages, loadedAttachments, useAttachmentList } from './useAttachmentList.ts'
 
 /** A service with files at the root, the newest first. Each cursor is the place of the next file. */
 function serveFiles(count: number) {
@@ -49,6 +49,34 @@ test('a change far down a long list loads only its first pages again', async () 
   unmount()
   reloadFileLists(client)
   expect(client.getQueriesData<{ pages: unknown[] }>({})[0]?.[1]?.pages).toHaveLength(2)
+})
+
+test('a further page that fails is only loaded again on request', async () => {
+  let isDown = true
+  fakeProcedures({
+    'attachment.list': ({ cursor }: { cursor?: string }) => {
+      if (!cursor) return { items: [file('a')], nextCursor: '1' }
+      if (isDown) throw new Error('The service is down')
+      return { items: [file('b')] }
+    },
+  })
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const { result } = renderHook(
+    () => {
+      const list = useAttachmentList()
+      return { ids: loadedAttachments(list.data).map(({ id }) => id), ...furtherPages(list) }
+    },
+    { wrapper: providersOf(client) },
+  )
+  await waitFor(() => expect(result.current.loadMore).toBeDefined())
+  act(() => result.current.loadMore?.())
+  await waitFor(() => expect(result.current.retryMore).toBeDefined())
+  expect(result.current.loadMore).toBeUndefined()
+
+  isDown = false
+  act(() => result.current.retryMore?.())
+  await waitFor(() => expect(result.current.ids).toEqual(['a', 'b']))
+  expect(result.current.retryMore).toBeUndefined()
 })
 
 test.each([

@@ -1,4 +1,9 @@
-import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query'
+import {
+  type InfiniteData,
+  type UseQueryResult,
+  useInfiniteQuery,
+  useQueryClient,
+} from '@tanstack/react-query'
 import type { Attachment, AttachmentListPage } from '../../contracts/resource.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isPaged, pagesToReload } from '../../transport/longLists.ts'
@@ -29,6 +34,32 @@ export function useAttachmentList({ enabled = true, ...options }: AttachmentList
   })
   const reload = { pages: pagesToReload(client.getQueryData(queryKey)) }
   return useInfiniteQuery({ ...queryOptions, ...reload })
+}
+
+/** Whether a list has neither data nor a request that would bring it. While offline, a query is paused and never fails. */
+export const isMissing = ({
+  data,
+  isError,
+  isPaused,
+}: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused'>) => data === undefined && (isError || isPaused)
+
+type Paging = Pick<
+  ReturnType<typeof useAttachmentList>,
+  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError' | 'isPaused' | 'fetchNextPage'
+>
+
+/** The further pages of a list, for the end of its view. */
+export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }: Paging) {
+  // A refetch that is running must go on: without it, new files would stay missing.
+  const load = () => void fetchNextPage({ cancelRefetch: false })
+  const hasFailed = list.isFetchNextPageError || (hasNextPage && list.isPaused)
+  return {
+    isLoadingMore: list.isFetchingNextPage,
+    /** Missing at the end of the list, while something loads, and after a failure: that would repeat without end. */
+    loadMore: hasNextPage && !isFetching && !hasFailed ? load : undefined,
+    /** Only after a failure. */
+    retryMore: hasFailed && !isFetching ? load : undefined,
+  }
 }
 
 const isFilePages = (data: unknown): data is InfiniteData<AttachmentListPage> => isPaged(data)

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -14,8 +15,19 @@ interface ResourceBreadcrumbsProps {
 /** The way to the open folder. */
 export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadcrumbsProps) {
   const { t } = useTranslation()
+  const bar = useRef<HTMLElement>(null)
+  const openPath = crumbs.at(-1)?.path
+  // On phones, the name of a deeper folder would be out of sight. The bar gets narrower when the files are counted.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls whenever another folder opens
+  useLayoutEffect(() => {
+    const element = bar.current
+    if (!element) return
+    const sizes = new ResizeObserver(() => element.scrollTo({ left: element.scrollWidth }))
+    sizes.observe(element)
+    return () => sizes.disconnect()
+  }, [openPath])
   return (
-    <nav aria-label={t('folders')} className="resource-crumbs">
+    <nav ref={bar} aria-label={t('folders')} className="resource-crumbs">
       {crumbs.map(({ path, name }, index) => (
         <span key={path} className="contents">
           {index > 0 && <Icon icon="tabler:chevron-right" width={14} className="text-muted" />}

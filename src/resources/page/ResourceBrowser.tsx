@@ -6,6 +6,7 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderDragOverlay } from '../browser/FinderDragOverlay.tsx'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
+import { FinderEnd } from '../browser/FinderEnd.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { FinderInfoSheet } from '../browser/FinderInfoSheet.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
@@ -109,6 +110,8 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onRenameCancel: () => onRenameFolder(undefined),
   }
 
+  // "0" would read as if there were no files.
+  const isCounted = !resources.isEmpty || !(resources.isLoading || resources.isMissing)
   const isSlow = useDelayedFlag(resources.isLoading && resources.isEmpty, 300)
   const View = mode === 'grid' ? FinderGrid : FinderList
   return (
@@ -119,7 +122,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         ) : (
           <h2>{t('resources')}</h2>
         )}
-        <span className="resource-count">{items.length}</span>
+        {isCounted && <span className="resource-count">{items.length}</span>}
         <FinderViewSwitch mode={mode} onChange={setMode} />
       </div>
       <UploadZone onUpload={onUpload}>
@@ -141,7 +144,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
               variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
             />
           )}
-          {resources.isLoadingMore && <p className="resource-loading">{t('loading')}</p>}
+          <FinderEnd isLoading={resources.isLoadingMore} onRetry={resources.retryMore} />
         </FinderSurface>
       </UploadZone>
 

@@ -1,4 +1,6 @@
 import { type DragEvent, type ReactNode, useState } from 'react'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { readDroppedFiles } from './readDroppedFiles.ts'
@@ -25,7 +27,12 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
     if (!isOver) return
     event.preventDefault()
     setOver(false)
-    onUpload(await readDroppedFiles(event.dataTransfer))
+    try {
+      onUpload(await readDroppedFiles(event.dataTransfer))
+    } catch {
+      // One file of a folder may not be readable. Then none is uploaded.
+      RootStore.Get(ToastPlugin).error(t('upload-failed-retry'))
+    }
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the upload button does the same for the keyboard
@@ -40,8 +47,10 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
       {children}
       {isOver && (
         <p className="resource-drop">
-          <Icon icon="tabler:cloud-upload" width={28} />
-          {t('drop-to-upload')}
+          <span>
+            <Icon icon="tabler:cloud-upload" width={28} />
+            {t('drop-to-upload')}
+          </span>
         </p>
       )}
     </div>

@@ -14,6 +14,8 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
     const next = new URLSearchParams(parameters)
     if (path) next.set('folder', path)
     else next.delete('folder')
+    // The search of the first visit has ended: reloading the page must not hide the files of this folder.
+    next.delete('query')
     const search = next.size > 0 ? `?${next}` : ''
     void navigate(`/resources${search}`, { state: { visit } })
   }

@@ -3,7 +3,7 @@ import type { Attachment } from '../../contracts/resource.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { useResourceFolders } from '../data/resourceFolders.ts'
-import { loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
 import { childFolders } from './folderPaths.ts'
 import { useFolderNavigation } from './useFolderNavigation.ts'
 
@@ -46,7 +46,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     [hasFolders, tree.data, currentPath, searchText],
   )
 
-  const isMissing = [list, ...(hasFolders ? [tree] : [])].some(({ isError, data }) => isError && !data)
+  const needed = hasFolders ? [list, tree] : [list]
   const isLoading = list.isLoading || (hasFolders && tree.isLoading) || (isSearch && query !== searchText)
   const isEmpty = items.length === 0 && folders.length === 0
   return {
@@ -55,15 +55,13 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     hasFolders,
     items,
     folders,
-    isMissing,
+    isMissing: needed.some(isMissing),
     isLoading,
     isEmpty,
     isSearch,
     isRetrying: list.isFetching || tree.isFetching,
-    retry: () => void Promise.all([list, tree].map((query) => query.isError && query.refetch())),
-    isLoadingMore: list.isFetchingNextPage,
-    /** Missing at the end of the list, and while a page loads. */
-    loadMore: list.hasNextPage && !list.isFetchingNextPage ? () => void list.fetchNextPage() : undefined,
+    retry: () => void Promise.all(needed.map((query) => isMissing(query) && query.refetch())),
+    ...furtherPages(list),
   }
 }
 

@@ -11,6 +11,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
+import { FinderEnd } from '../browser/FinderEnd.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
 import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
@@ -25,13 +26,14 @@ import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
 import { useLightbox } from '../browser/useLightbox.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
-import { loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
+import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
 import { useTrashCommands } from './useTrashCommands.tsx'
 
 /** The deleted files, which can be restored or deleted for good. */
 export function ResourceTrashTab() {
   const { t } = useTranslation()
   const list = useAttachmentList({ trashed: true })
+  const { isLoadingMore, loadMore, retryMore } = furtherPages(list)
   const [searchText, setSearchText] = useState('')
   const items = useMemo(
     () => loadedAttachments(list.data).filter(({ name }) => matchesSearch(name, searchText)),
@@ -71,7 +73,9 @@ export function ResourceTrashTab() {
   return (
     <div className="resource-trash">
       <div className="resource-trash-tools">
-        <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+        {list.data && (
+          <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{items.length}</span>
+        )}
         <FinderSearchField value={searchText} onChange={setSearchText} />
         <FinderViewSwitch mode={mode} onChange={setMode} />
         {items.length > 0 && (
@@ -88,12 +92,9 @@ export function ResourceTrashTab() {
         )}
       </div>
       <LoadingEmptyState isLoading={isSlow} />
-      <ScrollArea
-        className="flex-1"
-        onBottom={list.hasNextPage && !list.isFetchingNextPage ? () => void list.fetchNextPage() : undefined}
-      >
+      <ScrollArea className="flex-1" onBottom={loadMore}>
         <FinderSurface selection={selection} onContextMenu={(at) => setMenu({ ...at, items: [] })}>
-          {list.isError && !list.data ? (
+          {isMissing(list) ? (
             <FinderFailure isLoading={list.isFetching} onRetry={() => void list.refetch()} />
           ) : items.length > 0 ? (
             <View items={items} interaction={interaction} />
@@ -102,7 +103,7 @@ export function ResourceTrashTab() {
             !list.isLoading &&
             !list.hasNextPage && <FinderEmptyState variant={searchText.trim() ? 'search' : 'trash'} />
           )}
-          {list.isFetchingNextPage && <p className="p-4 text-center text-muted text-sm">{t('loading')}</p>}
+          <FinderEnd isLoading={isLoadingMore} onRetry={retryMore} />
         </FinderSurface>
       </ScrollArea>
 

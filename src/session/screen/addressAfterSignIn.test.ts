@@ -5,6 +5,7 @@ test.each([
   ['/signin', '/'],
   ['/trash?tagId=1', '/'],
   ['/activate?code=WXYZ-1234', '/activate?code=WXYZ-1234'],
+  ['/settings?tab=import&quenzoMigration=1', '/settings?tab=import&quenzoMigration=1'],
   ['/signin?redirect=%2F%40ann%2Fn%2F1%3Fa%3Db', '/@ann/n/1?a=b'],
   ['/signin?redirect=https%3A%2F%2Fevil.example%2F', '/'],
   ['/signin?redirect=%2F%2Fevil.example', '/'],

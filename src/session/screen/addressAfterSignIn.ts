@@ -1,7 +1,7 @@
 import { normalizePath } from '../../platform/trailingSlash.ts'
 
 /** Their addresses hold what somebody came for, and must survive a sign-in on the way. */
-const resumedPages = ['/activate']
+const resumedPages = ['/activate', '/settings']
 
 /**
  * Where a sign-in that began at this address ends: a public page names itself in `redirect`. Other sites may link here

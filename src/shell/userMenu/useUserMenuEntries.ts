@@ -17,6 +17,13 @@ const ownSettings: RouterItem[] = [
   { title: 'appearance-and-language', href: '/settings?tab=prefer', icon: 'settings' },
 ]
 
+/** On wide screens, where the menu has no other way into the settings. */
+const noticeSettings: RouterItem = {
+  title: 'notification-settings',
+  href: '/settings?tab=notifications',
+  icon: 'tabler:bell-cog',
+}
+
 interface UserMenuEntry {
   id: string
   label: string
@@ -45,14 +52,17 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const hidden = base.routerList.filter(
     ({ title, hiddenSidebar }) => hiddenSidebar || base.isSidebarHidden(title),
   )
-  const places: UserMenuEntry[] = withScreen([...(isPhone ? ownSettings : []), ...hidden, dailyReview]).map(
-    (item) => ({
-      id: item.title,
-      label: t(item.title),
-      icon: item.icon,
-      run: () => open(item),
-    }),
-  )
+  const places: UserMenuEntry[] = withScreen([
+    ...(isPhone ? ownSettings : []),
+    ...hidden,
+    dailyReview,
+    ...(isPhone ? [] : [noticeSettings]),
+  ]).map((item) => ({
+    id: item.title,
+    label: t(item.title),
+    icon: item.icon,
+    run: () => open(item),
+  }))
   const logout: UserMenuEntry = {
     id: 'logout',
     label: t('logout'),

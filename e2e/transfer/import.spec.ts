@@ -1,0 +1,141 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { strFromU8, strToU8, unzipSync, type Zippable, zipSync } from 'fflate'
+import { expect, newAccount, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { picture } from '../composer/picture.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+
+const archive = (files: Zippable) => ({
+  name: 'notes.zip',
+  mimeType: 'application/zip',
+  buffer: Buffer.from(zipSync(files)),
+})
+
+/** Downloads the archive of all notes and reads it without the ids, which differ from account to account. */
+async function exportAll(page: Page, visitor: Visitor) {
+  await page.goto('/settings?tab=export')
+  const download = page.waitForEvent('download')
+  await page
+    .locator('[data-settings-card]')
+    .getByRole('button', { name: visitor.text('export') })
+    .click()
+  const buffer = readFileSync(await (await download).path())
+  const texts = Object.entries(unzipSync(new Uint8Array(buffer))).map(([name, content]) => [
+    name,
+    strFromU8(content).replace(/(?<=detail\?id=)[\w-]+/g, 'ID'),
+  ])
+  return { buffer, texts }
+}
+
+async function chooseArchive(page: Page, visitor: Visitor, source: string, file: ReturnType<typeof archive>) {
+  await visitor.button('start-import').click()
+  await page.getByRole('button', { name: new RegExp(`^${source} ·`) }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await visitor.button('select-export-package').click()
+  await (await chooser).setFiles(file)
+}
+
+test('what leaves one account comes into another as it was', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('beans.png') } })
+  const { id, filePath } = await upload.json()
+  const plan = await writeElsewhere(page, 'Plan #garden/beds')
+  await callElsewhere(page, 'note.archive', { id: plan })
+  await callElsewhere(page, 'note.create', {
+    content: `![beans](${filePath}) for the [plan](/detail?id=${plan})`,
+    type: 'NOTE',
+    title: 'Beans',
+    attachmentIds: [id],
+    references: [plan],
+  })
+  const first = await exportAll(page, visitor)
+  expect(first.texts).toHaveLength(3)
+
+  await page.context().clearCookies()
+  await visitor.register(newAccount())
+  await page.goto('/settings?tab=import')
+  const file = { name: 'export.zip', mimeType: 'application/zip', buffer: first.buffer }
+  await chooseArchive(page, visitor, 'Quenzo', file)
+  await visitor.button('start-background-import').click()
+  await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
+  expect((await exportAll(page, visitor)).texts).toEqual(first.texts)
+})
+
+test('a sign-in on the way to the import ends there', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.context().clearCookies()
+  await page.goto('/settings?tab=import&quenzoMigration=1')
+  await visitor.signIn(account.email, account.password)
+  await expect(visitor.button('start-import')).toBeVisible()
+  expect(page.url()).toContain('quenzoMigration=1')
+})
+
+test('a refused archive says why', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/settings?tab=import')
+  await chooseArchive(page, visitor, 'Notion', archive({ 'a.png': strToU8('picture') }))
+  await expect(page.getByText(visitor.text('import-reason-no-notes'))).toBeVisible()
+  await expect(visitor.button('retry-scan')).toBeVisible()
+})
+
+test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
+  await visitor.ask('sign-up/email', { ...account, name: 'Ann' })
+  await page.goto('/')
+  const notice = page.locator('[data-floating-notice="import-onboarding"]')
+  await expect(notice).toBeVisible()
+  await notice.getByRole('button', { name: visitor.text('import') }).click()
+  const vault = { 'Vault/Garden/Beans.md': strToU8('Plant [[Peas]] too'), 'Vault/Peas.md': strToU8('Green') }
+  await chooseArchive(page, visitor, 'Obsidian', archive(vault))
+
+  await expect(page.getByText(visitor.text('import-scan-done'))).toBeVisible()
+  await visitor.button('start-background-import').click()
+  await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
+  await page
+    .locator('.import-wizard')
+    .getByRole('button', { name: visitor.text('close') })
+    .click()
+  await expect(page.getByText(visitor.text('import-status-COMPLETED'))).toBeVisible()
+  await page.goBack()
+  await notice.getByRole('button', { name: visitor.text('dismiss-notification') }).click()
+  await expect(notice).toBeHidden()
+
+  await visitor.showSidebar()
+  await expect(page.getByText('Garden', { exact: true })).toBeVisible()
+})
+
+test.describe('with a broken connection', () => {
+  test.use({ expectedErrors: [/import-upload/] })
+
+  test('an upload runs on while nobody looks, and goes on after a break', async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await page.goto('/settings?tab=import')
+    const { promise, resolve: breakOff } = Promise.withResolvers<void>()
+    await page.route(/import-upload/, async (route) => {
+      await promise
+      await route.abort()
+    })
+    const file = archive({ 'a.md': strToU8('a') })
+    await chooseArchive(page, visitor, 'Markdown', file)
+    await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
+    await page
+      .locator('.import-wizard')
+      .getByRole('button', { name: visitor.text('close') })
+      .click()
+    await page.getByRole('button', { name: visitor.text('import-status-UPLOADING') }).click()
+    await expect(page.getByText(visitor.text('import-uploading'))).toBeVisible()
+    await expect(visitor.button('resume-upload')).toBeHidden()
+
+    breakOff()
+    await expect(visitor.button('resume-upload')).toBeVisible()
+    await page.unroute(/import-upload/)
+    const chooser = page.waitForEvent('filechooser')
+    await visitor.button('resume-upload').click()
+    await (await chooser).setFiles(file)
+    await expect(page.getByText(visitor.text('import-scan-done'))).toBeVisible()
+  })
+})

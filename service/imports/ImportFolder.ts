@@ -1,0 +1,28 @@
+import { closeSync, mkdirSync, openSync } from 'node:fs'
+import { readdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+
+/** Where archives lie until their import ends. */
+export class ImportFolder {
+  readonly #folder: string
+
+  constructor(dataFolder: string) {
+    this.#folder = join(dataFolder, 'imports')
+    mkdirSync(this.#folder, { recursive: true })
+  }
+
+  archiveOf = (jobId: string) => join(this.#folder, jobId, 'archive')
+
+  /** For what is unpacked. */
+  unpackedOf = (jobId: string) => join(this.#folder, jobId, 'unpacked')
+
+  create(jobId: string) {
+    mkdirSync(this.unpackedOf(jobId), { recursive: true })
+    closeSync(openSync(this.archiveOf(jobId), 'a'))
+  }
+
+  remove = (jobId: string) => rm(join(this.#folder, jobId), { recursive: true, force: true })
+
+  /** The jobs that have a folder. */
+  jobs = () => readdir(this.#folder)
+}

@@ -1,0 +1,244 @@
+import { setImmediate } from 'node:timers/promises'
+import { Worker } from 'node:worker_threads'
+import type { ImportStatus } from '../../src/contracts/importJob.ts'
+import type { Database } from '../database/openDatabase.ts'
+import type { ImportJobTable } from '../database/tables.ts'
+import type { FileStore } from '../files/FileStore.ts'
+import type { Settings } from '../settings.ts'
+import { ImportFolder } from './ImportFolder.ts'
+import { ImportWriter, JobStopped } from './ImportWriter.ts'
+import { moveJob } from './importJobs.ts'
+import type { ArchiveMessage, ArchiveTask } from './messages.ts'
+
+const day = 86_400_000
+
+/** After so many days, an archive that nobody has confirmed or tried again is deleted. */
+export const waitingDays = 7
+
+const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
+const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
+const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'SCAN_FAILED', 'FAILED']
+
+interface RunnerOptions {
+  database: Database
+  files: FileStore
+  settings: Pick<Settings, 'dataFolder' | 'maxImportGigabytes' | 'maxUnpackedImportGigabytes'>
+}
+
+/** Scans and imports archives one after another. What a stop of the service interrupts goes on at its next start. */
+export class ImportRunner {
+  readonly #database: Database
+  readonly #files: FileStore
+  readonly folder: ImportFolder
+  readonly maxArchiveBytes: number
+  readonly maxExpandedBytes: number
+  #running?: Promise<void>
+  #isWoken = false
+  #isStopped = false
+  #current?: { jobId: string; worker: Worker }
+  #timer?: NodeJS.Timeout
+  #clearing?: Promise<void>
+
+  constructor({ database, files, settings }: RunnerOptions) {
+    this.#database = database
+    this.#files = files
+    this.folder = new ImportFolder(settings.dataFolder)
+    this.maxArchiveBytes = settings.maxImportGigabytes * 2 ** 30
+    this.maxExpandedBytes = Math.max(settings.maxUnpackedImportGigabytes * 2 ** 30, this.maxArchiveBytes)
+  }
+
+  start() {
+    const clear = () => {
+      this.#clearing = this.clearAway().catch((error) => console.error(error))
+    }
+    clear()
+    this.#timer = setInterval(clear, day / 24).unref()
+    this.wake()
+  }
+
+  /** Call it when a job waits. */
+  wake() {
+    this.#isWoken = true
+    this.#running ??= this.#run()
+  }
+
+  async stop() {
+    this.#isStopped = true
+    clearInterval(this.#timer)
+    await this.#clearing
+    await this.#current?.worker.terminate()
+    await this.#running
+  }
+
+  /** Ends the work on a job whose status has changed, and removes its archive. */
+  async end(jobId: string) {
+    if (this.#current?.jobId === jobId) await this.#current.worker.terminate()
+    await this.folder.remove(jobId)
+  }
+
+  async #run() {
+    while (this.#isWoken && !this.#isStopped) {
+      this.#isWoken = false
+      for (let job = await this.#nextJob(); job && !this.#isStopped; job = await this.#nextJob()) {
+        await this.#work(job)
+      }
+    }
+    this.#running = undefined
+  }
+
+  #nextJob = () =>
+    this.#database
+      .selectFrom('importJob')
+      .selectAll()
+      .where('status', 'in', [...scanning, ...importing])
+      .orderBy('changedAt')
+      .executeTakeFirst()
+
+  async #work(job: ImportJobTable) {
+    const isScan = scanning.includes(job.status)
+    const before = isScan ? scanning : importing
+    const now: ImportStatus = isScan ? 'SCANNING' : 'IMPORTING'
+    try {
+      if (!(await moveJob(this.#database, job.id, before, { status: now, errorCode: null }))) return
+      await this.#read(job, isScan)
+      if (!isScan) await this.folder.remove(job.id)
+    } catch (error) {
+      // A stopped service goes on with the job, and a cancelled one has its status.
+      if (this.#isStopped || error instanceof JobStopped) return
+      console.error(error)
+      const failure = isScan
+        ? { status: 'SCAN_FAILED' as const, errorCode: 'SCAN_FAILED' }
+        : { status: 'FAILED' as const, errorCode: 'IMPORT_FAILED' }
+      await moveJob(this.#database, job.id, [now], failure)
+    }
+  }
+
+  /** Has an archive read in a thread of its own, and writes what comes from there. */
+  async #read(job: ImportJobTable, isScan: boolean) {
+    const task: ArchiveTask = {
+      kind: isScan ? 'scan' : 'import',
+      jobId: job.id,
+      source: job.source,
+      archive: this.folder.archiveOf(job.id),
+      folder: this.folder.unpackedOf(job.id),
+      maxExpandedBytes: this.maxExpandedBytes,
+      folders: { folderMode: job.folderMode, rootTagPath: job.rootTagPath },
+    }
+    const worker = new Worker(new URL('./archiveWorker.ts', import.meta.url), { workerData: task })
+    this.#current = { jobId: job.id, worker }
+    const writer = new ImportWriter({
+      database: this.#database,
+      files: this.#files,
+      job,
+      folder: task.folder,
+    })
+    try {
+      for await (const message of messagesOf(worker)) {
+        if (await this.#receive(job, writer, worker, message)) return
+        // Requests that have come in meanwhile are answered before the next note.
+        await setImmediate()
+      }
+      throw this.#isStopped ? new JobStopped() : await stoppedOrBroken(this.#database, job.id)
+    } finally {
+      this.#current = undefined
+      await worker.terminate()
+    }
+  }
+
+  /** Returns whether this was the last message. */
+  async #receive(job: ImportJobTable, writer: ImportWriter, worker: Worker, message: ArchiveMessage) {
+    const move = (status: ImportStatus, change = {}) =>
+      moveJob(this.#database, job.id, ['SCANNING', 'IMPORTING'], { status, ...change })
+    switch (message.kind) {
+      case 'refused':
+        if (message.code === 'BLOCKED_EXPANDED_SIZE') {
+          await move('BLOCKED_EXPANDED_SIZE')
+          await this.folder.remove(job.id)
+        } else await move('SCAN_FAILED', { errorCode: message.code })
+        return true
+      case 'scanned':
+        await move('READY', {
+          detectedNoteCount: message.noteCount,
+          detectedAssetCount: message.fileCount,
+          expandedBytes: message.expandedBytes,
+        })
+        return true
+      case 'listed':
+        worker.postMessage(await writer.readKnown(message))
+        return false
+      case 'done':
+        await move('COMPLETED')
+        return true
+      case 'file':
+        await writer.writeFile(message.file)
+        break
+      case 'note':
+        await writer.writeNote(message.note)
+        break
+      case 'references':
+        await writer.writeReferences(message.noteId, message.toNoteIds)
+    }
+    worker.postMessage('written')
+    return false
+  }
+
+  /** Removes archives that wait too long, and those whose job has ended or is gone with its account. */
+  async clearAway() {
+    const stale = await this.#database
+      .updateTable('importJob')
+      .set({ status: 'EXPIRED' })
+      .where('status', 'in', waiting)
+      .where('changedAt', '<', Date.now() - waitingDays * day)
+      .returning('id')
+      .execute()
+    for (const { id } of stale) await this.folder.remove(id)
+    const known = await this.#database
+      .selectFrom('importJob')
+      .select('id')
+      .where('status', 'in', [...scanning, ...importing, ...waiting])
+      .execute()
+    const ids = new Set(known.map(({ id }) => id))
+    for (const jobId of await this.folder.jobs()) if (!ids.has(jobId)) await this.folder.remove(jobId)
+  }
+}
+
+/** A worker ends early when its job was cancelled, or because of a fault. */
+async function stoppedOrBroken(database: Database, jobId: string): Promise<Error> {
+  const job = await database
+    .selectFrom('importJob')
+    .select('status')
+    .where('id', '=', jobId)
+    .executeTakeFirst()
+  const isWanted = job?.status === 'SCANNING' || job?.status === 'IMPORTING'
+  return isWanted ? new Error('The thread that reads archives has ended') : new JobStopped()
+}
+
+/** All that a worker says, until it ends. Rejects with its error. */
+async function* messagesOf(worker: Worker): AsyncGenerator<ArchiveMessage> {
+  const queue: ArchiveMessage[] = []
+  let wake = () => {}
+  let hasEnded = false
+  let failure: unknown
+  worker.on('message', (message: ArchiveMessage) => {
+    queue.push(message)
+    wake()
+  })
+  worker.on('error', (error) => {
+    failure = error
+  })
+  worker.on('exit', () => {
+    hasEnded = true
+    wake()
+  })
+  for (;;) {
+    const message = queue.shift()
+    if (message) yield message
+    else if (failure) throw failure
+    else if (hasEnded) return
+    else {
+      await new Promise<void>((resolve) => {
+        wake = resolve
+      })
+    }
+  }
+}

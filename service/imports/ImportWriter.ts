@@ -1,0 +1,165 @@
+import { join } from 'node:path'
+import { isOwn, listed } from '../database/listed.ts'
+import type { Database } from '../database/openDatabase.ts'
+import type { ImportJobTable } from '../database/tables.ts'
+import type { FileStore } from '../files/FileStore.ts'
+import { writeNoteIndex } from '../notes/noteIndex.ts'
+import { writeAttachments, writeReferences } from '../notes/noteLinks.ts'
+import { writeNoteTags } from '../tags/noteTags.ts'
+import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
+
+/** The job was cancelled, or went with its account. */
+export class JobStopped extends Error {}
+
+interface WriterOptions {
+  database: Database
+  files: FileStore
+  job: ImportJobTable
+  /** Where unpacked files lie. */
+  folder: string
+}
+
+type Count = 'importedNoteCount' | 'importedAssetCount'
+
+/** Writes what comes from an archive. Each call is whole: after a stop in between, nothing is there twice or by half. */
+export class ImportWriter {
+  readonly #options: WriterOptions
+
+  constructor(options: WriterOptions) {
+    this.#options = options
+  }
+
+  /** Tells what need not be written, and counts it. */
+  async readKnown({ notes, files }: { notes: ListedNote[]; files: ListedFile[] }): Promise<KnownContent> {
+    const { database, job } = this.#options
+    const written = <Row extends { id: string }>(rows: Row[]) => new Set(rows.map(({ id }) => id))
+    const [writtenNotes, writtenFiles] = [
+      await database.selectFrom('importedNote').select('noteId as id').where('jobId', '=', job.id).execute(),
+      await database.selectFrom('importedFile').select('fileId as id').where('jobId', '=', job.id).execute(),
+    ]
+    const isSkipping = job.duplicatePolicy === 'SKIP'
+    const sameNotes = isSkipping ? await this.#sameNotes(notes) : new Map<string, string>()
+    const sameFiles = isSkipping ? await this.#sameFiles(files) : new Set<string>()
+    await database
+      .updateTable('importJob')
+      .set({ skippedNoteCount: sameNotes.size })
+      .where('id', '=', job.id)
+      .execute()
+    return { sameNotes, sameFiles, writtenNotes: written(writtenNotes), writtenFiles: written(writtenFiles) }
+  }
+
+  async #sameNotes(notes: ListedNote[]): Promise<Map<string, string>> {
+    const { database, job } = this.#options
+    const exported = notes.flatMap(({ exportedId }) => exportedId ?? [])
+    const own = await database
+      .selectFrom(listed(exported))
+      .innerJoin('note', 'note.id', 'listed.value')
+      .select('note.id')
+      .where(isOwn(job.ownerId))
+      .where('trashed', '=', 0)
+      .execute()
+    const imported = await database
+      .selectFrom(listed(notes.map(({ origin }) => origin)))
+      .innerJoin('importedNote', 'importedNote.origin', 'listed.value')
+      .innerJoin('note', 'note.id', 'importedNote.noteId')
+      .select(['importedNote.origin', 'note.id'])
+      .where('importedNote.ownerId', '=', job.ownerId)
+      .where('importedNote.jobId', '!=', job.id)
+      .where('trashed', '=', 0)
+      .execute()
+    const ownIds = new Set(own.map(({ id }) => id))
+    const byOrigin = new Map(imported.map(({ origin, id }) => [origin, id]))
+    return new Map(
+      notes.flatMap(({ id, origin, exportedId }) => {
+        const same = exportedId && ownIds.has(exportedId) ? exportedId : byOrigin.get(origin)
+        return same ? [[id, same]] : []
+      }),
+    )
+  }
+
+  async #sameFiles(files: ListedFile[]): Promise<Set<string>> {
+    const { database, job } = this.#options
+    const imported = await database
+      .selectFrom(listed(files.map(({ origin }) => origin)))
+      .innerJoin('importedFile', 'importedFile.origin', 'listed.value')
+      .innerJoin('file', 'file.id', 'importedFile.fileId')
+      .select('importedFile.origin')
+      .where('importedFile.ownerId', '=', job.ownerId)
+      .where('importedFile.jobId', '!=', job.id)
+      .where('trashed', '=', 0)
+      .execute()
+    const origins = new Set(imported.map(({ origin }) => origin))
+    return new Set(files.filter(({ origin }) => origins.has(origin)).map(({ id }) => id))
+  }
+
+  /** In the same transaction as what it counts. */
+  async #count(database: Database, count: Count) {
+    const { numUpdatedRows } = await database
+      .updateTable('importJob')
+      .set((eb) => ({ [count]: eb(count, '+', 1), changedAt: Date.now() }))
+      .where('id', '=', this.#options.job.id)
+      .where('status', '=', 'IMPORTING')
+      .executeTakeFirstOrThrow()
+    if (numUpdatedRows === 0n) throw new JobStopped()
+  }
+
+  async writeFile({ origin, createdAt, ...file }: ImportedFile) {
+    const { database, files, job, folder } = this.#options
+    await files.adopt(join(folder, file.storedAs), file.storedAs)
+    await database.transaction().execute(async (transaction) => {
+      await this.#count(transaction, 'importedAssetCount')
+      await transaction
+        .insertInto('file')
+        .values({
+          ...file,
+          ownerId: job.ownerId,
+          noteId: null,
+          position: 0,
+          metadataJson: '{}',
+          createdAt: createdAt.getTime(),
+        })
+        .execute()
+      await transaction
+        .insertInto('importedFile')
+        .values({ fileId: file.id, ownerId: job.ownerId, jobId: job.id, origin })
+        .execute()
+    })
+  }
+
+  async writeNote({ origin, exportedId, fileIds, metadata, ...note }: ImportedNote) {
+    const { database, job } = this.#options
+    const { ownerId } = job
+    await database.transaction().execute(async (transaction) => {
+      await this.#count(transaction, 'importedNoteCount')
+      const updatedAt = note.updatedAt.getTime()
+      await transaction
+        .insertInto('note')
+        .values({
+          ...note,
+          ownerId,
+          version: 1,
+          pinnedAt: note.isTop ? updatedAt : 0,
+          unpinnedAt: 0,
+          trashed: false,
+          metadataJson: JSON.stringify(metadata ?? {}),
+          createdAt: note.createdAt.getTime(),
+          updatedAt,
+        })
+        .execute()
+      await writeNoteIndex(transaction, note.id)
+      if (note.content.includes('#')) await writeNoteTags(transaction, ownerId, note.id, note.content)
+      if (fileIds.length > 0) await writeAttachments(transaction, ownerId, note.id, fileIds)
+      await transaction
+        .insertInto('importedNote')
+        .values({ noteId: note.id, ownerId, jobId: job.id, origin })
+        .execute()
+    })
+  }
+
+  writeReferences = (noteId: string, toNoteIds: string[]) => {
+    const { database, job } = this.#options
+    return database
+      .transaction()
+      .execute((transaction) => writeReferences(transaction, job.ownerId, noteId, toNoteIds))
+  }
+}

@@ -1,0 +1,88 @@
+import { createWriteStream } from 'node:fs'
+import { join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { type Entry, openPromise, type ZipFile } from 'yauzl'
+import { type ArchiveFile, ImportRefused } from './ArchiveFile.ts'
+import { entryPath, isHidden } from './entryName.ts'
+
+interface Archive {
+  files: ArchiveFile[]
+  /** Of everything in it, by its own account. What unpacks to more than it says is refused while it is read. */
+  expandedBytes: number
+}
+
+const noDate = Date.UTC(1980, 0, 2)
+
+function toFile(zip: ZipFile, entry: Entry, path: string): ArchiveFile {
+  const modifiedAt = entry.getLastModDate()
+  return {
+    path,
+    size: entry.uncompressedSize,
+    crc32: entry.crc32,
+    modifiedAt: modifiedAt.getTime() > noDate ? modifiedAt : new Date(),
+    comment: entry.fileCommentRaw.toString('utf8'),
+    open: () => zip.openReadStreamPromise(entry),
+  }
+}
+
+async function readEntries(archive: string): Promise<Archive> {
+  const zip = await openPromise(archive, { lazyEntries: true, autoClose: false, decodeStrings: false }).catch(
+    () => {
+      throw new ImportRefused('SCAN_FAILED_UNREADABLE')
+    },
+  )
+  const files: ArchiveFile[] = []
+  let expandedBytes = 0
+  try {
+    for await (const entry of zip.eachEntry()) {
+      const path = entryPath(entry)
+      expandedBytes = Math.min(expandedBytes + entry.uncompressedSize, Number.MAX_SAFE_INTEGER)
+      if (path.endsWith('/') || path === '' || isHidden(path)) continue
+      if (entry.isEncrypted()) throw new ImportRefused('SCAN_FAILED_PASSWORD')
+      files.push(toFile(zip, entry, path))
+    }
+  } catch (error) {
+    throw error instanceof ImportRefused ? error : new ImportRefused('SCAN_FAILED_UNREADABLE')
+  }
+  return { files, expandedBytes }
+}
+
+/** Large exports come as several archives inside one. Any other archive in it is somebody's file. */
+const isPart = (file: ArchiveFile) => /-Part-\d+\.zip$/i.test(file.path)
+
+/** Removes the folder that is around everything. */
+function unwrap(files: ArchiveFile[]): ArchiveFile[] {
+  const [first = ''] = files[0]?.path.split('/') ?? []
+  if (!files.every(({ path }) => path.startsWith(`${first}/`))) return files
+  return files.map((file) => ({ ...file, path: file.path.slice(first.length + 1) }))
+}
+
+interface OpenOptions {
+  /** Where the archives inside this one are unpacked to. */
+  folder: string
+  hasParts: boolean
+  maxExpandedBytes: number
+}
+
+export async function openArchive(
+  archive: string,
+  { folder, hasParts, maxExpandedBytes }: OpenOptions,
+): Promise<Archive> {
+  const refuseTooLarge = (size: number) => {
+    if (size > maxExpandedBytes) throw new ImportRefused('BLOCKED_EXPANDED_SIZE')
+  }
+  const outer = await readEntries(archive)
+  refuseTooLarge(outer.expandedBytes)
+  const parts = hasParts ? outer.files.filter(isPart) : []
+  const files = unwrap(outer.files.filter((file) => !parts.includes(file)))
+  let { expandedBytes } = outer
+  for (const [index, part] of parts.entries()) {
+    const unpacked = join(folder, `part-${index}.zip`)
+    await pipeline(await part.open(), createWriteStream(unpacked))
+    const inner = await readEntries(unpacked)
+    expandedBytes += inner.expandedBytes - part.size
+    refuseTooLarge(expandedBytes)
+    files.push(...inner.files)
+  }
+  return { files: parts.length > 0 ? unwrap(files) : files, expandedBytes }
+}

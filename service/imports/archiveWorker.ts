@@ -1,0 +1,123 @@
+// Reads and converts an archive in a thread of its own: both take too long for the one that answers people.
+import { once } from 'node:events'
+import { createWriteStream } from 'node:fs'
+import { join } from 'node:path'
+import { buffer } from 'node:stream/consumers'
+import { pipeline } from 'node:stream/promises'
+import { parentPort, workerData } from 'node:worker_threads'
+import { type ArchiveFile, ImportRefused } from './archive/ArchiveFile.ts'
+import { openArchive } from './archive/openArchive.ts'
+import { sortArchive } from './archive/sortArchive.ts'
+import { ArchiveConverter } from './convert/ArchiveConverter.ts'
+import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
+
+const port = parentPort
+if (!port) throw new Error('This file runs as a worker')
+const task: ArchiveTask = workerData
+
+/** Messages under way. More would pile up in memory while the service writes. */
+const mostWaiting = 16
+let waiting = 0
+port.on('message', (message: 'written' | KnownContent) => {
+  if (message === 'written') waiting -= 1
+})
+
+const tell = (message: ArchiveMessage) => port.postMessage(message)
+
+async function write(message: ArchiveMessage) {
+  while (waiting >= mostWaiting) await once(port as NonNullable<typeof port>, 'message')
+  waiting += 1
+  tell(message)
+}
+
+function decode(bytes: Buffer): string {
+  const isUtf16 = bytes[0] === 0xff && bytes[1] === 0xfe
+  for (const encoding of isUtf16 ? ['utf-16le'] : ['utf-8', 'gb18030']) {
+    try {
+      return new TextDecoder(encoding, { fatal: true, ignoreBOM: true }).decode(bytes)
+    } catch {
+      // Tried with the next one.
+    }
+  }
+  return bytes.toString('latin1')
+}
+
+/** A damaged entry of the archive, not a full or broken disk. */
+const isDamage = (error: unknown) => !(error instanceof Error && 'syscall' in error)
+
+async function readText(file: ArchiveFile): Promise<string | undefined> {
+  try {
+    return decode(await buffer(await file.open()))
+  } catch (error) {
+    if (isDamage(error)) return undefined
+    throw error
+  }
+}
+
+async function importArchive(files: ArchiveFile[]) {
+  const archive = sortArchive(files, task.source)
+  const converter = new ArchiveConverter({ ...task, archive })
+  tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
+  const [known] = await once(port as NonNullable<typeof port>, 'message')
+  converter.setKnown(known)
+  const { sameNotes, writtenNotes, writtenFiles, sameFiles } = converter.known
+  const sent = new Set(writtenFiles)
+
+  /** Returns false for a file that cannot be unpacked. */
+  async function sendFile(entry: ArchiveFile): Promise<boolean> {
+    const file = converter.fileOf(entry)
+    if (sent.has(file.id)) return true
+    try {
+      await pipeline(await entry.open(), createWriteStream(join(task.folder, file.storedAs)))
+    } catch (error) {
+      if (!isDamage(error)) throw error
+      converter.markUnreadable(entry)
+      return false
+    }
+    sent.add(file.id)
+    await write({ kind: 'file', file })
+    return true
+  }
+
+  const named = new Set<ArchiveFile>()
+  const references = new Map<string, string[]>()
+  for (const entry of archive.notes) {
+    const source = await readText(entry)
+    if (source === undefined) continue
+    // What was written here comes back to the letter.
+    const text = task.source === 'QUENZO' ? source : source.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
+    let converted = converter.convert(entry, text)
+    for (const file of converted.files) named.add(file)
+    const { id } = converted.note
+    if (sameNotes.has(id)) continue
+    if (converted.references.length > 0) references.set(id, converted.references)
+    if (writtenNotes.has(id)) continue
+    let isWhole = true
+    for (const file of converted.files) isWhole = (await sendFile(file)) && isWhole
+    if (!isWhole) converted = converter.convert(entry, text)
+    await write({ kind: 'note', note: converted.note })
+  }
+  for (const entry of archive.files) {
+    if (!named.has(entry) && !sameFiles.has(converter.fileOf(entry).id)) await sendFile(entry)
+  }
+  for (const [noteId, toNoteIds] of references) await write({ kind: 'references', noteId, toNoteIds })
+  tell({ kind: 'done' })
+}
+
+try {
+  const { files, expandedBytes } = await openArchive(task.archive, {
+    folder: task.folder,
+    hasParts: task.source === 'NOTION',
+    maxExpandedBytes: task.maxExpandedBytes,
+  })
+  if (task.kind === 'import') await importArchive(files)
+  else {
+    const { notes, files: others } = sortArchive(files, task.source)
+    if (notes.length === 0) throw new ImportRefused('SCAN_FAILED_NO_NOTES')
+    tell({ kind: 'scanned', noteCount: notes.length, fileCount: others.length, expandedBytes })
+  }
+} catch (error) {
+  if (!(error instanceof ImportRefused)) throw error
+  tell({ kind: 'refused', code: error.code })
+}
+port.close()

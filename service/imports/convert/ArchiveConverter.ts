@@ -1,0 +1,181 @@
+import type { ImportSource } from '../../../src/contracts/importSources.ts'
+import { type ArchiveFile, endingOf, nameOf } from '../archive/ArchiveFile.ts'
+import { idFrom, originOf } from '../archive/idFrom.ts'
+import type { SortedArchive } from '../archive/sortArchive.ts'
+import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from '../messages.ts'
+import { ArchiveLinks, type Target } from './ArchiveLinks.ts'
+import type { Place } from './convertMarkup.ts'
+import { type FolderRule, foreignNote } from './foreignNote.ts'
+import { mimeOf } from './mimeOf.ts'
+import { type NoteRecord, readNoteRecord } from './noteRecord.ts'
+import { ownNote, writtenPlaces } from './ownNote.ts'
+
+interface ConverterOptions {
+  jobId: string
+  source: ImportSource
+  folders: FolderRule
+  archive: SortedArchive
+}
+
+interface NoteEntry extends ListedNote {
+  record?: NoteRecord
+}
+
+export interface ConvertedNote {
+  note: ImportedNote
+  /** All files that the note has or shows. */
+  files: ArchiveFile[]
+  references: string[]
+}
+
+const emptyContent = (): KnownContent => ({
+  sameNotes: new Map(),
+  writtenNotes: new Set(),
+  writtenFiles: new Set(),
+  sameFiles: new Set(),
+})
+
+/** Makes notes of the files of one archive. Reads no file itself. */
+export class ArchiveConverter {
+  readonly #options: ConverterOptions
+  readonly #links: ArchiveLinks
+  readonly #notes = new Map<ArchiveFile, NoteEntry>()
+  readonly #files = new Map<ArchiveFile, ListedFile>()
+  readonly #byPath: ReadonlyMap<string, ArchiveFile>
+  readonly #byWrittenPlace: ReadonlyMap<string, ArchiveFile>
+  readonly #newIds = new Map<string, string>()
+  readonly #owned = new Map<ArchiveFile, ArchiveFile>()
+  readonly #unreadable = new Set<ArchiveFile>()
+  known = emptyContent()
+
+  constructor(options: ConverterOptions) {
+    const { jobId, archive } = options
+    this.#options = options
+    this.#links = new ArchiveLinks(archive.notes, archive.files)
+    this.#byPath = new Map(archive.files.map((file) => [file.path, file]))
+    this.#byWrittenPlace = writtenPlaces(archive.files)
+    for (const file of archive.notes) {
+      const record = options.source === 'QUENZO' ? readNoteRecord(file.comment) : undefined
+      const exportedId = record?.id
+      this.#notes.set(file, {
+        id: idFrom(jobId, file.path),
+        origin: originOf(exportedId ?? file.path, file.crc32, file.size),
+        exportedId,
+        record,
+      })
+      // A file belongs to the note that had it, even if another shows it first.
+      for (const place of record?.files ?? []) {
+        const owned = this.#byPath.get(place)
+        if (owned) this.#owned.set(owned, file)
+      }
+    }
+    for (const file of archive.files) {
+      this.#files.set(file, {
+        id: idFrom(jobId, file.path),
+        origin: originOf(file.path, file.crc32, file.size),
+      })
+    }
+  }
+
+  get listedNotes(): ListedNote[] {
+    return [...this.#notes.values()].map(({ id, origin, exportedId }) => ({ id, origin, exportedId }))
+  }
+
+  get listedFiles(): ListedFile[] {
+    return [...this.#files.values()]
+  }
+
+  /** Says what is there already. Links lead to that. */
+  setKnown(known: KnownContent) {
+    this.known = known
+    for (const { id, exportedId } of this.#notes.values()) {
+      if (exportedId) this.#newIds.set(exportedId, this.#idNow(id))
+    }
+  }
+
+  /** Links to such a file keep their source. */
+  markUnreadable(file: ArchiveFile) {
+    this.#unreadable.add(file)
+  }
+
+  #idNow = (id: string) => this.known.sameNotes.get(id) ?? id
+
+  #entry(file: ArchiveFile): NoteEntry {
+    const entry = this.#notes.get(file)
+    if (!entry) throw new Error(`${file.path} is no note`)
+    return entry
+  }
+
+  fileOf(file: ArchiveFile): ImportedFile {
+    const listed = this.#files.get(file)
+    if (!listed) throw new Error(`${file.path} is a note`)
+    const ending = endingOf(file.path)
+    return {
+      ...listed,
+      name: nameOf(file.path),
+      storedAs: ending ? `${listed.id}.${ending}` : listed.id,
+      mime: mimeOf(file.path),
+      size: file.size,
+      createdAt: file.modifiedAt,
+    }
+  }
+
+  idOf = (file: ArchiveFile) => this.#entry(file).id
+
+  convert(file: ArchiveFile, source: string): ConvertedNote {
+    const { record, ...listed } = this.#entry(file)
+    const { source: importSource, folders } = this.#options
+    const shown = new Set<ArchiveFile>()
+    const references = new Set<string>()
+
+    const placeOfFile = (target: ArchiveFile): Place | undefined => {
+      if (this.#unreadable.has(target)) return undefined
+      shown.add(target)
+      const { storedAs, mime } = this.fileOf(target)
+      return { address: `/api/file/${storedAs}`, isPicture: mime.startsWith('image/') }
+    }
+    const place = (target: Target): Place | undefined => {
+      if ('file' in target) return placeOfFile(target.file)
+      const id = this.#idNow(this.idOf(target.note))
+      references.add(id)
+      return { address: `/detail?id=${id}`, isPicture: false }
+    }
+
+    const converted =
+      importSource === 'QUENZO'
+        ? {
+            content: ownNote(source, {
+              record,
+              files: this.#byWrittenPlace,
+              place: placeOfFile,
+              newIds: this.#newIds,
+            }),
+            createdAt: record?.createdAt ?? file.modifiedAt,
+            updatedAt: record?.updatedAt ?? file.modifiedAt,
+          }
+        : foreignNote(file, source, { links: this.#links.of(file, place), importSource, folders })
+
+    const attached = record
+      ? record.files.flatMap((path) => this.#byPath.get(path) ?? [])
+      : [...shown].filter((one) => (this.#owned.get(one) ?? file) === file)
+    for (const one of attached) this.#owned.set(one, file)
+    const readable = attached.filter((one) => !this.#unreadable.has(one))
+    const isShort = importSource === 'QUENZO' && !/^#{1,6}\s/.test(converted.content)
+    return {
+      note: {
+        ...listed,
+        type: record?.type ?? (isShort ? 'QUENZ' : 'NOTE'),
+        title: record?.title ?? null,
+        isTop: record?.isTop ?? false,
+        archived: record?.archived ?? false,
+        metadata: record?.metadata ?? {},
+        ...converted,
+        fileIds: readable.map((one) => this.fileOf(one).id),
+      },
+      files: [...new Set([...readable, ...shown])],
+      references: record
+        ? record.references.map((id) => this.#newIds.get(id) ?? id)
+        : [...references].filter((id) => id !== listed.id),
+    }
+  }
+}

@@ -1,0 +1,117 @@
+import { rewriteHashtags } from '../../../src/contracts/hashtags/noteHashtags.ts'
+import { convertCallouts } from './callouts.ts'
+import { applyEdits, type Edit } from './edits.ts'
+import { escapeText } from './escapeText.ts'
+import { markdownTokens } from './markdownTokens.ts'
+
+/** Where a link of an archive leads now. */
+export interface Place {
+  address: string
+  isPicture: boolean
+}
+
+export interface Links {
+  /** By a path as links write it, seen from the note. */
+  byPath: (path: string) => Place | undefined
+  /** By name alone. */
+  byName: (name: string) => Place | undefined
+}
+
+/** Characters. Parsing more at once could take minutes; such a text keeps its source. */
+const longestParsed = 1_000_000
+
+const destinations = new Set(['resourceDestination', 'definitionDestination'])
+const html = new Set(['htmlFlow', 'htmlText'])
+/** What these contain is no markup. */
+const opaque = new Set([
+  ...['codeFenced', 'codeIndented', 'codeText', 'mathFlow', 'mathText', 'autolink', 'literalAutolink'],
+  ...['resource', 'definition', ...html],
+])
+
+function decodePath(address: string): string {
+  const path = address.replace(/^<|>$/g, '').replace(/\\([!-/:-@[-`{-~])/g, '$1')
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
+const isElsewhere = (path: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/|#)/i.test(path)
+
+function findPlace(address: string, { byPath }: Links): Place | undefined {
+  if (isElsewhere(address.replace(/^</, ''))) return undefined
+  const path = decodePath(address)
+  // A "#" may belong to a file's name, or lead to a heading.
+  return byPath(path) ?? byPath(path.replace(/[#?].*$/s, ''))
+}
+
+const htmlAddress = /(\s(?:src|href|poster)\s*=\s*)(?:"([^"]*)"|'([^']*)')/gi
+
+function withHtmlLinks(source: string, links: Links): string {
+  return source.replace(htmlAddress, (whole, name: string, double?: string, single?: string) => {
+    const address = (double ?? single ?? '').replaceAll('&amp;', '&')
+    const place = findPlace(address, links)
+    return place ? `${name}"${place.address}"` : whole
+  })
+}
+
+/** `[[note#heading|text]]` and `![[file.png|300]]`. What is not in the archive keeps its source. */
+function wikiLink(embedded: boolean, inside: string, { byName }: Links): string | undefined {
+  const [target = '', ...rest] = inside.replaceAll('\\|', '|').split('|')
+  const name = target.trim()
+  const place = byName(name) ?? byName(name.replace(/#.*$/s, ''))
+  if (!place) return undefined
+  const text = rest.join('|').trim()
+  if (embedded && place.isPicture) {
+    return `![${escapeText(/^\d+(?:x\d+)?$/.test(text) ? name : text || name)}](${place.address})`
+  }
+  return `[${escapeText(text || name)}](${place.address})`
+}
+
+function inlineEdits(text: string, links: Links): Edit[] {
+  const tokens = markdownTokens(text)
+  const edits: Edit[] = []
+  let plain = text
+  const parts: string[] = []
+  let done = 0
+  for (const { type, from, to } of tokens) {
+    if (destinations.has(type)) {
+      const place = findPlace(text.slice(from, to), links)
+      if (place) edits.push({ from, to, text: place.address })
+    }
+    if (html.has(type)) {
+      const source = text.slice(from, to)
+      const linked = withHtmlLinks(source, links)
+      if (linked !== source) edits.push({ from, to, text: linked })
+    }
+    if (opaque.has(type) && from >= done) {
+      parts.push(text.slice(done, from), '\0'.repeat(to - from))
+      done = to
+    }
+  }
+  plain = parts.join('') + text.slice(done)
+
+  for (const { 0: source, 1: mark, 2: inside = '', index } of plain.matchAll(/(!?)\[\[([^[\]\n\0]+)\]\]/g)) {
+    const link = wikiLink(mark === '!', inside, links)
+    if (link) edits.push({ from: index, to: index + source.length, text: link })
+  }
+  for (const { 0: source, index } of plain.matchAll(/(?<!=)==(?=[^\s=])[^=\n]*[^\s=]==(?!=)/g)) {
+    const end = index + source.length
+    edits.push({ from: index, to: index + 2, text: '<mark>' }, { from: end - 2, to: end, text: '</mark>' })
+  }
+  return edits
+}
+
+/** Numbers and colours follow a "#" too: "see #42", "the border is #ff8800". */
+const isNoTag = (path: string) =>
+  /^\d+$/.test(path) ||
+  (/^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(path) && (/\d/.test(path) || /^(.)\1+$/.test(path)))
+
+/** Turns the Markdown of another program into that of notes here. */
+export function convertMarkup(text: string, links: Links): string {
+  if (text.length > longestParsed) return text
+  const called = convertCallouts(text)
+  const linked = applyEdits(called, inlineEdits(called, links))
+  return rewriteHashtags(linked, (path, written) => (isNoTag(path) ? `\\${written}` : written))
+}

@@ -1,0 +1,60 @@
+import type { FolderMode } from '../../../src/contracts/importJob.ts'
+import type { ImportSource } from '../../../src/contracts/importSources.ts'
+import { type ArchiveFile, endingOf, folderOf, nameOf, withoutEnding } from '../archive/ArchiveFile.ts'
+import { plainName } from '../archive/sortArchive.ts'
+import { convertMarkup, type Links } from './convertMarkup.ts'
+import { csvTable } from './csvTable.ts'
+import { escapeText } from './escapeText.ts'
+import { readProperties } from './frontMatter.ts'
+import { folderTags, givenTag, withTags } from './tags.ts'
+
+export interface FolderRule {
+  folderMode: FolderMode
+  rootTagPath: string | null
+}
+
+/** Programs replace signs in file names that a title may have, so only letters and digits count. */
+const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
+
+function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
+  const [first = ''] = text.trimStart().split('\n')
+  const [begun, wanted] = [letters(first), letters(title)]
+  if (wanted === '') return first.replace(/^#+\s*/, '').trim() === title
+  return begun === wanted || (isCut && first.startsWith('# ') && begun.startsWith(wanted))
+}
+
+/** A fence that no line of the text ends. */
+function asCode(source: string): string {
+  const longest = Math.max(2, ...[...source.matchAll(/`+/g)].map(([run]) => run.length))
+  const fence = '`'.repeat(longest + 1)
+  return `${fence}yaml\n${source}\n${fence}`
+}
+
+/** The text and the dates of a note from another program. */
+export function foreignNote(
+  file: ArchiveFile,
+  source: string,
+  { links, importSource, folders }: { links: Links; importSource: ImportSource; folders: FolderRule },
+) {
+  const isTable = endingOf(file.path) === 'csv'
+  const { title: givenTitle, tags, rest, text, createdAt, updatedAt } = readProperties(isTable ? '' : source)
+  const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)), importSource)
+  const body = isTable ? csvTable(source) : convertMarkup(text, links)
+  const content = [
+    // Exports cut long names, but the text begins with the whole one.
+    beginsWithTitle(text, title, importSource === 'NOTION') ? '' : `# ${escapeText(title)}`,
+    rest && asCode(rest),
+    body.trim(),
+  ]
+  const folder = folderOf(file.path)
+  const names = folder === '' ? [] : folder.split('/').map((name) => plainName(name, importSource))
+  const created = createdAt ?? file.modifiedAt
+  return {
+    content: withTags(content.filter(Boolean).join('\n\n'), [
+      ...folderTags(names, folders.folderMode, folders.rootTagPath),
+      ...tags.map(givenTag),
+    ]),
+    createdAt: created,
+    updatedAt: updatedAt ?? (createdAt && createdAt > file.modifiedAt ? createdAt : file.modifiedAt),
+  }
+}

@@ -1,0 +1,21 @@
+import { parse, postprocess, preprocess } from 'micromark'
+import { gfm } from 'micromark-extension-gfm'
+import { math } from 'micromark-extension-math'
+
+export interface MarkdownToken {
+  type: string
+  from: number
+  to: number
+  column: number
+}
+
+const extensions = [gfm(), math()]
+
+/** Where each piece of Markdown lies in the source. A text without a byte order mark, or all places are wrong by one. */
+export function markdownTokens(text: string): MarkdownToken[] {
+  const chunks = preprocess()(text, undefined, true)
+  return postprocess(parse({ extensions }).document().write(chunks)).flatMap(
+    ([event, { type, start, end }]) =>
+      event === 'enter' ? [{ type, from: start.offset, to: end.offset, column: start.column }] : [],
+  )
+}

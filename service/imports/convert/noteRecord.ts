@@ -1,0 +1,28 @@
+import { z } from 'zod'
+import { freeValue, noteType } from '../../../src/contracts/inputs/shared.ts'
+
+const record = z.object({
+  quenzo: z.literal(1),
+  id: z.string(),
+  type: noteType,
+  title: z.string().nullable(),
+  createdAt: z.coerce.date(),
+  updatedAt: z.coerce.date(),
+  isTop: z.boolean(),
+  archived: z.boolean(),
+  files: z.array(z.string()),
+  references: z.array(z.string()),
+  metadata: freeValue,
+})
+
+export type NoteRecord = z.output<typeof record>
+
+/** What an export wrote beside a note, or undefined where the archive was packed again. */
+export function readNoteRecord(comment: string): NoteRecord | undefined {
+  if (!comment.startsWith('{')) return undefined
+  try {
+    return record.safeParse(JSON.parse(comment)).data
+  } catch {
+    return undefined
+  }
+}

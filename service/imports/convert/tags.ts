@@ -1,0 +1,29 @@
+import { longestTagPath } from '../../../src/contracts/hashtags/hashtags.ts'
+import { tagPathsOf, writeHashtag } from '../../../src/contracts/hashtags/noteHashtags.ts'
+import type { FolderMode } from '../../../src/contracts/importJob.ts'
+
+const impossible = /[\s\u200B-\u200D\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
+
+/** One level of a tag, with "-" for what a tag cannot hold. */
+const tagName = (name: string) => name.replace(impossible, '-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
+
+const tagPath = (names: readonly string[]) => names.map(tagName).filter(Boolean).join('/')
+
+/** The tags that stand for the folders of a note. */
+export function folderTags(folders: readonly string[], mode: FolderMode, root: string | null): string[] {
+  if (mode === 'FLATTEN') return folders.map((folder) => tagPath([folder]))
+  const above = mode === 'ROOT_TAG' ? (root ?? '').replace(/^#/, '').split('/') : []
+  return [tagPath([...above, ...folders])]
+}
+
+/** Adds the tags that a text does not have yet, as its last paragraph. */
+export function withTags(text: string, tags: readonly string[]): string {
+  const known = new Set(tagPathsOf(text))
+  const added = [...new Set(tags)].filter(
+    (path) => path !== '' && path.length <= longestTagPath && !known.has(path),
+  )
+  if (added.length === 0) return text
+  return [text.trimEnd(), added.map(writeHashtag).join(' ')].filter(Boolean).join('\n\n')
+}
+
+export const givenTag = (tag: string) => tagPath(tag.replace(/^#/, '').split('/'))

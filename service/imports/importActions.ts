@@ -1,0 +1,65 @@
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { ImportJob, ImportStatus } from '../../src/contracts/importJob.ts'
+import type { importInputs } from '../../src/contracts/inputs/importInputs.ts'
+import type { Database } from '../database/openDatabase.ts'
+import type { ImportJobTable } from '../database/tables.ts'
+import type { ImportRunner } from './ImportRunner.ts'
+import { moveJob, readJob } from './importJobs.ts'
+
+export interface ImportContext {
+  database: Database
+  imports: ImportRunner
+  userId: string
+}
+
+/** Refuses what does not fit the state of the job: a second click, or one in another window, came first. */
+async function move(
+  { database, imports, userId }: ImportContext,
+  jobId: string,
+  from: readonly ImportStatus[],
+  change: Partial<ImportJobTable>,
+): Promise<ImportJob> {
+  await readJob(database, userId, jobId)
+  if (!(await moveJob(database, jobId, from, change))) {
+    throw new TRPCError({ code: 'CONFLICT', message: 'This import has gone on meanwhile.' })
+  }
+  imports.wake()
+  return readJob(database, userId, jobId)
+}
+
+export const confirmImport = (
+  context: ImportContext,
+  { jobId, ...choice }: z.output<typeof importInputs.confirm>,
+) => move(context, jobId, ['READY'], { status: 'IMPORT_QUEUED', ...choice })
+
+export const retryImport = (context: ImportContext, jobId: string) =>
+  move(context, jobId, ['FAILED'], { status: 'IMPORT_QUEUED' })
+
+export const retryScan = (context: ImportContext, jobId: string) =>
+  move(context, jobId, ['SCAN_FAILED'], { status: 'SCAN_QUEUED' })
+
+const cancellable: ImportStatus[] = ['UPLOADING', 'SCAN_QUEUED', 'SCANNING', 'IMPORT_QUEUED', 'IMPORTING']
+
+/** What is already written stays. */
+export async function cancelImport(context: ImportContext, jobId: string) {
+  const job = await move(context, jobId, cancellable, { status: 'CANCELLED' })
+  await context.imports.end(jobId)
+  return job
+}
+
+/** Moves the notes of an import to the trash, with the files that came without a note. */
+export async function deleteImportedData(context: ImportContext, jobId: string) {
+  const { database } = context
+  const job = await move(context, jobId, ['COMPLETED'], { status: 'CANCELLED' })
+  const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)
+  await database.updateTable('note').set({ trashed: true }).where('id', 'in', imported).execute()
+  const files = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)
+  await database
+    .updateTable('file')
+    .set({ trashed: true })
+    .where('id', 'in', files)
+    .where('noteId', 'is', null)
+    .execute()
+  return job
+}

@@ -1,0 +1,194 @@
+import { strToU8, type Zippable, zipSync } from 'fflate'
+import { expect, test } from 'vitest'
+import type { Note } from '../../src/contracts/note.ts'
+import { startService } from '../testService.ts'
+import { allNotes, call, importArchive, upload } from './testImports.ts'
+
+const service = await startService()
+let people = 0
+const newcomer = () => service.visitor().signUp(`person${++people}@example.com`)
+
+const text = (content: string): Zippable[string] => [
+  strToU8(content),
+  { mtime: new Date(2020, 1, 3, 4, 5, 6) },
+]
+const picture = strToU8('picture')
+
+/** The notes that come from an archive, by their first line. */
+async function notesFrom(source: string, files: Zippable, choice?: object) {
+  const visitor = await newcomer()
+  const job = await importArchive(visitor, source, files, choice)
+  const notes = await allNotes(visitor)
+  return {
+    job,
+    visitor,
+    notes,
+    note: (start: string) => notes.find(({ content }) => content.startsWith(start)),
+  }
+}
+
+test('a vault comes with its links, files, tags and dates', async () => {
+  const { job, note } = await notesFrom('OBSIDIAN', {
+    'Vault/.obsidian/app.json': text('{}'),
+    'Vault/Work/Big plans/Plan.md': text(
+      '---\ntitle: "The plan"\ntags: [idea, a/b c]\ncreated: 2019-05-06T07:08:09Z\nrating: 5\n---\n' +
+        'See [[Beans|the beans]], ![[beans.png|300]] and ==all== of `[[Beans]]`, #42 #ff8800 #real\n\n' +
+        '> [!warning] Careful\n> Hot',
+    ),
+    'Vault/Beans.md': text('# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md), [[gone]]'),
+    'Vault/img/beans.png': picture,
+    'Vault/img/loose.png': picture,
+  })
+  expect(job).toMatchObject({
+    status: 'COMPLETED',
+    detectedNoteCount: 2,
+    importedNoteCount: 2,
+    detectedAssetCount: 2,
+    importedAssetCount: 2,
+    progress: 100,
+  })
+  const [plan, beans] = [note('# The plan'), note('# Beans')]
+  const [attached] = plan?.attachments ?? []
+  expect(attached).toMatchObject({ name: 'beans.png', mime: 'image/png' })
+  expect(plan).toMatchObject({
+    type: 'NOTE',
+    title: null,
+    createdAt: new Date('2019-05-06T07:08:09Z'),
+    tagPaths: ['real', 'Work/Big-plans', 'idea', 'a/b-c'],
+    references: [{ toNoteId: beans?.id }],
+  })
+  expect(plan?.content).toBe(
+    `# The plan\n\n\`\`\`yaml\nrating: 5\n\`\`\`\n\nSee [the beans](/detail?id=${beans?.id}), ` +
+      `![beans.png](${attached?.path}) and <mark>all</mark> of \`[[Beans]]\`, \\#42 \\#ff8800 #real\n\n` +
+      '<callout icon="⚠️">\n\n**Careful**\n\nHot\n\n</callout>\n\n#Work/Big-plans #idea #a/b-c',
+  )
+  expect(beans?.content).toBe(`# Beans\n\nBack to [plan](/detail?id=${plan?.id}), [[gone]]`)
+  expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
+})
+
+test.each([
+  [{ folderMode: 'NESTED_TAGS' }, ['a/b']],
+  [{ folderMode: 'FLATTEN' }, ['a', 'b']],
+  [{ folderMode: 'ROOT_TAG', rootTagPath: '#Old notes' }, ['Old-notes/a/b']],
+])('folders become tags: %o', async (choice, tags) => {
+  const { note } = await notesFrom(
+    'GENERIC',
+    { 'a/b/One.txt': text('first'), 'Two.md': text('second') },
+    choice,
+  )
+  expect(note('# One')?.tagPaths).toEqual(tags)
+})
+
+test('pages lose their ids, and tables of pages become tables', async () => {
+  const id = 'd'.repeat(32)
+  const inner = zipSync({
+    [`Home ${id}.md`]: text(`# Home\n\n[Tasks](Home%20${id}/Tasks%20${id}.csv) [zip](Home%20${id}/old.zip)`),
+    [`Home ${id}/Tasks ${id}.csv`]: text('Name\nOne'),
+    [`Home ${id}/Tasks ${id}_all.csv`]: text('Name,Done\n"One, or\ntwo",Yes\n'),
+    [`Home ${id}/old.zip`]: zipSync({ 'x.md': text('x') }),
+  })
+  const { note, notes } = await notesFrom('NOTION', { 'Export-1-Part-1.zip': inner })
+  expect(notes).toHaveLength(2)
+  expect(note('# Tasks')?.content).toBe(
+    '# Tasks\n\n| Name | Done |\n| --- | --- |\n| One, or<br>two | Yes |\n\n#Home',
+  )
+  expect(note('# Home')?.content).toContain(`[Tasks](/detail?id=${note('# Tasks')?.id})`)
+  expect(note('# Home')?.attachments).toMatchObject([{ name: 'old.zip' }])
+})
+
+test('notebooks come with their resources', async () => {
+  const { note } = await notesFrom('JOPLIN', {
+    '_resources/ab.jpg': picture,
+    'Trips/Rome.md': text(
+      'Rome\n\n<img src="../_resources/ab.jpg" width="10"/> ![](https://x.example/y.png)',
+    ),
+  })
+  const rome = note('Rome')
+  expect(rome?.content).toBe(
+    `Rome\n\n<img src="${rome?.attachments[0]?.path}" width="10"/> ![](https://x.example/y.png)\n\n#Trips`,
+  )
+})
+
+test('an export comes back as it was, and adds nothing where its notes still are', async () => {
+  const author = await newcomer()
+  const form = new FormData()
+  form.append('file', new Blob(['picture']), 'a (1).png')
+  const file = await (await author.fetch('/api/file/upload', { method: 'POST', body: form })).json()
+  const first = await call<Note>(author, 'note.create', { content: 'first #42\r\n', title: 'T' })
+  const second = await call<Note>(author, 'note.create', {
+    content: `![a](${file.filePath}), [T](/detail?id=${first.id})`,
+    attachmentIds: [file.id],
+    references: [first.id],
+  })
+  await call(author, 'note.update', { id: second.id, baseVersion: 1, isTop: true, metadata: { a: 1 } })
+
+  const entry = (note: Note, content: string, files: string[]): Zippable[string] => [
+    strToU8(content),
+    {
+      comment: JSON.stringify({
+        ...note,
+        quenzo: 1,
+        files,
+        references: note.references.map(({ toNoteId }) => toNoteId),
+      }),
+    },
+  ]
+  const place = 'files/a (1).png'
+  const [one, two] = await allNotes(author)
+  if (!one || !two) throw new Error('Two notes were written')
+  const archive = {
+    'T.md': entry(one, '# T\n\nfirst #42\r\n', []),
+    [place]: strToU8('picture'),
+    'a.md': entry(two, `![a](files/a%20%281%29.png), [T](/detail?id=${first.id})`, [place]),
+  }
+
+  expect(await importArchive(author, 'QUENZO', archive)).toMatchObject({
+    skippedNoteCount: 2,
+    importedNoteCount: 0,
+    importedAssetCount: 0,
+  })
+  const reader = await newcomer()
+  await importArchive(reader, 'QUENZO', archive)
+  const [copy, other] = await allNotes(reader)
+  const same = ({ type, title, isTop, metadata, createdAt, updatedAt }: Note) => ({
+    ...{ type, title, isTop, metadata, createdAt, updatedAt },
+  })
+  expect(copy).toMatchObject({ ...same(one), content: one.content })
+  expect(other).toMatchObject({ ...same(two), references: [{ toNoteId: copy?.id }] })
+  const [attached] = other?.attachments ?? []
+  expect(other?.content).toBe(`![a](${attached?.path}), [T](/detail?id=${copy?.id})`)
+  expect(attached?.name).toBe('a (1).png')
+})
+
+test('the same archive adds nothing, unless its notes are in the trash', async () => {
+  const files = { 'One.md': text('![](a.png)'), 'a.png': picture, 'loose.png': picture }
+  const { visitor, job } = await notesFrom('GENERIC', files)
+  const again = await importArchive(visitor, 'GENERIC', files)
+  expect(again).toMatchObject({ importedNoteCount: 0, skippedNoteCount: 1, importedAssetCount: 0 })
+  expect(await call(visitor, 'import.deleteImportedData', { jobId: job.id })).toMatchObject({
+    status: 'CANCELLED',
+  })
+  expect(await allNotes(visitor)).toEqual([])
+  expect(await importArchive(visitor, 'GENERIC', files)).toMatchObject({
+    importedNoteCount: 1,
+    importedAssetCount: 2,
+  })
+})
+
+test('names lead nowhere, and what cannot be read says why', async () => {
+  const visitor = await newcomer()
+  const climbing = { '../../../tmp/climbed.md': text('up'), '/etc/x.png': picture, 'a\\..\\b.md': text('b') }
+  expect(await importArchive(visitor, 'GENERIC', climbing)).toMatchObject({ importedNoteCount: 2 })
+
+  const protectedArchive = zipSync({ 'a.md': text('a') })
+  const view = new DataView(protectedArchive.buffer)
+  const directory = protectedArchive.findIndex((_, index) => view.getUint32(index, true) === 0x02014b50)
+  view.setUint16(directory + 8, 1, true)
+  for (const [source, archive, errorCode] of [
+    ['GENERIC', protectedArchive, 'SCAN_FAILED_PASSWORD'],
+    ['OBSIDIAN', zipSync({ 'a.png': picture }), 'SCAN_FAILED_NO_NOTES'],
+    ['QUENZO', strToU8('no archive'), 'SCAN_FAILED_UNREADABLE'],
+  ] as const) {
+    expect(await upload(visitor, source, archive)).toMatchObject({ status: 'SCAN_FAILED', errorCode })
+  }
+})

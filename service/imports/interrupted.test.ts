@@ -1,0 +1,81 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import { strToU8, zipSync } from 'fflate'
+import { expect, test } from 'vitest'
+import type { ImportJob, ImportUploadSession } from '../../src/contracts/importJob.ts'
+import { startService, type Visitor } from '../testService.ts'
+import { allNotes, call, settled, upload } from './testImports.ts'
+
+const service = await startService()
+
+const notes = Array.from({ length: 200 }, (_, index) => [
+  `${index}.md`,
+  strToU8(`![](${index}.png) [next](${(index + 1) % 200}.md)`),
+])
+const pictures = notes.map((_, index) => [`${index}.png`, strToU8('picture')])
+const archive = zipSync(Object.fromEntries([...notes, ...pictures]))
+
+const detail = (visitor: Visitor, jobId: string) => call<ImportJob>(visitor, 'import.detail', { jobId })
+
+/** Starts an import and waits until it is under way. */
+async function begin(visitor: Visitor) {
+  const { id } = await upload(visitor, 'GENERIC', archive)
+  await call(visitor, 'import.confirm', { jobId: id })
+  while ((await detail(visitor, id)).importedNoteCount < 20) await setTimeout(5)
+  return id
+}
+
+test('an import goes on after a restart, and writes nothing twice', async () => {
+  const visitor = await service.visitor().signUp('a@example.com')
+  const id = await begin(visitor)
+  await service.restart()
+  expect((await detail(visitor, id)).status).toMatch(/IMPORT/)
+  expect(await settled(visitor, id)).toMatchObject({
+    status: 'COMPLETED',
+    importedNoteCount: 200,
+    importedAssetCount: 200,
+    skippedNoteCount: 0,
+  })
+  const imported = await allNotes(visitor)
+  expect(new Set(imported.map(({ content }) => content)).size).toBe(200)
+  expect(imported.every(({ attachments }) => attachments.length === 1)).toBe(true)
+  expect(imported.every(({ references }) => references.length === 1)).toBe(true)
+  await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+})
+
+test('a cancelled import writes no more, and its archive is gone', async () => {
+  const visitor = await service.visitor().signUp('b@example.com')
+  const id = await begin(visitor)
+  expect(await call(visitor, 'import.cancel', { jobId: id })).toMatchObject({ status: 'CANCELLED' })
+  const { length } = await allNotes(visitor)
+  await setTimeout(200)
+  expect(await allNotes(visitor)).toHaveLength(length)
+  await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+})
+
+test('an upload needs all of its bytes, and the session that began it', async () => {
+  const visitor = await service.visitor().signUp('c@example.com')
+  const stranger = await service.visitor().signUp('d@example.com')
+  const { job } = await call<ImportUploadSession>(visitor, 'import.createUpload', {
+    clientRequestId: 'the same request',
+    source: 'GENERIC',
+    fileName: 'notes.zip',
+    archiveSize: String(archive.length),
+    contentType: 'application/zip',
+  })
+  const put = async (by: Visitor, body: Uint8Array<ArrayBuffer>, part = 1) =>
+    (await by.fetch(`/api/import-upload/${job.id}/parts/${part}`, { method: 'PUT', body })).status
+  const complete = (etag: string) =>
+    call(visitor, 'import.completeUpload', { jobId: job.id, parts: [{ partNumber: 1, etag }] })
+
+  expect(await put(visitor, archive.slice(1))).toBe(400)
+  expect(await put(stranger, archive)).toBe(409)
+  expect(await put(visitor, archive, 2)).toBe(409)
+  await expect(complete('"x"')).rejects.toThrow('missing')
+  await service.restart()
+  expect(await put(visitor, archive)).toBe(200)
+  const [part] = await call<{ etag: string }[]>(visitor, 'import.uploadedParts', { jobId: job.id })
+  await complete(part?.etag ?? '')
+  expect(await settled(visitor, job.id)).toMatchObject({ status: 'READY', detectedNoteCount: 200 })
+})

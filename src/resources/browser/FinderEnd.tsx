@@ -1,0 +1,25 @@
+import './finder.css'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+
+interface FinderEndProps {
+  isLoading: boolean
+  /** Loads the next page again, after it has failed. */
+  onRetry: (() => void) | undefined
+}
+
+/** The end of the loaded files, while more are to come. */
+export function FinderEnd({ isLoading, onRetry }: FinderEndProps) {
+  const { t } = useTranslation()
+  if (isLoading) return <p className="finder-end">{t('loading')}</p>
+  return (
+    onRetry && (
+      <div className="finder-end">
+        <span role="alert">{t('not-loaded')}</span>
+        <Button size="sm" onClick={onRetry}>
+          {t('retry')}
+        </Button>
+      </div>
+    )
+  )
+}

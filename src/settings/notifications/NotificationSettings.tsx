@@ -1,0 +1,73 @@
+import './notifications.css'
+import { useEffect, useState } from 'react'
+import { formatTime } from '../../stores/time/formatTime.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import type { Notice } from '../../ui/overlays/notices/notice.ts'
+import {
+  noticeHistoryChange,
+  readNoticeHistory,
+  restoreNotice,
+} from '../../ui/overlays/notices/noticeHistory.ts'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+
+const sourceLabels: Record<string, string> = { system: 'system', admin: 'administrator' }
+
+/** The notices of this device. Dismissed ones can be shown again. */
+export function NotificationSettings() {
+  const { t } = useTranslation()
+  const [notices, setNotices] = useState(readNoticeHistory)
+  useEffect(() => {
+    const refresh = () => setNotices(readNoticeHistory())
+    window.addEventListener(noticeHistoryChange, refresh)
+    return () => window.removeEventListener(noticeHistoryChange, refresh)
+  }, [])
+  return (
+    <SettingsCard
+      icon="tabler:bell"
+      title={t('notification')}
+      description={t('notification-settings-description')}
+    >
+      {notices.length === 0 ? (
+        <div className="notice-none">
+          <Icon icon="tabler:bell-off" width={24} />
+          <strong>{t('no-notification-history')}</strong>
+          <span>{t('notification-history-description')}</span>
+        </div>
+      ) : (
+        <ul className="notice-entries">
+          {notices.map((notice) => (
+            <NoticeEntry key={notice.id} notice={notice} />
+          ))}
+        </ul>
+      )}
+    </SettingsCard>
+  )
+}
+
+function NoticeEntry({ notice }: { notice: Notice }) {
+  const { t } = useTranslation()
+  const { id, title, message, tone, source, createdAt, dismissedAt } = notice
+  return (
+    <li data-tone={tone}>
+      <div className="min-w-0 flex-1">
+        <div className="flex items-center gap-2">
+          <span className="truncate font-medium">{title ?? message}</span>
+          <small>{t(sourceLabels[source] ?? source)}</small>
+        </div>
+        {title && <p>{message}</p>}
+        <p>
+          {formatTime(createdAt, { timeFormat: 'relative' })} · {t(dismissedAt ? 'dismissed' : 'visible')}
+        </p>
+      </div>
+      {dismissedAt ? (
+        <Button size="sm" onClick={() => restoreNotice(id)}>
+          {t('show-again')}
+        </Button>
+      ) : (
+        <span className="text-muted text-xs">{t('no-action-needed')}</span>
+      )}
+    </li>
+  )
+}

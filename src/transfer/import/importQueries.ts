@@ -1,0 +1,63 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import type { ImportJob } from '../../contracts/importJob.ts'
+import { useApi } from '../../transport/api.tsx'
+import { isActive } from './importRules.ts'
+
+/** Milliseconds between two looks at a job that moves on by itself. */
+const interval = 2000
+
+export const useImportLimits = () =>
+  useQuery(useApi().import.limits.queryOptions(undefined, { staleTime: 30_000 }))
+
+export const useImportJobs = () =>
+  useQuery(
+    useApi().import.list.queryOptions(undefined, {
+      refetchInterval: ({ state }) => (state.data?.some(isActive) ? interval : false),
+    }),
+  )
+
+export const useImportJob = (jobId: string | undefined) =>
+  useQuery(
+    useApi().import.detail.queryOptions(
+      { jobId: jobId ?? '' },
+      {
+        enabled: jobId !== undefined,
+        refetchInterval: ({ state }) => (state.data && isActive(state.data) ? interval : false),
+      },
+    ),
+  )
+
+/** Lists a new job at once: a list without active jobs does not look for others. */
+export function useReloadImportJobs() {
+  const client = useQueryClient()
+  const { list } = useApi().import
+  return () => void client.invalidateQueries(list.queryFilter())
+}
+
+/** Shows a job as an action has answered it. */
+function useJobUpdate() {
+  const api = useApi().import
+  const client = useQueryClient()
+  return {
+    onSuccess(job: ImportJob) {
+      client.setQueryData(api.detail.queryKey({ jobId: job.id }), job)
+      void client.invalidateQueries(api.list.queryFilter())
+    },
+  }
+}
+
+export const useConfirmImport = () => useMutation(useApi().import.confirm.mutationOptions(useJobUpdate()))
+
+/** What can be done with a job as it is. */
+export function useImportActions() {
+  const api = useApi().import
+  const update = useJobUpdate()
+  return {
+    retry: useMutation(api.retry.mutationOptions(update)),
+    retryScan: useMutation(api.retryScan.mutationOptions(update)),
+    deleteImportedData: useMutation(api.deleteImportedData.mutationOptions(update)),
+    cancel: useMutation(api.cancel.mutationOptions(update)),
+  }
+}
+
+export type ImportActions = ReturnType<typeof useImportActions>

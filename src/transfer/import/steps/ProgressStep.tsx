@@ -1,0 +1,85 @@
+import type { ImportJob, ImportStatus } from '../../../contracts/importJob.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { ImportProgressBar } from '../../ImportProgressBar.tsx'
+import type { ImportActions } from '../importQueries.ts'
+import { isActive } from '../importRules.ts'
+
+interface Look {
+  icon: string
+  color?: string
+  title: string
+  /** Keys of the progress bar's label and its detail. */
+  progress: string
+}
+
+const running: Look = {
+  icon: 'tabler:cloud-upload',
+  title: 'importing-background',
+  progress: 'import-progress-active',
+}
+
+const looks: Partial<Record<ImportStatus, Look>> = {
+  COMPLETED: {
+    icon: 'tabler:circle-check',
+    color: 'text-success',
+    title: 'import-completed',
+    progress: 'import-progress-complete',
+  },
+  FAILED: { ...running, icon: 'tabler:alert-circle', color: 'text-warning', title: 'import-failed' },
+  CANCELLED: { icon: 'tabler:x', title: 'import-cancelled', progress: 'import-progress-cancelled' },
+}
+
+/** An import under way in the background, and its end. */
+export function ProgressStep({ job, actions }: { job: ImportJob; actions: ImportActions }) {
+  const { t } = useTranslation()
+  const { icon, color, title, progress } = looks[job.status] ?? running
+  const { importedNoteCount, skippedNoteCount, detectedNoteCount, importedAssetCount, detectedAssetCount } =
+    job
+  const counts = [
+    `${importedNoteCount + skippedNoteCount}/${detectedNoteCount} ${t('notes')}`,
+    `${importedAssetCount}/${detectedAssetCount} ${t('attachments')}`,
+    ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
+  ].join(' · ')
+  const { retry, deleteImportedData, cancel } = actions
+  return (
+    <>
+      <div className="import-box">
+        <Icon icon={icon} width={22} className={color} />
+        <strong>{t(title)}</strong>
+        <span className="import-hint">
+          {job.status === 'CANCELLED' ? t('import-cancelled-copy') : counts}
+        </span>
+        <div className="w-full">
+          <ImportProgressBar label={t(progress)} detail={t(`${progress}-detail`)} value={job.progress} />
+        </div>
+      </div>
+      <div className="import-actions">
+        {job.status === 'FAILED' && (
+          <AsyncButton
+            variant="primary"
+            isLoading={retry.isPending}
+            onClick={() => retry.mutate({ jobId: job.id })}
+          >
+            {t('retry')}
+          </AsyncButton>
+        )}
+        {job.status === 'COMPLETED' && (
+          <AsyncButton
+            variant="danger"
+            isLoading={deleteImportedData.isPending}
+            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
+          >
+            {t('delete-this-import')}
+          </AsyncButton>
+        )}
+        {isActive(job) && (
+          <AsyncButton isLoading={cancel.isPending} onClick={() => cancel.mutate({ jobId: job.id })}>
+            {t('cancel')}
+          </AsyncButton>
+        )}
+      </div>
+    </>
+  )
+}

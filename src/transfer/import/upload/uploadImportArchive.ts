@@ -1,0 +1,83 @@
+import { type ImportJob, importPartSize } from '../../../contracts/importJob.ts'
+import type { ImportSource } from '../../../contracts/importSources.ts'
+import { randomUuid } from '../../../platform/randomUuid.ts'
+import { trackEvent } from '../../../transport/analytics.ts'
+import { createApiClient } from '../../../transport/api.tsx'
+import { apiUrl } from '../../../transport/apiOrigin.ts'
+import { matchImportFormat } from '../importSources.ts'
+import { putImportPart } from './putImportPart.ts'
+
+interface UploadOptions {
+  source: ImportSource
+  /** Goes on with the upload of this job. */
+  existingJobId?: string
+  /** Called before any part is sent. */
+  onJobCreated?: (job: Pick<ImportJob, 'id'>) => void
+  /** In percent. */
+  onProgress?: (percent: number) => void
+  signal?: AbortSignal
+}
+
+/** Parts that are signed at a time. */
+const batchSize = 20
+
+/** Sends an archive in parts, those that the service has already left out. */
+export async function uploadImportArchive(file: File, options: UploadOptions): Promise<ImportJob> {
+  const properties = { source: options.source, archiveBytes: file.size }
+  trackEvent('import_upload_started', properties)
+  try {
+    const job = await sendArchive(file, options)
+    trackEvent('import_upload_completed', properties)
+    return job
+  } catch (error) {
+    trackEvent('import_upload_failed', properties)
+    throw error
+  }
+}
+
+async function sendArchive(
+  file: File,
+  { source, existingJobId, onJobCreated, onProgress, signal }: UploadOptions,
+): Promise<ImportJob> {
+  const format = matchImportFormat(source, file.name)
+  if (!format) throw new Error('INVALID_ARCHIVE')
+  const { import: imports } = createApiClient()
+  const { job, partSize, partCount } = existingJobId
+    ? {
+        job: { id: existingJobId },
+        partSize: importPartSize,
+        partCount: Math.ceil(file.size / importPartSize),
+      }
+    : await imports.createUpload.mutate({
+        clientRequestId: randomUuid(),
+        source,
+        fileName: file.name,
+        archiveSize: String(file.size),
+        contentType: format.contentType,
+      })
+  onJobCreated?.(job)
+
+  const jobId = job.id
+  const held = await imports.uploadedParts.query({ jobId })
+  const parts = held.map(({ partNumber, etag }) => ({ partNumber, etag }))
+  const known = new Set(held.map(({ partNumber }) => partNumber))
+  let sent = held.reduce((sum, { size = partSize }) => sum + size, 0)
+  for (let first = 1; first <= partCount; first += batchSize) {
+    const length = Math.min(batchSize, partCount - first + 1)
+    const missing = Array.from({ length }, (_, index) => first + index).filter((number) => !known.has(number))
+    if (missing.length === 0) continue
+    for (const { partNumber, url } of await imports.signParts.mutate({ jobId, partNumbers: missing })) {
+      const start = (partNumber - 1) * partSize
+      const body = file.slice(start, Math.min(file.size, start + partSize))
+      const fallbackUrl = apiUrl(`/api/import-upload/${jobId}/parts/${partNumber}`)
+      parts.push({
+        partNumber,
+        etag: await putImportPart({ directUrl: apiUrl(url), fallbackUrl, body, signal }),
+      })
+      sent += body.size
+      onProgress?.(Math.min(100, Math.round((sent / file.size) * 100)))
+    }
+  }
+  parts.sort((a, b) => a.partNumber - b.partNumber)
+  return imports.completeUpload.mutate({ jobId, parts })
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react'
+import type { ImportJob } from '../../../contracts/importJob.ts'
+import type { ImportSource } from '../../../contracts/importSources.ts'
+import { errorMessage } from '../../../stores/state/CallState.ts'
+import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { matchImportFormat, sourceText } from '../importSources.ts'
+import { endUpload, runningUploads, showUpload } from './runningUploads.ts'
+import { uploadImportArchive } from './uploadImportArchive.ts'
+
+interface UploadOptions {
+  maxArchiveBytes: string
+  /** The job that the wizard shows. */
+  jobId: string | undefined
+  onJob: (jobId: string) => void
+  /** Called with true as soon as a new upload begins, and with false if it has come to no job. */
+  onBegun: (hasBegun: boolean) => void
+}
+
+/** Checks and uploads archives. Call it in an observer. */
+export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: UploadOptions) {
+  const { t } = useTranslation()
+  const [error, setError] = useState<string>()
+  const [isStarting, setStarting] = useState(false)
+
+  function refusalOf(file: File, source: ImportSource, job?: ImportJob): string | undefined {
+    if (!matchImportFormat(source, file.name)) {
+      return t('import-format-required', { format: sourceText(t, source, 'format') })
+    }
+    if (file.size > Number(maxArchiveBytes)) {
+      return t('import-archive-too-large', { size: formatBytes(Number(maxArchiveBytes)) })
+    }
+    if (job && file.size !== Number(job.archiveSize)) return t('import-resume-file-mismatch')
+  }
+
+  async function start(file: File, source: ImportSource, job?: ImportJob) {
+    const refusal = refusalOf(file, source, job)
+    setError(refusal)
+    if (refusal) return
+    onBegun(true)
+    setStarting(true)
+    let created = job?.id
+    try {
+      await uploadImportArchive(file, {
+        source,
+        existingJobId: job?.id,
+        onJobCreated({ id }) {
+          created = id
+          showUpload(id, 0)
+          onJob(id)
+          setStarting(false)
+        },
+        onProgress: (percent) => created && showUpload(created, percent),
+      })
+    } catch (failure) {
+      setError(errorMessage(failure) || 'IMPORT_UPLOAD_FAILED')
+      if (!created) onBegun(false)
+    } finally {
+      if (created) endUpload(created)
+      setStarting(false)
+    }
+  }
+
+  const percent = jobId ? runningUploads.get(jobId) : undefined
+  return {
+    start,
+    error,
+    clearError: () => setError(undefined),
+    isUploading: isStarting || percent !== undefined,
+    percent: percent ?? 0,
+  }
+}

@@ -24,7 +24,8 @@ test('shows the note that it is given, not the one that was selected last', asyn
 
 test('Escape closes an enlarged picture before its note', async () => {
   await initTranslations()
-  const content = '![dot](data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7)'
+  const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
+  const content = `<img src="${dot}" width="200" />`
   fakeProcedures({ 'note.get': () => noteOf(content) })
   const onClose = vi.fn()
   await render(<FullscreenEditor quenzoItem={toLegacyNote(noteOf(content))} isOpen onClose={onClose} />, {

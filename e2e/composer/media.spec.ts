@@ -87,3 +87,44 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
     'Beans in May',
   )
 })
+
+for (const moment of ['before', 'during']) {
+  test(`a picture whose upload fails ${moment} a send keeps the note from leaving without it`, async ({
+    page,
+    visitor,
+  }) => {
+    await page.goto('/')
+    const writer = new Writer(visitor)
+    await writer.write('Look at this')
+    const { promise: isAsked, resolve: ask } = Promise.withResolvers<void>()
+    await page.route(
+      '**/api/file/upload',
+      async (route) => {
+        await isAsked
+        await route.fulfill({ status: 413, json: { error: 'Too large today' } })
+      },
+      { times: 1 },
+    )
+    await expect(page.locator('.block-handles')).toBeAttached()
+    await dropFiles(writer.text.getByText('Look at this'), [picture('beans.png')])
+    await expect(writer.text.getByRole('img', { name: 'beans.png' })).toBeVisible()
+    if (moment === 'during') {
+      await writer.send()
+      await expect(visitor.button('send').last()).toBeDisabled()
+    }
+    ask()
+    await expect(page.getByText('Too large today')).toBeVisible()
+    if (moment === 'before') {
+      await writer.send()
+      await expect(visitor.message('remove-failed-files')).toBeVisible()
+    }
+    const choosing = page.waitForEvent('filechooser')
+    await writer.text.getByRole('button', { name: visitor.text('add-image') }).click()
+    await (await choosing).setFiles(picture('beans.png'))
+    await expect(writer.text.getByRole('button', { name: visitor.text('preview') })).toBeVisible()
+    await writer.text.getByText('Look at this').click()
+    await writer.send()
+    const card = writer.card('Look at this')
+    await expect(card.getByRole('button', { name: visitor.text('preview') })).toHaveCount(1)
+  })
+}

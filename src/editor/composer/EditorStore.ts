@@ -172,7 +172,10 @@ export class EditorStore {
     if (isEdit) this.isLocked = true
     try {
       const isComplete = await this.#waitForEmbedding()
-      if (isComplete && this.canSend) await this.#send()
+      const isMissingFiles = this.editorAdapter?.takeFailedUploads()
+      if (isComplete && isMissingFiles) {
+        RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+      } else if (isComplete && this.canSend) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
     }

@@ -9,6 +9,7 @@ import { normalizeBlocks } from '../document/normalizeBlocks.ts'
 import { addedLine } from '../document/trailingLine.ts'
 import { insertTag } from '../elements/tags/tagSuggestions.ts'
 import { parseNote } from '../markdown/parseNote.ts'
+import { takeFailedUploads } from '../media/mediaUploads.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
 import { focusNow, renderNow } from '../surface/renderNow.tsx'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -24,6 +25,8 @@ export interface EditorAdapter {
   prependValue: (markdown: string) => void
   /** Embeds uploaded files at the caret. */
   insertFiles: (files: readonly ComposerFile[]) => void
+  /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
+  takeFailedUploads: () => boolean
   focus: () => void
 }
 
@@ -36,6 +39,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       last = editorMarkdown(editor, last)
       return last
     },
+
+    takeFailedUploads: () => takeFailedUploads(editor),
 
     setValue(markdown) {
       last = markdown

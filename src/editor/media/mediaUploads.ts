@@ -1,4 +1,4 @@
-import type { SlateEditor } from 'platejs'
+import type { SlateEditor, TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 
@@ -9,6 +9,8 @@ export interface MediaUpload {
 }
 
 const uploads = new Map<string, MediaUpload>()
+/** Placeholders whose last upload has failed, until a send was stopped for them. */
+const failed = new Set<string>()
 const listeners = new Set<() => void>()
 
 const subscribe = (listener: () => void) => {
@@ -57,11 +59,22 @@ export async function uploadFor(
   file: File,
   onStored: UploadEvents['onStored'],
 ) {
+  failed.delete(placeholderId)
   setUpload(placeholderId, { file, progress: 0 })
   try {
     const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
     await uploadIntoText(editor, file, { onProgress, onStored })
+  } catch (error) {
+    failed.add(placeholderId)
+    throw error
   } finally {
     setUpload(placeholderId, undefined)
   }
+}
+
+/** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
+export function takeFailedUploads(editor: SlateEditor): boolean {
+  const entries = editor.api.nodes<TElement>({ at: [], voids: true, match: { type: 'placeholder' } })
+  const ids = [...entries].map(([{ placeholderId }]) => String(placeholderId))
+  return ids.filter((id) => failed.delete(id)).length > 0
 }

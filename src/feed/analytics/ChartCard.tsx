@@ -25,22 +25,29 @@ export function ChartHost({ option, label, height = 300, replace = true }: Chart
   const chart = useRef<ReturnType<typeof init>>(undefined)
 
   useEffect(() => {
-    if (!host.current) return
-    const created = init(host.current)
+    const element = host.current
+    if (!element) return
+    const created = init(element)
     chart.current = created
     const observer = new ResizeObserver(() => created.resize())
-    observer.observe(host.current)
+    observer.observe(element)
+    // A canvas does not draw its text again by itself when the typeface arrives.
+    const onFontLoad = () => created.setOption(fontOf(element))
+    document.fonts.addEventListener('loadingdone', onFontLoad)
     return () => {
+      document.fonts.removeEventListener('loadingdone', onFontLoad)
       observer.disconnect()
       created.dispose()
     }
   }, [])
   useEffect(() => {
-    chart.current?.setOption(option, replace)
+    if (host.current) chart.current?.setOption({ ...fontOf(host.current), ...option }, replace)
   }, [option, replace])
 
   return <div ref={host} role="img" aria-label={label} className="w-full" style={{ height }} />
 }
+
+const fontOf = (element: Element) => ({ textStyle: { fontFamily: getComputedStyle(element).fontFamily } })
 
 /** Canvas drawings can't use CSS variables: these are their values in the current theme. */
 export function useChartColours() {

@@ -1,9 +1,9 @@
 import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { withoutMarkup } from '../../markdown/text/withoutMarkup.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { noteCoverImage } from '../noteText/noteImages.ts'
-import { withoutMarkup } from '../noteText/withoutMarkup.ts'
 import { ArticleCover } from './ArticleCover.tsx'
 
 interface ArticleCardBodyProps {

@@ -5,6 +5,8 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { editorHandles, focusText } from '../../editor/caret/focusLastEditor.ts'
 import { EditorOverlay } from '../../editor/overlay/EditorOverlay.tsx'
 import { keepInView } from '../../editor/surface/keepInView.ts'
+import { headingOutline } from '../../markdown/outline/headingOutline.ts'
+import { OutlinePanel } from '../../markdown/outline/OutlinePanel.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -14,10 +16,8 @@ import { EditorWithSpinner } from '../dialogs/EditorWithSpinner.tsx'
 import { useFreshNote } from '../dialogs/useFreshNote.ts'
 import { restoredNotes } from '../history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
-import { headingOutline } from '../noteText/noteOutline.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
-import { findScrollRegion, startsBelow } from './headingElements.ts'
-import { OutlinePanel } from './OutlinePanel.tsx'
+import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
 
 interface FullscreenEditorProps {
   quenzoItem: LegacyNote
@@ -167,5 +167,5 @@ export const NoteOutline = observer(function NoteOutline({ noteId, content, visi
   const hasRoom = useMediaQuery(roomBesideText)
   const draft = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
   const headings = useMemo(() => headingOutline(draft), [draft])
-  return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} />
+  return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} text={editedText} />
 })

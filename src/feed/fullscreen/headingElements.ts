@@ -1,4 +1,7 @@
 import { editorHandles } from '../../editor/caret/focusLastEditor.ts'
+import { keepInView } from '../../editor/surface/keepInView.ts'
+import type { OutlinedText } from '../../markdown/outline/OutlinePanel.tsx'
+import { mediaQuery } from '../../platform/useMediaQuery.ts'
 
 /** A heading is active above this many pixels from the top of the viewport. */
 const readingLine = 120
@@ -39,4 +42,26 @@ export function startsBelow(element: Element, line: number): boolean {
   if (group && group.bottom <= line) return false
   if (group && group.top > line) return true
   return element.getBoundingClientRect().top > line
+}
+
+const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
+
+/** Up to this many screens, the text scrolls smoothly. */
+const maxSmoothScreens = 2
+
+function scrollToHeading(heading: HTMLElement) {
+  const region = findScrollRegion()
+  if (!region) return
+  const distance = heading.getBoundingClientRect().top - region.getBoundingClientRect().top
+  const isNear = Math.abs(distance) < maxSmoothScreens * region.clientHeight
+  if (isNear && !reducedMotion.matches()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
+  else keepInView(() => heading, 'start')
+}
+
+/** The text in the editor, for the outline beside it. */
+export const editedText: OutlinedText = {
+  mode: 'editor',
+  findActiveHeading,
+  findHeading,
+  scrollTo: scrollToHeading,
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { flatCardIcon } from '../card/CardIcon.tsx'
 import { fnv1aHash } from './fnv1aHash.ts'
 import { isAttachmentReferenced, noteCoverImage } from './noteImages.ts'
-import { headingOutline } from './noteOutline.ts'
 import { noteTitle } from './noteTitle.ts'
 
 test.each([

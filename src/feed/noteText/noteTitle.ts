@@ -1,4 +1,4 @@
-import { stripInlineMarkdown } from './stripInlineMarkdown.ts'
+import { stripInlineMarkdown } from '../../markdown/text/stripInlineMarkdown.ts'
 
 /** The own title of a note, else its first line. */
 export const noteTitle = (title: string | null | undefined, content = ''): string =>

@@ -11,7 +11,8 @@ export function useLeaving<Item extends { id: string }>(items: readonly Item[]) 
     setLeaving(gone.filter(({ id }) => !ids.has(id)))
   }
   const remove = useCallback((id: string) => setLeaving((all) => all.filter((item) => item.id !== id)), [])
-  return { leaving, remove }
+  // An item that has come back must not be there twice.
+  return { leaving: leaving.filter(({ id }) => !items.some((item) => item.id === id)), remove }
 }
 
 const isSame = (one: readonly object[], other: readonly object[]) =>

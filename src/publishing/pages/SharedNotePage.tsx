@@ -8,6 +8,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
+import { ArticleOutline } from './ArticleOutline.tsx'
 import { SharedArticle } from './SharedArticle.tsx'
 import { PasswordGate, ShareGate } from './ShareGate.tsx'
 import { shareLook } from './shareThemes.ts'
@@ -69,7 +70,14 @@ function Contents({ token, reply, load }: ContentsProps) {
       />
     )
   }
-  if (reply?.data) return <SharedArticle note={reply.data} reply={reply} />
+  if (reply?.data) {
+    return (
+      <>
+        <SharedArticle note={reply.data} reply={reply} />
+        <ArticleOutline content={reply.data.content} />
+      </>
+    )
+  }
   if (reply || !token) {
     return (
       <ShareGate icon="tabler:file-off" title={t('share-not-found')}>

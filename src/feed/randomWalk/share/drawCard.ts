@@ -12,7 +12,7 @@ const patience = 15_000
 export async function drawCard(card: HTMLElement): Promise<Blob> {
   const [{ domToBlob }] = await Promise.all([
     import('modern-screenshot'),
-    Promise.race([whenComplete(card), sleep(patience)]),
+    Promise.race([whenComplete(card, Date.now() + patience), sleep(patience)]),
   ])
   const cssText = await loadedFontFaces(card)
   const restore = cutToFit(card, scale)
@@ -34,8 +34,9 @@ export async function drawCard(card: HTMLElement): Promise<Blob> {
 }
 
 /** Resolves when all pictures, diagrams and typefaces of the card are there. */
-async function whenComplete(card: HTMLElement) {
-  while (card.querySelector('.source-placeholder')) await sleep(100)
+async function whenComplete(card: HTMLElement, deadline: number) {
+  // A diagram whose code did not load keeps its placeholder, also after the card is gone.
+  while (card.querySelector('.source-placeholder') && Date.now() < deadline) await sleep(100)
   const pictures = [...card.querySelectorAll('img')].map((picture) => {
     // Those out of sight have not been loaded.
     picture.loading = 'eager'

@@ -1,23 +1,37 @@
+import './outline.css'
 import { useEffect, useRef, useState } from 'react'
-import { keepInView } from '../../editor/surface/keepInView.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import type { OutlineHeading } from '../noteText/noteOutline.ts'
-import { useScrollSpy } from '../useScrollSpy.ts'
-import { findActiveHeading, findHeading, findScrollRegion } from './headingElements.ts'
+import { useScrollSpy } from '../../ui/useScrollSpy.ts'
+import type { OutlineHeading } from './headingOutline.ts'
 
-const storageKey = 'quenzo:outline:editor'
+/** The text beside the outline. */
+export interface OutlinedText {
+  /** Names the place in the device's storage, and sets where the panel starts. */
+  mode: 'editor' | 'document'
+  findActiveHeading: () => number
+  findHeading: (heading: OutlineHeading) => HTMLElement | undefined
+  scrollTo: (heading: HTMLElement) => void
+}
+
+interface OutlinePanelProps {
+  headings: OutlineHeading[]
+  text: OutlinedText
+}
+
+/** Whether people who never chose see the entries. */
+const opened = { editor: 'closed', document: 'open' }
 
 /** Milliseconds for which a heading is highlighted after a click on its entry. */
 const highlightTime = 900
 
-export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
+export function OutlinePanel({ headings, text }: OutlinePanelProps) {
+  const storageKey = `quenzo:outline:${text.mode}`
   const { t } = useTranslation()
   const panel = useRef<HTMLElement>(null)
-  const [isOpen, setOpen] = useState(() => deviceStorage.get(storageKey) === 'open')
-  const [active, click] = useActiveHeading()
+  const [isOpen, setOpen] = useState(() => (deviceStorage.get(storageKey) ?? opened[text.mode]) === 'open')
+  const [active, click] = useActiveHeading(text.findActiveHeading)
 
   const change = (next: boolean) => {
     setOpen(next)
@@ -34,17 +48,17 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   })
 
   const show = (heading: OutlineHeading) => {
-    const element = findHeading(heading)
+    const element = text.findHeading(heading)
     if (!element) return
     click(heading.index)
-    scrollToHeading(element)
+    text.scrollTo(element)
     element.dataset.navTarget = 'true'
     setTimeout(() => delete element.dataset.navTarget, highlightTime)
   }
 
   const topDepth = Math.min(...headings.map(({ depth }) => depth))
   return (
-    <aside ref={panel} className="note-outline" aria-label={t('outline')}>
+    <aside ref={panel} className="note-outline" data-mode={text.mode} aria-label={t('outline')}>
       <button
         type="button"
         className="note-outline-toggle"
@@ -77,22 +91,8 @@ export function OutlinePanel({ headings }: { headings: OutlineHeading[] }) {
   )
 }
 
-const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
-
-/** Up to this many screens, the text scrolls smoothly. */
-const maxSmoothScreens = 2
-
-function scrollToHeading(heading: HTMLElement) {
-  const region = findScrollRegion()
-  if (!region) return
-  const distance = heading.getBoundingClientRect().top - region.getBoundingClientRect().top
-  const isNear = Math.abs(distance) < maxSmoothScreens * region.clientHeight
-  if (isNear && !reducedMotion.matches()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
-  else keepInView(() => heading, 'start')
-}
-
 /** The index of the heading that is being read or was clicked. */
-function useActiveHeading() {
+function useActiveHeading(findActiveHeading: () => number) {
   const { active, click, follow } = useScrollSpy(0)
   useEffect(() => {
     const onScroll = () => follow(findActiveHeading)
@@ -100,6 +100,6 @@ function useActiveHeading() {
     // Scroll events don't bubble, and the scrolling element is replaced when the editor remounts.
     document.addEventListener('scroll', onScroll, { capture: true, passive: true })
     return () => document.removeEventListener('scroll', onScroll, { capture: true })
-  }, [follow])
+  }, [follow, findActiveHeading])
   return [active, click] as const
 }

@@ -1,5 +1,5 @@
-import { normalizeMarkdown } from '../../markdown/text/normalizeMarkdown.ts'
-import { stripInlineMarkdown } from './stripInlineMarkdown.ts'
+import { normalizeMarkdown } from '../text/normalizeMarkdown.ts'
+import { stripInlineMarkdown } from '../text/stripInlineMarkdown.ts'
 
 export interface OutlineHeading {
   /** From 1 to 3. */

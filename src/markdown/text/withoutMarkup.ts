@@ -1,4 +1,4 @@
-import { decodeReferences } from '../../markdown/text/decodeReferences.ts'
+import { decodeReferences } from './decodeReferences.ts'
 
 const signs = /[!-/:-@[-`{-~]/g
 const verbatim = /`([^`\n]*)`|\\([!-/:-@[-`{-~])/g

@@ -8,6 +8,7 @@ import {
   AppBlockKit,
   ColumnKit,
   DateKit,
+  DrawingKit,
   LinkKit,
   MathKit,
   MediaKit,
@@ -20,7 +21,12 @@ import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { ToggleKit } from './kits/ToggleKit.ts'
 import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit } from './kits/textBlockKits.ts'
-import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
+import {
+  BlockPlaceholderKit,
+  FixedToolbarKit,
+  FloatingToolbarKit,
+  MediaToolsKit,
+} from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
@@ -48,6 +54,7 @@ export const EditorKit = [
   ...CalloutKit,
   ...ColumnKit,
   ...MathKit,
+  ...DrawingKit,
   ...DateKit,
   ...LinkKit,
   ...HashtagKit,
@@ -68,6 +75,7 @@ export const EditorKit = [
   ...BlockPlaceholderKit,
   ...FixedToolbarKit,
   ...FloatingToolbarKit,
+  ...MediaToolsKit,
   ...BlockSelectionKit,
   ...DndKit,
   ...StoredKit,

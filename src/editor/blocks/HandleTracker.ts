@@ -2,6 +2,7 @@ import { type Path, PathApi, type SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
+import { insertMedia } from '../media/insertMedia.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import {
   currentDrag,
@@ -10,6 +11,7 @@ import {
   drop,
   dropTargetAt,
   endDrag,
+  gapOf,
   startDrag,
 } from './blockDrag.ts'
 import { blockAround, blockBeside, entryOf } from './blockElements.ts'
@@ -199,14 +201,20 @@ export class HandleTracker {
 
   #dragOver(event: DragEvent) {
     const drag = currentDrag()
-    if (!drag) return
+    if (!drag) {
+      // Beside the text, files are attached to the note.
+      const isOnBlock = this.#surface && blockAround(this.#surface, event.target)
+      if (event.dataTransfer?.types.includes('Files')) this.#aimAt(undefined, isOnBlock ? event : undefined)
+      return
+    }
     event.preventDefault()
     event.stopPropagation()
     if (event.dataTransfer) event.dataTransfer.dropEffect = 'move'
     this.#aimAt(drag, event)
   }
 
-  #aimAt(drag: Drag, event: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>) {
+  #aimAt(drag: Drag | undefined, event?: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>) {
+    if (!event) return this.#aim(undefined)
     this.#scrolling ??= scrollNearEdge(this.#container)
     this.#scrolling.move(event.clientY)
     this.#aim(dropTargetAt(this.#editor, drag, event))
@@ -231,10 +239,13 @@ export class HandleTracker {
   }
 
   #drop(event: DragEvent) {
-    if (!currentDrag()) return
+    const files = [...(event.dataTransfer?.files ?? [])]
+    if (!currentDrag() && !(this.#target && files.length > 0)) return
     event.preventDefault()
     event.stopPropagation()
-    this.#finish()
+    if (currentDrag()) return this.#finish()
+    if (this.#target) insertMedia(this.#editor, files, gapOf(this.#editor, this.#target))
+    this.#end()
   }
 
   #finish() {

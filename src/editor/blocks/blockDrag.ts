@@ -86,8 +86,9 @@ function canDrop(editor: PlateEditor, drag: Drag, { path, side }: DropTarget): b
 }
 
 /** Moves what is dragged into a gap, and selects it. */
-export function drop(editor: PlateEditor, drag: Drag, { path, side }: DropTarget) {
-  const gap = side === 'before' ? path : gapBehind(editor, path)
+export function drop(editor: PlateEditor, drag: Drag, target: DropTarget) {
+  const { path } = target
+  const gap = gapOf(editor, target)
   const paths = pathsOf(drag)
   const nodes = paths.flatMap((at) => drag.editor.api.node<TElement>(at)?.[0] ?? [])
   editor.tf.withNewBatch(() => {
@@ -114,6 +115,9 @@ export function drop(editor: PlateEditor, drag: Drag, { path, side }: DropTarget
   if (drag.kind === 'block') unfold(editor, first)
   if (drag.kind === 'row') editor.tf.select(first)
 }
+
+export const gapOf = (editor: SlateEditor, { path, side }: DropTarget): Path =>
+  side === 'before' ? path : gapBehind(editor, path)
 
 /** Behind a block and what a closed toggle hides under it. */
 function gapBehind(editor: SlateEditor, path: Path): Path {

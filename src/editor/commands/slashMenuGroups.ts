@@ -87,6 +87,13 @@ export const slashMenuGroups: readonly SlashMenuGroup[] = [
       block('toc', { label: 'table-of-contents', icon: 'contents', keywords: ['toc'] }),
       block('action_three_columns', { label: 'three-columns', icon: 'columns' }),
       block('equation', { label: 'equation', icon: 'equation', focusEditor: false }),
+      block('excalidraw', { label: 'excalidraw', icon: 'drawing', keywords: ['excalidraw'] }),
+      block('code_drawing', {
+        label: 'code-drawing',
+        icon: 'code-block',
+        keywords: ['code-drawing', 'diagram', 'plantuml', 'graphviz', 'flowchart', 'mermaid'],
+        focusEditor: false,
+      }),
     ],
   },
   {

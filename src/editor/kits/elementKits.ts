@@ -13,15 +13,24 @@ import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
 import { TocElement } from '../contents/TocElement.tsx'
+import { CodeDrawingElement } from '../drawing/CodeDrawingElement.tsx'
+import { DrawingElement } from '../drawing/DrawingElement.tsx'
 import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
 import { DateElement } from '../elements/DateElement.tsx'
 import { LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
-import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import {
+  AudioElement,
+  EmbedElement,
+  FileElement,
+  ImageElement,
+  VideoElement,
+} from '../elements/mediaElements.tsx'
 import { NewLinkPlugin } from '../elements/newLink.ts'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
+import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
 import { isAddress } from '../rules/findAddress.ts'
 import { linkRules } from '../rules/linkRules.ts'
@@ -94,10 +103,16 @@ export const MediaKit = [
   toPlatePlugin(BaseImagePlugin)
     .configure({ options: { disableEmbedInsert: true, disableUploadInsert: true } })
     .withComponent(ImageElement),
-  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(FileElement),
+  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(EmbedElement),
   toPlatePlugin(BaseVideoPlugin).withComponent(VideoElement),
   toPlatePlugin(BaseAudioPlugin).withComponent(AudioElement),
   toPlatePlugin(BaseFilePlugin).withComponent(FileElement),
+  createPlatePlugin({ key: 'placeholder', node: { ...block, component: PlaceholderElement } }),
+]
+
+export const DrawingKit = [
+  createPlatePlugin({ key: 'code_drawing', node: { ...block, component: CodeDrawingElement } }),
+  createPlatePlugin({ key: 'excalidraw', node: { ...block, component: DrawingElement } }),
 ]
 
 export const MathKit = [

@@ -28,6 +28,15 @@ interface ExportOptions {
   pageSize?: number
 }
 
+interface ExportedArchive {
+  blob: Blob
+  count: number
+  /** Files that could not be read. */
+  missing: string[]
+  /** Frees the place that the archive takes. Call it when it is saved. */
+  discard: () => Promise<void>
+}
+
 export const exportCancelledError = () => new DOMException('Export cancelled', 'AbortError')
 
 export const isExportCancelled = (error: unknown) => error instanceof Error && error.name === 'AbortError'
@@ -39,7 +48,7 @@ export async function buildMarkdownExportZip({
   signal,
   onProgress,
   pageSize = 250,
-}: ExportOptions): Promise<{ blob: Blob; count: number; missing: string[] }> {
+}: ExportOptions): Promise<ExportedArchive> {
   const archive = await createArchive()
   let written: Promise<unknown> = Promise.resolve()
   const zip = new Zip((error, chunk) => {
@@ -121,7 +130,7 @@ export async function buildMarkdownExportZip({
     if (processed === 0) {
       zip.terminate()
       await archive.discard()
-      return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing }
+      return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing, discard: archive.discard }
     }
     report('finalizing', 98)
     zip.end()
@@ -129,7 +138,7 @@ export async function buildMarkdownExportZip({
     const blob = await archive.close()
     assertWanted()
     report('finalizing', 100)
-    return { blob, count: processed, missing }
+    return { blob, count: processed, missing, discard: archive.discard }
   } catch (error) {
     zip.terminate()
     await archive.discard()

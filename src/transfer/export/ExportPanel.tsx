@@ -20,6 +20,9 @@ import { ImportProgressBar } from '../ImportProgressBar.tsx'
 import { clearOldArchives } from './archiveStorage.ts'
 import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
 
+/** Missing files that a message names. More would not fit on the screen. */
+const mostNamed = 10
+
 type Scope = 'all' | 'tag' | 'date'
 
 interface Range {
@@ -78,7 +81,10 @@ export const ExportPanel = observer(function ExportPanel() {
       const today = new Date().toISOString().slice(0, 10)
       void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
       toasts.success(`${t('export')} • (${count})`)
-      if (missing.length > 0) toasts.error(t('export-missing-files', { files: missing.join(', ') }))
+      if (missing.length > 0) {
+        const more = missing.length > mostNamed ? `, … (${missing.length})` : ''
+        toasts.error(t('export-missing-files', { files: missing.slice(0, mostNamed).join(', ') + more }))
+      }
     } catch (error) {
       if (!isExportCancelled(error)) {
         toasts.error((error instanceof Error && error.message) || 'export failed')

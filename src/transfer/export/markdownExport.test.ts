@@ -48,7 +48,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
     },
   })
   expect(count).toBe(2)
-  expect(missing).toEqual(['/api/file/b2.pdf'])
+  expect(missing).toEqual(['b2.pdf'])
   expect(await entriesOf(blob)).toEqual({
     'files/My photo #1.png': 'pixels',
     'See ![x](http localhost api file a1.png token=t) and [gone]( api file b2.pdf).md':

@@ -167,7 +167,7 @@ export class ImportRunner {
         worker.postMessage(await writer.readKnown(message))
         return false
       case 'done':
-        await move('COMPLETED')
+        await move('COMPLETED', { errorCode: message.isWhole ? null : 'IMPORT_INCOMPLETE' })
         return true
       case 'file':
         await writer.writeFile(message.file)
@@ -192,13 +192,15 @@ export class ImportRunner {
       .returning('id')
       .execute()
     for (const { id } of stale) await this.folder.remove(id)
+    // Read before the jobs: an upload that begins meanwhile has its job first, then its folder.
+    const folders = await this.folder.jobs()
     const known = await this.#database
       .selectFrom('importJob')
       .select('id')
       .where('status', 'in', [...scanning, ...importing, ...waiting])
       .execute()
     const ids = new Set(known.map(({ id }) => id))
-    for (const jobId of await this.folder.jobs()) if (!ids.has(jobId)) await this.folder.remove(jobId)
+    for (const jobId of folders) if (!ids.has(jobId)) await this.folder.remove(jobId)
   }
 }
 

@@ -62,6 +62,7 @@ async function importArchive(files: ArchiveFile[]) {
   converter.setKnown(known)
   const { sameNotes, writtenNotes, writtenFiles, sameFiles } = converter.known
   const sent = new Set(writtenFiles)
+  let isArchiveWhole = true
 
   /** Returns false for a file that cannot be unpacked. */
   async function sendFile(entry: ArchiveFile): Promise<boolean> {
@@ -72,6 +73,7 @@ async function importArchive(files: ArchiveFile[]) {
     } catch (error) {
       if (!isDamage(error)) throw error
       converter.markUnreadable(entry)
+      isArchiveWhole = false
       return false
     }
     sent.add(file.id)
@@ -83,7 +85,10 @@ async function importArchive(files: ArchiveFile[]) {
   const references = new Map<string, string[]>()
   for (const entry of archive.notes) {
     const source = await readText(entry)
-    if (source === undefined) continue
+    if (source === undefined) {
+      isArchiveWhole = false
+      continue
+    }
     // What was written here comes back to the letter.
     const text = task.source === 'QUENZO' ? source : source.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
     let converted = converter.convert(entry, text)
@@ -101,7 +106,7 @@ async function importArchive(files: ArchiveFile[]) {
     if (!named.has(entry) && !sameFiles.has(converter.fileOf(entry).id)) await sendFile(entry)
   }
   for (const [noteId, toNoteIds] of references) await write({ kind: 'references', noteId, toNoteIds })
-  tell({ kind: 'done' })
+  tell({ kind: 'done', isWhole: isArchiveWhole })
 }
 
 try {

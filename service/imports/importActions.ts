@@ -49,17 +49,18 @@ export async function cancelImport(context: ImportContext, jobId: string) {
 }
 
 /** Moves the notes of an import to the trash, with the files that came without a note. */
-export async function deleteImportedData(context: ImportContext, jobId: string) {
-  const { database } = context
-  const job = await move(context, jobId, ['COMPLETED'], { status: 'CANCELLED' })
-  const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)
-  await database.updateTable('note').set({ trashed: true }).where('id', 'in', imported).execute()
-  const files = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)
-  await database
-    .updateTable('file')
-    .set({ trashed: true })
-    .where('id', 'in', files)
-    .where('noteId', 'is', null)
-    .execute()
-  return job
-}
+export const deleteImportedData = (context: ImportContext, jobId: string) =>
+  // As a whole: the job offers this only once.
+  context.database.transaction().execute(async (database) => {
+    const job = await move({ ...context, database }, jobId, ['COMPLETED'], { status: 'CANCELLED' })
+    const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)
+    await database.updateTable('note').set({ trashed: true }).where('id', 'in', imported).execute()
+    const files = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)
+    await database
+      .updateTable('file')
+      .set({ trashed: true })
+      .where('id', 'in', files)
+      .where('noteId', 'is', null)
+      .execute()
+    return job
+  })

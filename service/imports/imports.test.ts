@@ -2,6 +2,7 @@ import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import type { Note } from '../../src/contracts/note.ts'
 import { startService } from '../testService.ts'
+import { readProperties } from './convert/frontMatter.ts'
 import { allNotes, call, importArchive, upload } from './testImports.ts'
 
 const service = await startService()
@@ -191,4 +192,41 @@ test('names lead nowhere, and what cannot be read says why', async () => {
   ] as const) {
     expect(await upload(visitor, source, archive)).toMatchObject({ status: 'SCAN_FAILED', errorCode })
   }
+})
+
+test('nothing is lost without a word', async () => {
+  const damaged = zipSync({
+    '.NET.md': text('dotted'),
+    './Plan.md': text('one'),
+    'Plan.md': text('two'),
+    'Bad.md': [strToU8('damaged text'), { level: 0 }],
+  })
+  // Deflated, says the directory, but it is not.
+  const view = new DataView(damaged.buffer)
+  const entries = [...damaged.keys()].filter(
+    (index) => index + 4 <= damaged.length && view.getUint32(index, true) === 0x02014b50,
+  )
+  view.setUint16((entries.at(-1) ?? 0) + 10, 8, true)
+  const visitor = await newcomer()
+  expect(await importArchive(visitor, 'GENERIC', damaged)).toMatchObject({
+    status: 'COMPLETED',
+    errorCode: 'IMPORT_INCOMPLETE',
+    importedNoteCount: 3,
+  })
+  const contents = (await allNotes(visitor)).map(({ content }) => content)
+  expect(contents.sort()).toEqual(['# .NET\n\ndotted', '# Plan\n\none', '# Plan (1)\n\ntwo'].sort())
+})
+
+test('properties have names in any language', () => {
+  expect(
+    readProperties(
+      '---\n作者: 张三\ntitle: 计划\nDue date: 2024-01-01\ntags:\n- a\n- b\n# remark\n---\nText',
+    ),
+  ).toEqual({
+    title: '计划',
+    tags: ['a', 'b'],
+    rest: '作者: 张三\nDue date: 2024-01-01\n# remark',
+    text: 'Text',
+  })
+  expect(readProperties('---\nA rule above\n---\n')).toMatchObject({ tags: [], rest: '' })
 })

@@ -66,4 +66,5 @@ export type ArchiveMessage =
   | { kind: 'note'; note: ImportedNote }
   /** Sent after all notes: a reference needs both its ends. */
   | { kind: 'references'; noteId: string; toNoteIds: string[] }
-  | { kind: 'done' }
+  /** Not whole if a note or a file was damaged. */
+  | { kind: 'done'; isWhole: boolean }

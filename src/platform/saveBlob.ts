@@ -1,5 +1,5 @@
 /** Milliseconds. A download that has begun still needs its address. */
-const downloadTime = 60_000
+export const downloadTime = 60_000
 
 /** Saves content as a download. Resolves when its source may be removed. */
 export function saveBlob(blob: Blob, name: string): Promise<void> {

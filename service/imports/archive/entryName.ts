@@ -20,7 +20,7 @@ export function entryPath(entry: Entry): string {
   return isFolder ? `${path}/` : path
 }
 
-/** What programs and systems leave in a folder for themselves. */
+/** What programs and systems leave in a folder for themselves. A note's name may begin with a dot: ".NET.md". */
 export const isHidden = (path: string) =>
-  path.split('/').some((name) => name.startsWith('.') || name === '__MACOSX') ||
-  /(?:^|\/)(?:thumbs\.db|desktop\.ini)$/i.test(path)
+  /(?:^|\/)(?:\.[^/]*|__MACOSX)\//.test(path) ||
+  /(?:^|\/)(?:\._[^/]*|\.ds_store|\.localized|thumbs\.db|desktop\.ini)$/i.test(path)

@@ -57,6 +57,21 @@ function unwrap(files: ArchiveFile[]): ArchiveFile[] {
   return files.map((file) => ({ ...file, path: file.path.slice(first.length + 1) }))
 }
 
+/** Numbers files that have the path of another, or one of them would be lost. */
+function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
+  const used = new Map<string, number>()
+  return files.map((file) => {
+    let { path } = file
+    while (used.has(path)) {
+      const number = used.get(path) ?? 1
+      used.set(path, number + 1)
+      path = path.replace(/(?=(?:\.\w{1,10})?$)/, ` (${number})`)
+    }
+    used.set(path, 1)
+    return { ...file, path }
+  })
+}
+
 interface OpenOptions {
   /** Where the archives inside this one are unpacked to. */
   folder: string
@@ -84,5 +99,5 @@ export async function openArchive(
     refuseTooLarge(expandedBytes)
     files.push(...inner.files)
   }
-  return { files: parts.length > 0 ? unwrap(files) : files, expandedBytes }
+  return { files: withOwnPaths(parts.length > 0 ? unwrap(files) : files), expandedBytes }
 }

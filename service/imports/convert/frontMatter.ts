@@ -1,4 +1,9 @@
-import { frontMatter } from '../../../src/contracts/frontMatter.ts'
+/**
+ * Properties as other programs write them: names in any language and with blanks, values that go on in further lines.
+ * Notes here keep to a stricter form, where such lines could be text between rules.
+ */
+const head =
+  /^---[ \t]*\n(?=[^\s:#-][^:\n]*:(?:\s))(?:(?!---)(?:[^\s:#-][^:\n]*:(?:[ \t].*)?|[ \t#\]}-].*|)\n)*---[ \t]*(?:\n|$)/
 
 export interface Properties {
   title?: string
@@ -36,22 +41,22 @@ const updatedKeys = new Set([
 
 /** Reads the properties at the head of a text. */
 export function readProperties(source: string): Properties {
-  const head = frontMatter.exec(source)?.[0]
-  if (!head) return { tags: [], rest: '', text: source }
-  const properties: Properties = { tags: [], rest: '', text: source.slice(head.length).replace(/^\n+/, '') }
-  const lines = head.trimEnd().split('\n').slice(1, -1).join('\n')
+  const properties = head.exec(source)?.[0]
+  if (!properties) return { tags: [], rest: '', text: source }
+  const text = source.slice(properties.length).replace(/^\n+/, '')
+  const read: Properties = { tags: [], rest: '', text }
+  const lines = properties.trimEnd().split('\n').slice(1, -1).join('\n')
   const rest: string[] = []
-  for (const entry of lines.split(/\n(?=[\w-]+:(?:\s|$))/)) {
-    const [, name = '', value = ''] = /^([\w-]+):(.*)$/s.exec(entry) ?? []
-    const key = name.toLowerCase()
-    if (key === 'title' && unquote(value) && !unquote(value).includes('\n'))
-      properties.title ??= unquote(value)
-    else if (key === 'tags' || key === 'tag') properties.tags.push(...readList(value))
-    else if (createdKeys.has(key) && !properties.createdAt && readDate(value)) {
-      properties.createdAt = readDate(value)
-    } else if (updatedKeys.has(key) && !properties.updatedAt && readDate(value)) {
-      properties.updatedAt = readDate(value)
-    } else if (value.trim() !== '') rest.push(entry)
+  for (const entry of lines.split(/\n(?=[^\s\]}-])/)) {
+    const [, name = '', value = ''] = /^([^:#\n]+):(.*)$/s.exec(entry) ?? []
+    const key = unquote(name).toLowerCase()
+    if (key === 'title' && unquote(value) && !unquote(value).includes('\n')) read.title ??= unquote(value)
+    else if (key === 'tags' || key === 'tag') read.tags.push(...readList(value))
+    else if (createdKeys.has(key) && !read.createdAt && readDate(value)) {
+      read.createdAt = readDate(value)
+    } else if (updatedKeys.has(key) && !read.updatedAt && readDate(value)) {
+      read.updatedAt = readDate(value)
+    } else if (name === '' || value.trim() !== '') rest.push(entry)
   }
-  return { ...properties, rest: rest.join('\n') }
+  return { ...read, rest: rest.join('\n').trim() }
 }

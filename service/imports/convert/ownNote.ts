@@ -4,7 +4,10 @@ import type { NoteRecord } from './noteRecord.ts'
 
 /** As an export writes the place of a file into a text. */
 const writtenPlace = (path: string) =>
-  encodeURI(path).replace(/[()']/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
+  encodeURI(path).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
+
+/** Characters. Longer than any place that an export writes, so that a text without blanks is not searched for minutes. */
+const longestPlace = 1000
 
 /** By what a text can say of it: the files of an export. */
 export const writtenPlaces = (files: readonly ArchiveFile[]) =>
@@ -18,7 +21,7 @@ function withAddresses(
 ): string {
   return text.replace(/(?<![\w/.-])files\/[^\s()<>"']+/g, (written) => {
     // The text may go on right behind the address.
-    for (let end = written.length; end > 'files/'.length; end--) {
+    for (let end = Math.min(written.length, longestPlace); end > 'files/'.length; end--) {
       const file = files.get(written.slice(0, end))
       if (file) return (place(file)?.address ?? written.slice(0, end)) + written.slice(end)
     }

@@ -17,8 +17,11 @@ import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { ImportProgressBar } from '../ImportProgressBar.tsx'
-import { clearArchives } from './archiveStorage.ts'
+import { clearOldArchives } from './archiveStorage.ts'
 import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
+
+/** Missing files that a message names. More would not fit on the screen. */
+const mostNamed = 10
 
 type Scope = 'all' | 'tag' | 'date'
 
@@ -55,7 +58,7 @@ export const ExportPanel = observer(function ExportPanel() {
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 
   useEffect(() => {
-    void clearArchives()
+    void clearOldArchives()
     return () => running.current?.abort()
   }, [])
 
@@ -68,7 +71,7 @@ export const ExportPanel = observer(function ExportPanel() {
     const { signal } = controller
     setProgress({ phase: 'exporting', processed: 0, total: 0, percent: 0 })
     try {
-      const { blob, count, missing } = await buildMarkdownExportZip({
+      const { blob, count, missing, discard } = await buildMarkdownExportZip({
         fetchPage: (page) => note.exportPage.query({ ...bounds, ...page }, { signal }),
         fetchFile,
         signal,
@@ -76,9 +79,12 @@ export const ExportPanel = observer(function ExportPanel() {
       })
       if (count === 0) return toasts.error(t('no-notes-in-file'))
       const today = new Date().toISOString().slice(0, 10)
-      void saveBlob(blob, `quenzo-export-${today}.zip`).then(clearArchives)
+      void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
       toasts.success(`${t('export')} • (${count})`)
-      if (missing.length > 0) toasts.error(t('export-missing-files', { files: missing.join(', ') }))
+      if (missing.length > 0) {
+        const more = missing.length > mostNamed ? `, … (${missing.length})` : ''
+        toasts.error(t('export-missing-files', { files: missing.slice(0, mostNamed).join(', ') + more }))
+      }
     } catch (error) {
       if (!isExportCancelled(error)) {
         toasts.error((error instanceof Error && error.message) || 'export failed')

@@ -1,3 +1,5 @@
+import { downloadTime } from '../../platform/saveBlob.ts'
+
 /** Exports in the browser's own storage: it has lost archives that were kept in memory. */
 const folderName = 'exports'
 
@@ -48,8 +50,21 @@ function archiveInMemory(): ArchiveTarget {
   }
 }
 
-/** Removes archives that a closed tab has left. */
+/** Removes all archives, as somebody signs out. */
 export async function clearArchives() {
   const root = await navigator.storage?.getDirectory?.().catch(() => undefined)
   await root?.removeEntry(folderName, { recursive: true }).catch(() => {})
+}
+
+/**
+ * Removes archives that a closed tab has left. Younger ones may still be on their way to the user's downloads, and the
+ * browser keeps those that are being written.
+ */
+export async function clearOldArchives() {
+  const folder = await openFolder().catch(() => undefined)
+  for await (const [name, entry] of folder?.entries() ?? []) {
+    if (!(entry instanceof FileSystemFileHandle)) continue
+    const { lastModified } = await entry.getFile().catch(() => ({ lastModified: Date.now() }))
+    if (Date.now() - lastModified > downloadTime) await folder?.removeEntry(name).catch(() => {})
+  }
 }

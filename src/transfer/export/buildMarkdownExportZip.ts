@@ -13,6 +13,9 @@ export interface ExportProgress {
   percent: number
 }
 
+/** Bytes. */
+const pieceSize = 2 ** 20
+
 interface ExportPageRequest {
   cursor?: string
   snapshotAt?: string
@@ -28,6 +31,15 @@ interface ExportOptions {
   pageSize?: number
 }
 
+interface ExportedArchive {
+  blob: Blob
+  count: number
+  /** The names of files that could not be read. */
+  missing: string[]
+  /** Frees the place that the archive takes. Call it when it is saved. */
+  discard: () => Promise<void>
+}
+
 export const exportCancelledError = () => new DOMException('Export cancelled', 'AbortError')
 
 export const isExportCancelled = (error: unknown) => error instanceof Error && error.name === 'AbortError'
@@ -39,7 +51,7 @@ export async function buildMarkdownExportZip({
   signal,
   onProgress,
   pageSize = 250,
-}: ExportOptions): Promise<{ blob: Blob; count: number; missing: string[] }> {
+}: ExportOptions): Promise<ExportedArchive> {
   const archive = await createArchive()
   let written: Promise<unknown> = Promise.resolve()
   const zip = new Zip((error, chunk) => {
@@ -51,7 +63,8 @@ export async function buildMarkdownExportZip({
   const fileNames = new Map<string, number>()
   /** By address: where the file lies in the archive. Missing ones have no place. */
   const places = new Map<string, string>()
-  const missing: string[] = []
+  /** By address: the names of those. */
+  const missing = new Map<string, string>()
   let processed = 0
   let total = 0
 
@@ -64,20 +77,25 @@ export async function buildMarkdownExportZip({
     report('exporting', total === 0 ? 0 : Math.min(95, Math.round((processed / total) * 95)))
 
   async function addFile(path: string, note: Note) {
-    if (places.has(path) || missing.includes(path)) return
+    if (places.has(path) || missing.has(path)) return
     const content = await fetchFile(path, signal).catch((error) => {
       if (isExportCancelled(error)) throw error
       return undefined
     })
-    if (!content) return void missing.push(path)
-    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(fileNameOf(path, note.attachments)) ?? []
+    const name = fileNameOf(path, note.attachments)
+    if (!content) return void missing.set(path, name)
+    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []
     const place = `files/${freeName(cleanExportName(base), ending, fileNames)}`
     places.set(path, place)
     const entry = new ZipPassThrough(place)
     entry.mtime = entryTime(note.createdAt)
     zip.add(entry)
-    entry.push(content, true)
-    await written
+    // Piece by piece: a film at once would stop the page, and take its memory twice.
+    for (let start = 0; start === 0 || start < content.length; start += pieceSize) {
+      assertWanted()
+      entry.push(content.subarray(start, start + pieceSize), start + pieceSize >= content.length)
+      await written
+    }
   }
 
   async function addNote(note: Note) {
@@ -121,7 +139,12 @@ export async function buildMarkdownExportZip({
     if (processed === 0) {
       zip.terminate()
       await archive.discard()
-      return { blob: new Blob([], { type: 'application/zip' }), count: 0, missing }
+      return {
+        blob: new Blob([], { type: 'application/zip' }),
+        count: 0,
+        missing: [],
+        discard: archive.discard,
+      }
     }
     report('finalizing', 98)
     zip.end()
@@ -129,7 +152,7 @@ export async function buildMarkdownExportZip({
     const blob = await archive.close()
     assertWanted()
     report('finalizing', 100)
-    return { blob, count: processed, missing }
+    return { blob, count: processed, missing: [...missing.values()], discard: archive.discard }
   } catch (error) {
     zip.terminate()
     await archive.discard()

@@ -9,12 +9,14 @@ export const exportNoteMarkdown = ({ title, content }: ExportedText): string =>
 /** A name that every file system takes. */
 export function cleanExportName(text: string): string {
   const name = text
+    // A Mac writes accents as signs of their own, which others take for another name.
+    .normalize()
     .replace(/[\\/:*?"<>|\n\r\t]+/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
     .slice(0, 80)
     // Half an emoji cannot be written.
-    .replace(/[\uD800-\uDBFF]$/, '')
+    .replace(/\p{Surrogate}/gu, '')
   return name || 'note'
 }
 

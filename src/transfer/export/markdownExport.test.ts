@@ -29,11 +29,11 @@ async function entriesOf(blob: Blob) {
 }
 
 test('an archive holds the notes of all pages, and each file once', async () => {
-  const attachments = [{ id: 'f', name: 'My photo.png', path: '/api/file/a1.png', mime: '', size: 1 }]
+  const attachments = [{ id: 'f', name: 'My photo #1.png', path: '/api/file/a1.png', mime: '', size: 1 }]
   const whole = { id: '1', attachments, references: [], createdAt: '1875-01-01', updatedAt: '' }
   const pages = [
     [note('See ![x](http://localhost/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf)', whole)],
-    [note('Again /api/file/a1.png', { title: 'Two' })],
+    [note('Again /api/file/a1.png.', { title: 'Two' })],
   ]
   const { blob, count, missing } = await buildMarkdownExportZip({
     fetchPage: async ({ cursor = '0' }) => ({
@@ -48,12 +48,12 @@ test('an archive holds the notes of all pages, and each file once', async () => 
     },
   })
   expect(count).toBe(2)
-  expect(missing).toEqual(['/api/file/b2.pdf'])
+  expect(missing).toEqual(['b2.pdf'])
   expect(await entriesOf(blob)).toEqual({
-    'files/My photo.png': 'pixels',
+    'files/My photo #1.png': 'pixels',
     'See ![x](http localhost api file a1.png token=t) and [gone]( api file b2.pdf).md':
-      'See ![x](files/My%20photo.png) and [gone](/api/file/b2.pdf)',
-    'Two.md': '# Two\n\nAgain files/My%20photo.png',
+      'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf)',
+    'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png.',
   })
 })
 

@@ -1,7 +1,7 @@
 import type { NoteAttachment } from '../../contracts/note.ts'
 
 /** The address of an uploaded file in a text, with or without the service's name and a query. */
-const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
+const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.[\w-]+)*)(?:\?[^\s()<>"']*)?/g
 
 /** The paths of the files that a text shows. */
 export const shownFiles = (content: string): string[] => [
@@ -12,9 +12,9 @@ export const shownFiles = (content: string): string[] => [
 export const withFilesAt = (content: string, places: ReadonlyMap<string, string>): string =>
   content.replace(fileAddress, (address, path: string) => {
     const place = places.get(path)
-    // Blanks and brackets would end a Markdown link.
+    // Blanks and brackets would end a Markdown link, and "#" the path.
     return place
-      ? encodeURI(place).replace(/[()']/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
+      ? encodeURI(place).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
       : address
   })
 

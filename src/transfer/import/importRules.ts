@@ -36,11 +36,12 @@ const reasons: Record<string, string> = {
   BLOCKED_ARCHIVE_SIZE: 'import-reason-archive-size',
   BLOCKED_EXPANDED_SIZE: 'import-reason-expanded-size',
   EXPIRED: 'import-reason-expired',
+  IMPORT_INCOMPLETE: 'import-reason-incomplete',
   SCAN_FAILED_PASSWORD: 'import-reason-password',
   SCAN_FAILED_NO_NOTES: 'import-reason-no-notes',
   SCAN_FAILED_UNREADABLE: 'import-reason-unreadable',
 }
 
-/** The translation key of why a scan has come to nothing, if the service says so. */
+/** The translation key of why a scan has come to nothing or an import is not whole, if the service says so. */
 export const reasonFor = ({ status, errorCode }: Pick<ImportJob, 'status' | 'errorCode'>) =>
   reasons[status] ?? reasons[errorCode ?? '']

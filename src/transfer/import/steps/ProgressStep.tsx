@@ -4,7 +4,7 @@ import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
 import type { ImportActions } from '../importQueries.ts'
-import { isActive } from '../importRules.ts'
+import { isActive, reasonFor } from '../importRules.ts'
 
 interface Look {
   icon: string
@@ -42,6 +42,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
     `${importedAssetCount}/${detectedAssetCount} ${t('attachments')}`,
     ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
   ].join(' · ')
+  const reason = job.status === 'COMPLETED' ? reasonFor(job) : undefined
   const { retry, deleteImportedData, cancel } = actions
   return (
     <>
@@ -51,6 +52,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
         <span className="import-hint">
           {job.status === 'CANCELLED' ? t('import-cancelled-copy') : counts}
         </span>
+        {reason && <span className="text-warning">{t(reason)}</span>}
         <div className="w-full">
           <ImportProgressBar label={t(progress)} detail={t(`${progress}-detail`)} value={job.progress} />
         </div>

@@ -3,7 +3,7 @@ import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
 // The browser logs each refusal: of a wrong password, and of an account that is gone.
-test.use({ expectedErrors: [/change-password/, /sign-in\/email/] })
+test.use({ expectedErrors: [/change-password|sign-in\/email/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)

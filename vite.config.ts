@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { drawingFonts } from './tools/drawingFonts.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 
@@ -20,7 +21,7 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
   define,
-  plugins: [pageScripts(define), react(), tailwindcss()],
+  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts()],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
   },
@@ -29,7 +30,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     // Diagrams, charts and the editor are large, but load on demand.
-    chunkSizeWarningLimit: 1500,
+    chunkSizeWarningLimit: 2500,
     rolldownOptions: {
       // The package lacks the flag, and its unused WebSocket link would load before the first note.
       treeshake: { moduleSideEffects: [{ test: /node_modules.@trpc.client/, sideEffects: false }] },

@@ -29,6 +29,8 @@ export interface ComposerFile {
   /** Stored by the service; null for new files. */
   metadata: AttachmentMetadata | null
   uploadError: boolean
+  /** Repeats a failed upload. Missing for files that were not added here. */
+  uploadAgain?: () => void
   /** Part of a note that is being sent. */
   isSubmitted: boolean
 }

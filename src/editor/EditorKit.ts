@@ -1,11 +1,13 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
 import { BorderKit } from './kits/BorderKit.ts'
+import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
 import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
   AppBlockKit,
   ColumnKit,
   DateKit,
+  DrawingKit,
   LinkKit,
   MathKit,
   MediaKit,
@@ -16,14 +18,21 @@ import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
 import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
-import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit, ToggleKit } from './kits/textBlockKits.ts'
-import { BlockPlaceholderKit, FixedToolbarKit, FloatingToolbarKit } from './kits/toolbarKits.tsx'
+import { ToggleKit } from './kits/ToggleKit.ts'
+import { AlignKit, BasicBlocksKit, LineHeightKit, ListKit } from './kits/textBlockKits.ts'
+import {
+  BlockPlaceholderKit,
+  FixedToolbarKit,
+  FloatingToolbarKit,
+  MediaToolsKit,
+} from './kits/toolbarKits.tsx'
 import {
   AutoformatKit,
   EmojiKit,
   ExitBreakKit,
   FootnoteKit,
   HashtagKit,
+  SlashKit,
   TrailingBlockKit,
 } from './kits/typingKits.ts'
 import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
@@ -43,9 +52,11 @@ export const EditorKit = [
   ...CalloutKit,
   ...ColumnKit,
   ...MathKit,
+  ...DrawingKit,
   ...DateKit,
   ...LinkKit,
   ...HashtagKit,
+  ...SlashKit,
   ...BasicMarksKit,
   ...FontKit,
   ...ListKit,
@@ -59,6 +70,9 @@ export const EditorKit = [
   ...BlockPlaceholderKit,
   ...FixedToolbarKit,
   ...FloatingToolbarKit,
+  ...MediaToolsKit,
+  ...BlockSelectionKit,
+  ...DndKit,
   ...StoredKit,
   ...BorderKit,
   ...HtmlSourceKit,

@@ -1,4 +1,5 @@
 import type { PlateEditor } from 'platejs/react'
+import type { ReactNode } from 'react'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../ui/styles.css'
@@ -9,20 +10,26 @@ import { editorMarkdown } from './saving/editorMarkdown.ts'
 const texts = initTranslations()
 
 /** Renders an editor for a test, with the caret at its end. */
-export async function openEditor(content = '', props: Partial<MarkdownEditorProps> = {}) {
+export async function openEditor(
+  content = '',
+  props: Partial<MarkdownEditorProps> = {},
+  wrap: (editor: ReactNode) => ReactNode = (editor) => editor,
+) {
   await texts
   let editor: PlateEditor | undefined
   const screen = await render(
-    <MarkdownEditor
-      variant="note"
-      documentId="test"
-      content={content}
-      autoFocus
-      {...props}
-      onEditorReady={(ready) => {
-        editor = ready
-      }}
-    />,
+    wrap(
+      <MarkdownEditor
+        variant="note"
+        documentId="test"
+        content={content}
+        autoFocus
+        {...props}
+        onEditorReady={(ready) => {
+          editor = ready
+        }}
+      />,
+    ),
   )
   if (!editor) throw new Error('No editor')
   const opened = editor

@@ -149,6 +149,8 @@ export const editorSources = {
   'text-color': 'baseline',
   todo: 'list-todo',
   unpin: 'pin-off',
+  'zoom-in': 'zoom-in',
+  'zoom-out': 'zoom-out',
 }
 
 /** Drawings used only in animations, which load with them. */

@@ -6,6 +6,11 @@ export interface AudioDuration {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
+export const toDuration = (seconds: number): AudioDuration => ({
+  duration: `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`,
+  durationSeconds: seconds,
+})
+
 /** Measures the duration of an audio file. Returns null for other files, or if the browser can't decode it. */
 export async function getAudioDuration(file: File): Promise<AudioDuration | null> {
   if (!file.type.startsWith('audio/')) return null
@@ -19,8 +24,7 @@ export async function getAudioDuration(file: File): Promise<AudioDuration | null
       audio.src = address
     })
     if (!Number.isFinite(seconds)) return null
-    const duration = `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}`
-    return { duration, durationSeconds: seconds }
+    return toDuration(seconds)
   } catch {
     return null
   } finally {

@@ -3,11 +3,13 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { assertOwnSession } from '../../transport/session/ownSession.ts'
+import { UploadRefused } from './uploadErrorMessage.ts'
 
 /** Uploads a file. Large ones show their progress in a toast. */
 export async function postFile(
   file: File,
   fields: Record<string, string> = {},
+  onProgress?: (percent: number) => void,
 ): Promise<Partial<UploadResult>> {
   const form = new FormData()
   form.append('file', file)
@@ -20,7 +22,10 @@ export async function postFile(
       const request = new XMLHttpRequest()
       request.open('POST', apiUrl('/api/file/upload'))
       request.withCredentials = true
-      request.upload.onprogress = progress.onUploadProgress
+      request.upload.onprogress = (event) => {
+        progress.onUploadProgress(event)
+        onProgress?.(percentOf(event))
+      }
       request.onerror = () => reject(new Error('upload failed'))
       request.onload = () => {
         try {
@@ -39,7 +44,21 @@ export async function postFile(
   }
 }
 
+const percentOf = ({ loaded, total }: ProgressEvent) =>
+  total > 0 ? Math.min(Math.round((loaded / total) * 100), 100) : 0
+
 function parseResponse({ status, responseText }: XMLHttpRequest): Partial<UploadResult> {
-  if (status < 200 || status >= 300) throw new Error(`upload failed (${status})`)
-  return JSON.parse(responseText)
+  if (status >= 200 && status < 300) return JSON.parse(responseText)
+  const reason = reasonIn(responseText)
+  throw reason ? new UploadRefused(reason) : new Error(`upload failed (${status})`)
+}
+
+/** The words of the service. A proxy in between answers with a page. */
+function reasonIn(responseText: string): string | undefined {
+  try {
+    const { error } = JSON.parse(responseText)
+    return typeof error === 'string' ? error : undefined
+  } catch {
+    return undefined
+  }
 }

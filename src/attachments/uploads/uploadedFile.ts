@@ -3,12 +3,22 @@ import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import type { ComposerFile } from '../ComposerFile.ts'
+import type { VoiceRecording } from '../recorder/voiceRecording.ts'
 import { getAudioDuration } from './getAudioDuration.ts'
 import { postFile } from './postFile.ts'
 
-/** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload. */
-export function uploadedFile(source: File, { isEmbedded }: { isEmbedded: boolean }): ComposerFile {
+interface NewFileOptions {
+  isEmbedded: boolean
+  onProgress?: (percent: number) => void
+}
+
+/** Creates the entry for a newly added file. Calling its `uploadPromise` starts the upload, or repeats a failed one. */
+export function uploadedFile(
+  source: File | VoiceRecording,
+  { isEmbedded, onProgress }: NewFileOptions,
+): ComposerFile {
   const { name, size, type } = source
+  const recording = 'isUserVoiceRecording' in source ? source : undefined
   const item: ComposerFile = {
     name,
     size,
@@ -16,11 +26,11 @@ export function uploadedFile(source: File, { isEmbedded }: { isEmbedded: boolean
     previewType: getFileType(type, name),
     extension: getFileExtension(name) ?? '',
     preview: URL.createObjectURL(source),
-    uploadPromise: new PromiseState({ function: () => upload(source, item), autoAlert: false }),
+    uploadPromise: new PromiseState({ function: () => upload(source, item, onProgress), autoAlert: false }),
     uploadTask: Promise.resolve(),
-    isUserVoiceRecording: false,
-    audioDuration: null,
-    audioDurationSeconds: null,
+    isUserVoiceRecording: recording !== undefined,
+    audioDuration: recording?.audioDuration ?? null,
+    audioDurationSeconds: recording?.audioDurationSeconds ?? null,
     isEmbedded,
     transcriptInContent: false,
     metadata: null,
@@ -49,16 +59,21 @@ export const toDraftAttachment = (file: ComposerFile): DraftAttachment => ({
   attachmentId: file.attachmentId,
 })
 
-async function upload(source: File, item: ComposerFile): Promise<string> {
+async function upload(
+  source: File,
+  item: ComposerFile,
+  onProgress?: (percent: number) => void,
+): Promise<string> {
   if (!item.audioDuration) {
     const measured = await getAudioDuration(source)
     item.audioDuration = measured?.duration ?? null
     item.audioDurationSeconds = measured?.durationSeconds ?? null
   }
   const fields: Record<string, string> = {}
+  if (item.isUserVoiceRecording) fields.isUserVoiceRecording = 'true'
   if (item.audioDuration) fields.audioDuration = item.audioDuration
   if (item.audioDurationSeconds) fields.audioDurationSeconds = String(item.audioDurationSeconds)
-  const { fileName, filePath, type, id } = await postFile(source, fields)
+  const { fileName, filePath, type, id } = await postFile(source, fields, onProgress)
   reloadFileLists()
   if (fileName) item.name = fileName
   if (!filePath) throw new Error('Upload did not return a file path')

@@ -1,5 +1,6 @@
 import { DocxPlugin } from '@platejs/docx'
 import { createPlatePlugin } from 'platejs/react'
+import type { EditorDocument } from '../document/document.ts'
 import { plainText } from '../document/plainText.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { copiedHtml } from './copiedHtml.ts'
@@ -12,12 +13,22 @@ export const CopyKit = [
         setFragmentData(data, originEvent)
         const fragment = editor.api.fragment(editor.selection ?? undefined)?.filter(isBlock) ?? []
         if (fragment.length === 0 || !data.getData('application/x-slate-fragment')) return
-        data.setData('text/html', copiedHtml(fragment))
-        data.setData('text/plain', plainText(fragment))
+        writeForPrograms(data, fragment)
       },
     },
   })),
 ]
+
+/** Copies whole blocks, in the editor's own format and for other programs. */
+export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
+  data.setData('application/x-slate-fragment', btoa(encodeURIComponent(JSON.stringify(blocks))))
+  writeForPrograms(data, blocks)
+}
+
+function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {
+  data.setData('text/html', copiedHtml(blocks))
+  data.setData('text/plain', plainText(blocks))
+}
 
 /** Pastes from word processors. */
 export const DocxKit = [

@@ -13,6 +13,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
+import type { UploadIntoText } from '../media/mediaUploads.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
@@ -41,6 +42,7 @@ export class EditorStore {
   onUpload: ((file: DraftAttachment) => void) | null = null
   /** Uploads of files that are not embedded yet. */
   readonly #embedding = new Set<Promise<unknown>>()
+  readonly #addedToText = new WeakSet<ComposerFile>()
 
   constructor(mode: ComposerMode) {
     this.mode = mode
@@ -56,7 +58,8 @@ export class EditorStore {
 
   get canSend(): boolean {
     const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
-    return areFilesReady && (this.files.length > 0 || hasVisibleText(this.editorAdapter?.getValue()))
+    const hasFiles = this.files.length + this.#embedding.size > 0
+    return areFilesReady && (hasFiles || hasVisibleText(this.editorAdapter?.getValue()))
   }
 
   addFiles(sources: readonly File[]) {
@@ -67,13 +70,38 @@ export class EditorStore {
   uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
     const files = sources.map((source) => uploadedFile(source, { isEmbedded: embedded }))
     this.files = [...this.files, ...files]
-    for (const file of files) file.uploadTask = this.#upload(file)
+    for (const file of files) {
+      file.uploadAgain = () => {
+        file.uploadTask = this.#upload(file)
+      }
+      file.uploadAgain()
+    }
     return files
+  }
+
+  /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
+  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, replaces }) => {
+    const file = uploadedFile(source, { isEmbedded: true, onProgress })
+    releasePreview(file)
+    this.#addedToText.add(file)
+    const task = file.uploadPromise.call().then(() => {
+      if (!isStored(file)) throw new Error('The upload returned no file')
+      file.preview = file.uploadPromise.value ?? ''
+      this.files = [...this.files, file]
+      onStored(file)
+      for (const other of this.files) {
+        if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
+      }
+      this.onUpload?.(toDraftAttachment(file))
+    })
+    this.#embedding.add(task)
+    await task.finally(() => this.#embedding.delete(task))
   }
 
   /** Uploads files and embeds them in the text. Failed ones are removed, since they would be invisible. */
   async embedFiles(sources: readonly File[]) {
     const files = this.uploadFiles(sources, { embedded: true })
+    for (const file of files) this.#addedToText.add(file)
     const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
       this.files = this.files.filter((file) => !files.includes(file) || isStored(file))
       this.editorAdapter?.insertFiles(files.filter(isStored))
@@ -143,8 +171,11 @@ export class EditorStore {
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {
-      if (this.#embedding.size > 0) await this.#waitForEmbedding()
-      if (this.canSend) await this.#send()
+      const isComplete = await this.#waitForEmbedding()
+      const isMissingFiles = this.editorAdapter?.takeFailedUploads()
+      if (isComplete && isMissingFiles) {
+        RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+      } else if (isComplete && this.canSend) await this.#send()
     } catch (error) {
       console.error('Failed to send content:', error)
     }
@@ -153,10 +184,13 @@ export class EditorStore {
     this.focus()
   }
 
-  async #waitForEmbedding() {
-    this.isWaiting = true
-    while (this.#embedding.size > 0) await Promise.allSettled(this.#embedding)
+  /** Returns whether nothing is missing in the text. The failed upload has said what is. */
+  async #waitForEmbedding(): Promise<boolean> {
+    const uploads: PromiseSettledResult<unknown>[] = []
+    this.isWaiting = this.#embedding.size > 0
+    while (this.#embedding.size > 0) uploads.push(...(await Promise.allSettled(this.#embedding)))
     this.isWaiting = false
+    return uploads.every(({ status }) => status === 'fulfilled')
   }
 
   /** Adds the transcripts of attached recordings to the text. */
@@ -177,8 +211,13 @@ export class EditorStore {
       return
     }
     this.#insertTranscripts()
-    const { files, references } = this
-    const note: WrittenNote = { content: editorAdapter.getValue(), files, references }
+    const { references } = this
+    const content = editorAdapter.getValue()
+    // A picture that was deleted again does not belong to the note.
+    const files = this.files.filter(
+      (file) => !this.#addedToText.has(file) || content.includes(file.uploadPromise.value ?? ''),
+    )
+    const note: WrittenNote = { content, files, references }
     for (const file of files) file.isSubmitted = true
     try {
       await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
@@ -189,6 +228,7 @@ export class EditorStore {
   }
 
   async #upload(file: ComposerFile) {
+    file.uploadError = false
     await file.uploadPromise.call().catch((error) => {
       console.error('Failed to upload attachment:', error)
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))

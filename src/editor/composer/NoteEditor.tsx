@@ -13,6 +13,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { setTagSuggestionSource } from '../elements/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../MarkdownEditor.tsx'
+import { setUploader } from '../media/mediaUploads.ts'
 import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
 import { createEditorAdapter } from './createEditorAdapter.ts'
 import { type ComposerMode, EditorStore } from './EditorStore.ts'
@@ -84,6 +85,7 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
 
   const setUp = (editor: PlateEditor) => {
     store.editorAdapter = createEditorAdapter(editor, content)
+    setUploader(editor, store.uploadIntoText)
     if (caret !== undefined) transferCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])

@@ -10,6 +10,8 @@ export interface ComposerFrameProps {
   /** Hides the note's type, tags and files. */
   hiddenToolbar?: boolean
   autoFocus?: boolean
+  /** Opens the recorder at once. */
+  autoStartAudio?: boolean
   /** Controlled by the parent if set. */
   fullscreen?: boolean
   onFullscreenChange?: (fullscreen: boolean) => void

@@ -2,7 +2,6 @@ import { type Descendant, PathApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 import { HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
-import { apiUrl } from '../../transport/apiOrigin.ts'
 import { moveCaretBehind, moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import { closeInput } from '../combobox/inputElement.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
@@ -10,6 +9,7 @@ import { normalizeBlocks } from '../document/normalizeBlocks.ts'
 import { addedLine } from '../document/trailingLine.ts'
 import { insertTag } from '../elements/tags/tagSuggestions.ts'
 import { parseNote } from '../markdown/parseNote.ts'
+import { takeFailedUploads } from '../media/mediaUploads.ts'
 import { editorMarkdown } from '../saving/editorMarkdown.ts'
 import { focusNow, renderNow } from '../surface/renderNow.tsx'
 import { hasVisibleText } from './hasVisibleText.ts'
@@ -25,6 +25,8 @@ export interface EditorAdapter {
   prependValue: (markdown: string) => void
   /** Embeds uploaded files at the caret. */
   insertFiles: (files: readonly ComposerFile[]) => void
+  /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
+  takeFailedUploads: () => boolean
   focus: () => void
 }
 
@@ -37,6 +39,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       last = editorMarkdown(editor, last)
       return last
     },
+
+    takeFailedUploads: () => takeFailedUploads(editor),
 
     setValue(markdown) {
       last = markdown
@@ -109,7 +113,8 @@ const withPlainSpaces = (text: string) => text.replace(/&nbsp;|&#160;|&#xA0;|\u0
 
 function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
   const [kind] = type.split('/')
-  const media = { url: apiUrl(uploadPromise.value ?? ''), isUpload: true, children: [{ text: '' }] }
+  // A path: with a full address, the file would be lost if the service moved to another name.
+  const media = { url: uploadPromise.value ?? '', isUpload: true, children: [{ text: '' }] }
   if (kind === 'image') return { ...media, type: 'img' }
   return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
 }

@@ -124,6 +124,16 @@ export interface Media extends Block, ListProperties {
   isUpload?: boolean
   provider?: string
   sourceUrl?: string
+  /** The size of the picture in the text when it was uploaded. */
+  initialWidth?: number
+  initialHeight?: number
+}
+
+/** The place of a file that is not uploaded yet. It is never saved. */
+export interface Placeholder extends Block {
+  type: 'placeholder'
+  placeholderId: string
+  mediaType: Exclude<Media['type'], 'media_embed'>
 }
 
 export interface Callout extends Block {
@@ -166,6 +176,8 @@ export interface CodeDrawing extends Block {
 
 export interface Drawing extends Block {
   type: 'excalidraw'
+  /** An SVG file that also contains the scene. */
+  src?: string
 }
 
 /**
@@ -190,6 +202,7 @@ export type EditorBlock =
   | TableCell
   | Contents
   | Media
+  | Placeholder
   | Callout
   | ColumnGroup
   | Column
@@ -239,7 +252,7 @@ export interface HiddenInline extends TElement {
 
 /** An open combobox, in which a tag or the name of an emoji or a footnote is typed. It is never saved. */
 export interface ComboboxInput extends TElement {
-  type: 'mention_input' | 'emoji_input' | 'footnoteInput'
+  type: 'mention_input' | 'emoji_input' | 'footnoteInput' | 'slash_input'
   trigger: string
 }
 

@@ -1,5 +1,5 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
-import type { AppBlock, CodeDrawing, Column } from '../document/document.ts'
+import type { AppBlock, Column } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 
@@ -17,7 +17,7 @@ export const ColumnGroupElement = ({ attributes, children }: ElementProps) => (
 )
 
 export const ColumnElement = ({ attributes, element, children }: ElementProps<Column>) => (
-  <div {...attributes} style={{ width: element.width ?? '100%' }}>
+  <div {...attributes} data-column style={{ width: element.width ?? '100%' }}>
     {children}
   </div>
 )
@@ -45,16 +45,6 @@ export function AppBlockElement({ attributes, element, children }: ElementProps<
     </div>
   )
 }
-
-/** A diagram, shown as its source code. */
-export const CodeDrawingElement = ({ attributes, element, children }: ElementProps<CodeDrawing>) => (
-  <div {...attributes} className="code-block">
-    <pre contentEditable={false}>
-      <code>{element.data.code}</code>
-    </pre>
-    {children}
-  </div>
-)
 
 /** Markdown that is part of the document but not visible. */
 export const HiddenElement = ({ attributes, children }: ElementProps) => (

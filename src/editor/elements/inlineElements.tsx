@@ -1,7 +1,5 @@
-import { getDateDisplayLabel } from '@platejs/date'
 import { getLinkAttributes } from '@platejs/link'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import type { DateElement as DateNode, Link } from '../document/document.ts'
+import type { Link } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 
 export const LinkElement = ({ editor, attributes, element, children }: ElementProps<Link>) => (
@@ -13,15 +11,3 @@ export const LinkElement = ({ editor, attributes, element, children }: ElementPr
     {children}
   </a>
 )
-
-export function DateElement({ attributes, element, children }: ElementProps<DateNode>) {
-  const { t } = useTranslation()
-  return (
-    <span {...attributes} contentEditable={false}>
-      <time className="date" dateTime={element.date}>
-        {getDateDisplayLabel(element) ?? t('pick-a-date')}
-      </time>
-      {children}
-    </span>
-  )
-}

@@ -1,20 +1,56 @@
-import { sanitizeUrl } from 'platejs'
 import type { CSSProperties, ReactNode } from 'react'
 import { NoteImage } from '../../markdown/elements/MarkdownImage.tsx'
-import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
-import { apiUrl } from '../../transport/apiOrigin.ts'
+import { safeLinkUrl, safeMediaUrl } from '../../markdown/render/safeUrl.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { captionText } from '../document/captionText.ts'
 import type { Media } from '../document/document.ts'
+import { Caption } from '../media/Caption.tsx'
+import { CoverMark } from '../media/CoverMark.tsx'
+import { EmbeddedPage } from '../media/EmbeddedPage.tsx'
+import { openPreview } from '../media/mediaPreview.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
+import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 
 type Props = ElementProps<Media>
 
+/** A click enlarges the picture, and selects it. */
 export function ImageElement(props: Props) {
-  const { url, caption, title } = props.element
-  const src = safeMediaUrl(url)
-  const image = <NoteImage src={src} alt={captionText(caption)} title={title} draggable={false} />
-  return <MediaElement {...props} media={src ? image : <HeldBack url={url} />} />
+  const { t } = useTranslation()
+  const { editor, element } = props
+  const src = safeMediaUrl(element.url)
+  const image = (
+    <button
+      type="button"
+      className="media-open"
+      aria-label={t('preview')}
+      onClick={() => openPreview(editor, element)}
+    >
+      <NoteImage
+        src={src}
+        alt={captionText(element.caption)}
+        title={element.title}
+        width={element.initialWidth}
+        height={element.initialHeight}
+        draggable={false}
+      />
+    </button>
+  )
+  return (
+    <MediaElement
+      {...props}
+      media={
+        src ? (
+          <>
+            {image}
+            <CoverMark url={element.url} />
+          </>
+        ) : (
+          <HeldBack url={element.url} />
+        )
+      }
+    />
+  )
 }
 
 export function VideoElement(props: Props) {
@@ -34,16 +70,26 @@ export function AudioElement(props: Props) {
 /** The address of a file that is not safe to load. */
 const HeldBack = ({ url }: Pick<Media, 'url'>) => <span className="file">{url}</span>
 
-/** A file or an embedded player, shown as a link. */
-export const FileElement = (props: Props) => (
-  <MediaElement
-    {...props}
-    media={
-      <a href={linkTo(props.element)} target="_blank" rel="noopener noreferrer" className="file">
-        {props.element.name || fileName(props.element)}
-      </a>
-    }
-  />
+export function FileElement(props: Props) {
+  const { element } = props
+  const name = element.name || fileName(element)
+  const link = (
+    <a
+      href={safeLinkUrl(element.url)}
+      download={name}
+      target="_blank"
+      rel="noopener noreferrer"
+      className="file"
+    >
+      <EditorIcon name="document" width={20} />
+      <span>{name}</span>
+    </a>
+  )
+  return <MediaElement {...props} media={link} />
+}
+
+export const EmbedElement = (props: Props) => (
+  <MediaElement {...props} media={<EmbeddedPage url={props.element.url} />} />
 )
 
 const margins: Record<string, CSSProperties> = {
@@ -60,17 +106,18 @@ function MediaElement({
   media,
 }: ElementProps<Media> & { media: ReactNode }) {
   const isSelected = useIsSelected(editor, element)
-  const caption = captionText(element.caption)
   return (
     <div {...attributes}>
       <figure
         contentEditable={false}
         className="media"
+        data-media={element.type}
         data-selected={isSelected || undefined}
         style={{ width: element.width, ...margins[element.align ?? ''] }}
       >
-        {media}
-        {caption && <figcaption>{caption}</figcaption>}
+        {/* The tools of the medium under the pointer are rendered into this element. */}
+        <div className="media-frame">{media}</div>
+        <Caption editor={editor} element={element} />
       </figure>
       {children}
     </div>
@@ -86,7 +133,3 @@ function fileName({ url }: Media): string {
     return name
   }
 }
-
-/** Allows only http addresses: others in a note could run a script. */
-const linkTo = ({ url }: Media) =>
-  sanitizeUrl(apiUrl(url), { allowedSchemes: ['http', 'https'] }) || undefined

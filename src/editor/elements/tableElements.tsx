@@ -1,6 +1,7 @@
 import { createContext, use, useMemo } from 'react'
 import type { Table, TableCell, TableRow } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { columnWidths } from '../table/tableGrid.ts'
 
 /** The alignment of each column, which only the header cells store. */
 const ColumnAlignments = createContext<TableCell['columnAlign'][]>([])
@@ -8,17 +9,16 @@ const ColumnAlignments = createContext<TableCell['columnAlign'][]>([])
 export function TableElement({ attributes, element, children }: ElementProps<Table>) {
   const [header] = element.children
   const alignments = useMemo(() => header?.children.map(({ columnAlign }) => columnAlign) ?? [], [header])
+  const widths = columnWidths(element)
   return (
     <div {...attributes} className="table-block" style={{ paddingLeft: element.marginLeft }}>
-      <table>
-        {element.colSizes && (
-          <colgroup>
-            {element.colSizes.map((width, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a column is identified by its index
-              <col key={index} style={width ? { width } : undefined} />
-            ))}
-          </colgroup>
-        )}
+      <table style={{ width: widths.reduce((sum, width) => sum + width, 0) }}>
+        <colgroup>
+          {widths.map((width, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a column is identified by its index
+            <col key={index} style={{ width }} />
+          ))}
+        </colgroup>
         <ColumnAlignments value={alignments}>
           <tbody>{children}</tbody>
         </ColumnAlignments>
@@ -46,9 +46,19 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
       style={{
         background: element.background,
         textAlign: alignments[column],
+        ...hiddenBorders(element),
       }}
     >
       {children}
     </Cell>
   )
 }
+
+/** A hidden border wins over that of the neighbour, with which it is one line. */
+const hiddenBorders = ({ borders }: TableCell) =>
+  borders && {
+    borderTopStyle: borders.top?.size === 0 ? ('hidden' as const) : undefined,
+    borderRightStyle: borders.right?.size === 0 ? ('hidden' as const) : undefined,
+    borderBottomStyle: borders.bottom?.size === 0 ? ('hidden' as const) : undefined,
+    borderLeftStyle: borders.left?.size === 0 ? ('hidden' as const) : undefined,
+  }

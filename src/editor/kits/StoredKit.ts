@@ -1,6 +1,6 @@
 import { NodeApi, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { CodeDrawingElement, HiddenElement } from '../elements/blockElements.tsx'
+import { HiddenElement } from '../elements/blockElements.tsx'
 
 const hidden = { isElement: true, isVoid: true, isSelectable: false, component: HiddenElement }
 
@@ -21,11 +21,6 @@ export const StoredKit = [
     }),
   ),
   createPlatePlugin({ key: 'hidden_inline', node: { ...hidden, isInline: true } }),
-  createPlatePlugin({
-    key: 'code_drawing',
-    node: { isElement: true, isVoid: true, component: CodeDrawingElement },
-  }),
-  createPlatePlugin({ key: 'excalidraw', node: { isElement: true, isVoid: true } }),
 ]
 
 /**

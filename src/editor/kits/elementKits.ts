@@ -7,19 +7,30 @@ import {
   BaseMediaEmbedPlugin,
   BaseVideoPlugin,
 } from '@platejs/media'
+import { getNextTableCell, getPreviousTableCell, getTableEntries } from '@platejs/table'
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
 import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
+import { TocElement } from '../contents/TocElement.tsx'
+import { CodeDrawingElement } from '../drawing/CodeDrawingElement.tsx'
+import { DrawingElement } from '../drawing/DrawingElement.tsx'
 import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
-import { DateElement, LinkElement } from '../elements/inlineElements.tsx'
+import { DateElement } from '../elements/DateElement.tsx'
+import { LinkElement } from '../elements/inlineElements.tsx'
 import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
 import { EquationElement } from '../elements/math/EquationElement.tsx'
 import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
-import { AudioElement, FileElement, ImageElement, VideoElement } from '../elements/mediaElements.tsx'
+import {
+  AudioElement,
+  EmbedElement,
+  FileElement,
+  ImageElement,
+  VideoElement,
+} from '../elements/mediaElements.tsx'
 import { NewLinkPlugin } from '../elements/newLink.ts'
-import { TocElement } from '../elements/TocElement.tsx'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
+import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
 import { isAddress } from '../rules/findAddress.ts'
 import { linkRules } from '../rules/linkRules.ts'
@@ -56,7 +67,20 @@ export const TableKit = [
       },
     }),
   ),
+  // Behind the plugin that indents text with the same key.
+  createPlatePlugin({ key: 'cellKeys', priority: 1 }).overrideEditor(({ editor, tf: { tab } }) => ({
+    transforms: { tab: (options) => moveToCell(editor, options.reverse) || tab(options) },
+  })),
 ]
+
+/** Moves the caret to the cell after or before its own. Returns false outside of tables. */
+function moveToCell(editor: SlateEditor, isBack: boolean): boolean {
+  const { cell, row } = getTableEntries(editor) ?? {}
+  if (!cell || !row) return false
+  const next = (isBack ? getPreviousTableCell : getNextTableCell)(editor, cell, cell[1], row)
+  if (next) editor.tf.select(next[1], { edge: 'end' })
+  return true
+}
 
 /** What is inserted would replace all text between selected cells, which includes cells beside them. */
 function collapseToCell(editor: SlateEditor) {
@@ -79,10 +103,16 @@ export const MediaKit = [
   toPlatePlugin(BaseImagePlugin)
     .configure({ options: { disableEmbedInsert: true, disableUploadInsert: true } })
     .withComponent(ImageElement),
-  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(FileElement),
+  toPlatePlugin(BaseMediaEmbedPlugin).withComponent(EmbedElement),
   toPlatePlugin(BaseVideoPlugin).withComponent(VideoElement),
   toPlatePlugin(BaseAudioPlugin).withComponent(AudioElement),
   toPlatePlugin(BaseFilePlugin).withComponent(FileElement),
+  createPlatePlugin({ key: 'placeholder', node: { ...block, component: PlaceholderElement } }),
+]
+
+export const DrawingKit = [
+  createPlatePlugin({ key: 'code_drawing', node: { ...block, component: CodeDrawingElement } }),
+  createPlatePlugin({ key: 'excalidraw', node: { ...block, component: DrawingElement } }),
 ]
 
 export const MathKit = [

@@ -74,16 +74,6 @@ export const ListKit = [
   })),
 ]
 
-/** The line of a toggle. The more indented blocks after it are its content. */
-export const ToggleKit = [
-  ...IndentKit,
-  createPlatePlugin({
-    key: 'toggle',
-    node: { isElement: true },
-    rules: { break: { splitReset: true }, delete: { start: 'reset' } },
-  }),
-]
-
 export const AlignKit = [
   TextAlignPlugin.configure({
     inject: {

@@ -24,6 +24,16 @@ export const FloatingToolbarKit = [
   createPlatePlugin({ key: 'floating-toolbar', render: { afterEditable: () => <SelectionToolbar /> } }),
 ]
 
+const MediaTools = onDemand(async () => {
+  await idleTime()
+  return (await import('../media/MediaTools.tsx')).MediaTools
+})
+
+/** Preview, sizes and captions of media, which load after the text is painted. */
+export const MediaToolsKit = [
+  createPlatePlugin({ key: 'media-tools', render: { afterEditable: () => <MediaTools /> } }),
+]
+
 export const BlockPlaceholderKit = [
   createPlatePlugin({ key: 'blockPlaceholder', render: { afterEditable: () => <BlockPlaceholder /> } }),
 ]

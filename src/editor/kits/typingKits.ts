@@ -20,6 +20,7 @@ import {
   FootnoteInputElement,
   FootnoteReferenceElement,
 } from '../elements/footnoteElements.tsx'
+import { SlashInputElement } from '../elements/SlashInputElement.tsx'
 import { HashtagElement } from '../elements/tags/HashtagElement.tsx'
 import { HashtagInputElement } from '../elements/tags/HashtagInputElement.tsx'
 import { inProse } from '../rules/inProse.ts'
@@ -60,6 +61,26 @@ export const EmojiKit = [
     key: 'emoji_input',
     editOnly: true,
     node: { ...inlineVoid, component: EmojiInputElement },
+  }),
+]
+
+/** The combobox that "/" opens, which inserts blocks. */
+export const SlashKit = [
+  createPlatePlugin({ key: 'slash_command', editOnly: true }).overrideEditor(
+    ({ editor, tf: { insertText } }) => ({
+      transforms: {
+        insertText: openOnTrigger(editor, insertText, {
+          character: '/',
+          after: /^\s?$/,
+          input: 'slash_input',
+        }),
+      },
+    }),
+  ),
+  createPlatePlugin({
+    key: 'slash_input',
+    editOnly: true,
+    node: { ...inlineVoid, component: SlashInputElement },
   }),
 ]
 

@@ -18,6 +18,7 @@ const inlineTypes = new Set([
   'hidden_inline',
   'mention_input',
   'emoji_input',
+  'slash_input',
   'footnoteInput',
 ])
 

@@ -6,6 +6,9 @@ import { usePortalContainer } from '../../ui/controls/floating/portalContainer.t
 interface CaretPanelProps extends Omit<ComponentProps<'div'>, 'children'> {
   anchor: ComponentProps<typeof Popover.Positioner>['anchor']
   side?: 'top' | 'bottom'
+  align?: 'start' | 'center'
+  /** The gap between the anchor and the panel. */
+  sideOffset?: number
   children: React.ReactNode
 }
 
@@ -13,7 +16,14 @@ interface CaretPanelProps extends Omit<ComponentProps<'div'>, 'children'> {
  * A floating panel that opens and closes with the position of the caret. Unlike a popover it neither takes the focus nor
  * handles the back button: its parent unmounts it.
  */
-export function CaretPanel({ anchor, side = 'bottom', className, ...rest }: CaretPanelProps) {
+export function CaretPanel({
+  anchor,
+  side = 'bottom',
+  align = 'start',
+  sideOffset = 8,
+  className,
+  ...rest
+}: CaretPanelProps) {
   return (
     <Popover.Root open>
       <Popover.Portal container={usePortalContainer()}>
@@ -21,8 +31,8 @@ export function CaretPanel({ anchor, side = 'bottom', className, ...rest }: Care
           className="overlay-floating"
           anchor={anchor}
           side={side}
-          align="start"
-          sideOffset={8}
+          align={align}
+          sideOffset={sideOffset}
           collisionPadding={12}
         >
           <Popover.Popup

@@ -1,5 +1,6 @@
 import { use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { TableToolbarMenu } from '../table/TableToolbarMenu.tsx'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
 import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
@@ -37,6 +38,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
               <TurnIntoToolbarButton />
               <NumberedListToolbarButton />
               <TodoListToolbarButton />
+              <TableToolbarMenu />
               <MarkToolbarButton nodeType="underline" />
               <ColorButtons />
               <ColorButtons />
@@ -75,6 +77,7 @@ function CommonButtons() {
       <NumberedListToolbarButton />
       <TodoListToolbarButton />
       <ToolbarSeparator />
+      <TableToolbarMenu />
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
@@ -106,6 +109,7 @@ export const MobileToolbarMenu = () => (
         <BulletedListToolbarButton />
         <NumberedListToolbarButton />
         <TodoListToolbarButton />
+        <TableToolbarMenu />
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
         <ColorButtons />

@@ -9,6 +9,7 @@ import {
   useMemo,
   useRef,
 } from 'react'
+import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
 import { focusOverlayEditor } from '../../editor/caret/focusLastEditor.ts'
 import { newNoteDraft } from '../../editor/composer/drafts/newNoteDraft.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
@@ -19,9 +20,11 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { transitionStyle } from '../../ui/overlays/motion/motionTransition.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
+import { hapticTap } from '../swipe/hapticTap.ts'
 import { feedConfig } from '../view/feedConfig.ts'
 import { buttonSize, margin, type Place, placeFromStored, toStored, windowSize } from './buttonPlace.ts'
 import { useButtonDrag } from './useButtonDrag.ts'
+import { useLongPress } from './useLongPress.ts'
 
 const springy = transitionStyle({ duration: 0.75, bounce: 0.55, velocity: 0 })
 
@@ -31,7 +34,13 @@ const insideView = ({ x, y }: Place): CSSProperties => ({
   top: `min(${y}px, 100dvh - ${buttonSize + margin}px)`,
 })
 
-/** Opens a dialog for a new note. On wide screens, the button can be dragged. */
+/** Records a voice note, and opens a dialog for the note around it. */
+function recordNote() {
+  hapticTap()
+  openAudioRecorder((file) => ShowEditQuenzoModel('2xl', 'create', { file }))
+}
+
+/** Opens a dialog for a new note. Held, it can be dragged on wide screens and records a voice note on phones. */
 export const FloatingAddButton = observer(function FloatingAddButton() {
   const { t } = useTranslation()
   const isWide = useMediaQuery(wideScreen)
@@ -42,6 +51,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
       console.error('Failed to save add button position', error),
     )
   })
+  const recording = useLongPress(recordNote)
   const isFeedReady = useFeedReady()
   useEffect(() => {
     if (isFeedReady) void QuenzoEditor.whenLoaded()
@@ -49,7 +59,7 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
   const keyboard = useRef<KeyboardOpener>(null)
 
   const write = (event: MouseEvent) => {
-    if (!isClick(event)) return
+    if (!(isWide ? isClick(event) : recording.isClick(event))) return
     ShowEditQuenzoModel('2xl', 'create', undefined, true)
     keyboard.current?.open()
     focusOverlayEditor()
@@ -63,10 +73,10 @@ export const FloatingAddButton = observer(function FloatingAddButton() {
         style={{ ...springy, ...(shown && insideView(shown)) }}
         data-held={dragged ? true : undefined}
         aria-label={t('new-note')}
-        title={t(isWide ? 'new-note-or-move' : 'new-note')}
+        title={t(isWide ? 'new-note-or-move' : 'new-note-or-record')}
         onClick={write}
         onContextMenu={(event) => event.preventDefault()}
-        {...handlers}
+        {...(isWide ? handlers : recording.handlers)}
       >
         <IconlyFlatIcon name={dragged ? 'move' : 'add'} width={26} />
       </button>

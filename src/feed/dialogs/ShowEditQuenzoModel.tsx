@@ -22,6 +22,7 @@ export function ShowEditQuenzoModel(
   mode: 'create' | 'edit' = 'edit',
   initialData?: InitialData,
   autoFocus = false,
+  autoStartAudio = false,
 ) {
   const dialog = RootStore.Get(DialogStore)
   const closeEditor = (instant = false) => {
@@ -35,11 +36,17 @@ export function ShowEditQuenzoModel(
     instantEnter: true,
     isDismissable: true,
     // A new key: while the last dialog is closing, React would reuse the state with its note.
-    content: <NoteEditorDialog key={randomUuid()} {...{ mode, initialData, autoFocus, closeEditor }} />,
+    content: (
+      <NoteEditorDialog
+        key={randomUuid()}
+        {...{ mode, initialData, autoFocus, autoStartAudio, closeEditor }}
+      />
+    ),
   })
 }
 
-interface NoteEditorDialogProps extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus'> {
+interface NoteEditorDialogProps
+  extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus' | 'autoStartAudio'> {
   closeEditor: (instant?: boolean) => void
 }
 

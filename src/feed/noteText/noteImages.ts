@@ -43,7 +43,7 @@ const isSuffixOf = (suffix: string, url: string) => suffix.length > 8 && url.end
 const markdownImage = /!\[(?:[^[\]\\]|\\.|\[[^[\]]*\])*\]\(\s*<?([^\s)>]+)/g
 const source = /\b[^<>]*?\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)')/.source
 const htmlImage = new RegExp(`<img${source}`, 'gi')
-const htmlFile = new RegExp(`<(?:file|video|audio)${source}`, 'gi')
+const htmlFile = new RegExp(`<(?:file|video|audio|excalidraw)${source}`, 'gi')
 
 /** The URLs of all images in a text: first those in Markdown, then those in HTML. */
 export function imageUrls(content: string): string[] {

@@ -2,6 +2,7 @@ import type { MouseEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { formatRelativeDay } from '../elements/formatRelativeDay.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
+import { MarkdownImage } from '../elements/MarkdownImage.tsx'
 import type { ElementRenderer, ElementRenderers } from './elementRenderer.ts'
 import { renderBlocks } from './renderBlocks.tsx'
 import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
@@ -85,7 +86,10 @@ export const noteElements: ElementRenderers = {
   ),
   toggle: (element, render) => <p className="toggle-line">{render(element.childNodes, { hasTags: true })}</p>,
   toc: renderContents,
-  excalidraw: (element, render) => [<Drawing key="drawing" />, ...renderBlocks(element.childNodes, render)],
+  excalidraw: (element, render) => [
+    <Drawing key="drawing" src={safeMediaUrl(element.getAttribute('src'))} />,
+    ...renderBlocks(element.childNodes, render),
+  ],
   date: (element) => <DateText value={attribute(element, 'value') ?? element.textContent ?? ''} />,
   video: renderMedia,
   audio: renderMedia,
@@ -160,9 +164,10 @@ function DateText({ value }: { value: string }) {
   )
 }
 
-/** Placeholder for a drawing, which is not rendered here: a note with nothing else would look empty. */
-function Drawing() {
+/** A drawing that was never saved has no picture. Its name stands in: a note with nothing else would look empty. */
+function Drawing({ src }: { src?: string }) {
   const { t } = useTranslation()
+  if (src) return <MarkdownImage src={src} alt={t('drawing')} />
   return (
     <div className="app-block">
       <small>{t('drawing')}</small>

@@ -1,14 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent } from 'react'
+import { type ComponentProps, useEffect, useEffectEvent } from 'react'
 import { NoteType } from '../../../contracts/legacyNote.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
-import type { EditorStore } from '../EditorStore.ts'
 import { HashtagPicker } from './HashtagPicker.tsx'
 import { UploadMenu } from './UploadMenu.tsx'
 
 /** The note's type, tags and files. */
-export const ComposerActions = observer(function ComposerActions({ store }: { store: EditorStore }) {
+export const ComposerActions = observer(function ComposerActions({
+  store,
+  autoStartAudio,
+}: ComponentProps<typeof UploadMenu>) {
   return (
     <div className="composer-actions" data-editor-app-actions>
       <NoteTypeToggle
@@ -18,7 +20,7 @@ export const ComposerActions = observer(function ComposerActions({ store }: { st
         }}
       />
       <HashtagPicker store={store} />
-      <UploadMenu store={store} />
+      <UploadMenu store={store} autoStartAudio={autoStartAudio} />
     </div>
   )
 })

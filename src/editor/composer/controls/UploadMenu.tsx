@@ -1,19 +1,35 @@
-import { useRef } from 'react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { openAudioRecorder } from '../../../attachments/recorder/openAudioRecorder.tsx'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { BackAwareDropdown, DropdownMenuItem } from '../../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
-/** Attaches files to a note or embeds them in its text. */
-export function UploadMenu({ store }: { store: EditorStore }) {
+interface UploadMenuProps {
+  store: EditorStore
+  /** Opens the recorder at once. */
+  autoStartAudio?: boolean
+}
+
+/** Attaches files and voice recordings to a note, or embeds files in its text. */
+export const UploadMenu = observer(function UploadMenu({ store, autoStartAudio = false }: UploadMenuProps) {
   const { t } = useTranslation()
   const picker = useRef<HTMLInputElement>(null)
   const pickFor = (target: EditorStore['uploadTarget']) => () => {
     store.uploadTarget = target
     picker.current?.click()
   }
+  const record = () => openAudioRecorder((file) => store.uploadFiles([file]))
+  const recordAtOnce = useEffectEvent(() => {
+    if (autoStartAudio) record()
+  })
+  useEffect(() => recordAtOnce(), [])
   return (
     <>
       <BackAwareDropdown
@@ -47,6 +63,14 @@ export function UploadMenu({ store }: { store: EditorStore }) {
           store.focus()
         }}
       />
+      {RootStore.Get(QuenzoStore).showAi && (
+        <IconButton
+          icon={<IconlyFlatIcon name="microphone" width={19} />}
+          containerSize={32}
+          tooltip="recording"
+          onClick={record}
+        />
+      )}
     </>
   )
-}
+})

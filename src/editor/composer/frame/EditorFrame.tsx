@@ -51,7 +51,9 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   }
   const handleDrop = (event: DragEvent) => {
     const files = [...event.dataTransfer.files]
-    if (files.length === 0 || readOnly) return
+    // The line between two blocks shows that they go into the text.
+    const isForText = event.currentTarget.querySelector('.drop-line:not([hidden])')
+    if (files.length === 0 || readOnly || isForText) return
     event.preventDefault()
     event.stopPropagation()
     store.addFiles(files)
@@ -59,7 +61,9 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const expanded = kind === 'page' && isWide
   const contained = kind !== 'card' && !expanded
   const hasBar = !readOnly && !expanded
-  const actions = !readOnly && !hiddenToolbar && <ComposerActions store={store} />
+  const actions = !readOnly && !hiddenToolbar && (
+    <ComposerActions store={store} autoStartAudio={props.autoStartAudio} />
+  )
   const host: EditorHost = {
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,

@@ -1,10 +1,10 @@
-import { type PlateEditor, useReadOnly } from 'platejs/react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
 import type { Equation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
+import { useEnterKey } from '../useEnterKey.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { EmptyFormula, Formula } from './Formula.tsx'
 
@@ -14,7 +14,6 @@ const example =
 /** A formula in a block of its own. A new one opens its form at once. */
 export function EquationElement({ editor, attributes, element, children }: ElementProps<Equation>) {
   const { t } = useTranslation()
-  const isReadOnly = useReadOnly()
   const isSelected = useIsSelected(editor, element)
   // A formula that redo restores is not new: its form would take the focus, and with it the next redo key.
   const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
@@ -22,7 +21,7 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
   useEnterKey(editor, isSelected, () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
-      <Popover open={isOpen && !isReadOnly} onOpenChange={setIsOpen}>
+      <Popover open={isOpen && !editor.api.isReadOnly()} onOpenChange={setIsOpen}>
         <PopoverTrigger
           ref={formula}
           contentEditable={false}
@@ -48,23 +47,4 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
       {children}
     </div>
   )
-}
-
-/** Opens the selected formula with Enter, which cannot split a void block. */
-function useEnterKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
-  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event
-    if (key !== 'Enter' || target !== event.currentTarget) return
-    if (shiftKey || altKey || ctrlKey || metaKey || !editor.api.isCollapsed()) return
-    event.preventDefault()
-    event.stopPropagation()
-    open()
-  })
-  useEffect(() => {
-    if (!isSelected) return
-    const surface = editor.api.toDOMNode(editor)
-    const listener = (event: KeyboardEvent) => handleKeyDown(event)
-    surface?.addEventListener('keydown', listener)
-    return () => surface?.removeEventListener('keydown', listener)
-  }, [editor, isSelected])
 }

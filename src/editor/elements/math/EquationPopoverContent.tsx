@@ -12,6 +12,8 @@ import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
+import { selectBlocks } from '../../blocks/blockSelection.ts'
+import { focusBlockSelection, selectionField } from '../../blocks/focusBlockSelection.ts'
 import { emptyParagraphAfter } from '../../caret/moveCaretBehindVoid.ts'
 import type { Equation, InlineEquation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
@@ -41,6 +43,11 @@ function EquationForm(props: Omit<EquationPopoverContentProps, 'anchor'>) {
   const { t } = useTranslation()
   const close = (path?: Path) => {
     setOpen(false)
+    const formula = path && !isInline && editor.api.node(path)?.[0]
+    if (formula && selectionField(editor)) {
+      selectBlocks(editor, [String(formula.id)])
+      return focusBlockSelection(editor)
+    }
     // Put the caret behind the formula.
     const paragraph = path && !isInline && emptyParagraphAfter(editor, path)
     if (path) editor.tf.select(paragraph || path, { next: isInline })

@@ -2,6 +2,7 @@ import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
 import { frontMatter } from '../../../contracts/frontMatter.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { emptyComment, parseTree } from '../markdownTree.ts'
+import { indentToggleContent, toggleEnd } from '../toggleContent.ts'
 import { onlyComments, parseBlocks } from './parseBlocks.ts'
 
 export interface ParseOptions {
@@ -23,11 +24,12 @@ export function parseMarkdown(markdown: string, options: ParseOptions = {}): Edi
   const definitions = collectDefinitions(tree)
   if (options.withoutHidden) convertHiddenToText(tree, source, definitions)
   const isOwn = ({ position }: RootContent) => (position?.start.offset ?? 0) >= before.length
-  const blocks = parseBlocks(before ? tree.children.filter(isOwn) : tree.children, {
+  const parsed = parseBlocks(before ? tree.children.filter(isOwn) : tree.children, {
     markdown: source,
     definitions,
     withoutElements: options.withoutElements ?? false,
   })
+  const blocks = indentToggleContent(parsed)
   if (!properties) return blocks
   if (options.withoutHidden) return [{ type: 'p', children: [{ text: properties.trimEnd() }] }, ...blocks]
   return [{ type: 'hidden_block', source: properties.trimEnd(), children: [{ text: '' }] }, ...blocks]
@@ -49,8 +51,8 @@ function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<st
   const used = new Set(tree.children.flatMap(referencesIn).map((name) => definitions.get(name)))
 
   const hiddenText = (node: RootContent): string | undefined => {
-    if (node.type === 'html' && node.value !== emptyComment && onlyComments.test(node.value))
-      return node.value
+    const isComment = node.type === 'html' && onlyComments.test(node.value)
+    if (isComment && node.value !== emptyComment && node.value !== toggleEnd) return node.value
     if (node.type !== 'definition' || used.has(node)) return undefined
     return markdown.slice(node.position?.start.offset, node.position?.end.offset)
   }

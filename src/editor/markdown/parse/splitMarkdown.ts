@@ -1,4 +1,5 @@
 import { codeRanges, type TextRange } from '../../../markdown/text/codeRanges.ts'
+import { toggleEnd } from '../toggleContent.ts'
 
 interface SplitMarkdown {
   /** Each can be parsed alone. The results in a row are the document of the whole text. */
@@ -25,7 +26,9 @@ const sentence = /^[^[]*\[[^^][^\]]*\]:[ \t]*\S+[ \t]+[^\s"'(]/
 export function splitMarkdown(markdown: string, sizes = { first: 3000, next: 2500 }): SplitMarkdown {
   const whole = { parts: [markdown], definitions: '' }
   if (markdown.length < sizes.first) return whole
-  const covers = [codeRanges(markdown), htmlRanges(markdown), containerRanges(markdown)].map(coverOf)
+  const covers = [codeRanges, htmlRanges, containerRanges, toggleRanges]
+    .map((rangesOf) => rangesOf(markdown))
+    .map(coverOf)
   const parts: string[] = []
   const definitions: string[] = []
   let start = 0
@@ -85,6 +88,22 @@ function containerRanges(markdown: string): TextRange[] {
     if (depth === 0) ranges.push({ from, to: index + tag.length })
   }
   if (depth > 0) ranges.push({ from, to: markdown.length })
+  return ranges
+}
+
+/** The ranges of toggles with their content. */
+function toggleRanges(markdown: string): TextRange[] {
+  const ranges: TextRange[] = []
+  if (!markdown.includes(toggleEnd)) return ranges
+  const open: number[] = []
+  for (const { 0: tag, index } of markdown.matchAll(/<toggle>|<!-- \/toggle -->/g)) {
+    if (tag !== toggleEnd) open.push(index)
+    else {
+      const from = open.pop() ?? index
+      while ((ranges.at(-1)?.from ?? -1) >= from) ranges.pop()
+      ranges.push({ from, to: index + tag.length })
+    }
+  }
   return ranges
 }
 

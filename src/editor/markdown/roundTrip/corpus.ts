@@ -106,6 +106,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ],
   ['contents and a toggle', '<toc />\n\n<toggle>a **b**</toggle>'],
   [
+    'toggles with content',
+    '<toggle>a</toggle>\n\n- b\n  - c\n\n<toggle>d</toggle>\n\n<!-- /toggle -->\n\n<toggle>e</toggle>\n\n1. f\n\n<!-- /toggle -->\n\n<!-- /toggle -->\n\n1. g\n\n<toggle>h</toggle>\n\ni',
+  ],
+  [
     'an App block',
     '<app-block appId="a.b" entityId="20240101" typeKey="note" schemaVersion="1" fallbackTitle="2024" fallbackSummary="a&#xA;b" />',
   ],

@@ -1,8 +1,10 @@
 import { backslashUnclosedHtmlTags } from '../../../markdown/text/escapeUnclosedHtmlTags.ts'
 import type { EditorBlock, EditorDocument } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
+import { plainText } from '../../document/plainText.ts'
 import { serializeTree } from '../markdownTree.ts'
 import { parseNote } from '../parseNote.ts'
+import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
 import { serializeBlocks } from './serializeBlocks.ts'
 import { isListBlock, type ListBlock } from './serializeList.ts'
 
@@ -20,14 +22,20 @@ export function serializeMarkdown(document: EditorDocument): string {
 
 function serializeGroups(document: EditorDocument): string {
   const blocks = withFrontMatterFirst(document)
+  const toggleEnds = countToggleEnds(blocks)
   let markdown = ''
   let separator = ''
   for (let from = 0; from < blocks.length; ) {
-    const { to, isOpen } = endOfGroup(blocks, from)
+    const { to, isOpen } = endOfGroup(blocks, from, toggleEnds)
     const text = serializeGroup(blocks.slice(from, to))
     if (text) {
       markdown += separator + text
       separator = isOpen ? '\n' : '\n\n'
+    }
+    const last = blocks[to - 1]
+    for (let count = last ? (toggleEnds.get(last) ?? 0) : 0; count > 0; count--) {
+      markdown += `\n\n${toggleEnd}`
+      separator = '\n\n'
     }
     from = to
   }
@@ -64,21 +72,38 @@ function serializeGroup(blocks: EditorBlock[]): string {
   ) {
     return cached.text
   }
-  const text = serializeTree(serializeBlocks(blocks))
+  const text = serializeSafely(blocks)
   cache.set(first, { blocks, text })
   return text
 }
 
+/** Writes what cannot be serialized as plain text: without it, the whole note would stay at its last saved text. */
+function serializeSafely(blocks: EditorBlock[]): string {
+  try {
+    return serializeTree(serializeBlocks(blocks))
+  } catch (error) {
+    if (blocks.length > 1) return blocks.map((block) => serializeSafely([block])).join('\n\n')
+    console.error('[editor-markdown] Failed to serialize a block; saving its text.', error)
+    const lines = plainText(blocks).split('\n')
+    return serializeTree(lines.map((value) => ({ type: 'paragraph', children: [{ type: 'text', value }] })))
+  }
+}
+
 /** Returns where the group that starts at a block ends, and whether the next one continues its list. */
-function endOfGroup(blocks: EditorBlock[], from: number): { to: number; isOpen: boolean } {
+function endOfGroup(
+  blocks: EditorBlock[],
+  from: number,
+  toggleEnds: Map<EditorBlock, number>,
+): { to: number; isOpen: boolean } {
   const first = blocks[from]
   let to = from + 1
   if (!first || !isListBlock(first)) return { to, isOpen: false }
-  for (let item = blocks[to]; item && isListBlock(item); item = blocks[++to]) {
+  const isLast = (index: number) => toggleEnds.has(blocks[index] ?? first)
+  for (let item = blocks[to]; item && isListBlock(item) && !isLast(to - 1); item = blocks[++to]) {
     if ((item.indent ?? 1) > (first.indent ?? 1)) continue
     if (continuesList(first, item)) return { to, isOpen: true }
     // Adjacent lists of different kinds depend on each other.
-    while (blocks[to + 1]?.listStyleType) to++
+    while (blocks[to + 1]?.listStyleType && !isLast(to)) to++
   }
   return { to, isOpen: false }
 }

@@ -1,22 +1,29 @@
 import type { PhrasingContent, RootContent, Table as TableNode } from 'mdast'
 import type { Descendant } from 'platejs'
 import type { Table } from '../../document/document.ts'
+import { placeCells, spansOf } from '../../table/tableGrid.ts'
 import { html } from '../markdownTree.ts'
 
 export function serializeTable(
-  { children }: Table,
+  table: Table,
   serializeContent: (nodes: Descendant[]) => RootContent[],
 ): TableNode {
+  const { children } = table
+  const placed = placeCells(table)
+  // Markdown knows no merged cells. What they cover is stored as empty ones, or the text behind them would move under
+  // another heading.
+  const cells = new Map(placed.map(({ cell, row, column }) => [`${row} ${column}`, cell]))
   // Deleting a selection that ends in a table can leave rows of different lengths.
-  const columns = Math.max(...children.map((row) => row.children.length))
+  const columns = Math.max(...placed.map(({ cell, column }) => column + spansOf(cell).columns))
+  const cellAt = (row: number, column: number) => cells.get(`${row} ${column}`)
   return {
     type: 'table',
-    align: children[0]?.children.map(({ columnAlign }) => columnAlign ?? null) ?? [],
-    children: children.map((row) => ({
+    align: Array.from({ length: columns }, (_, column) => cellAt(0, column)?.columnAlign ?? null),
+    children: children.map((_, row) => ({
       type: 'tableRow',
       children: Array.from({ length: columns }, (_, column) => ({
         type: 'tableCell',
-        children: linesOf(serializeContent(row.children[column]?.children ?? [])).map(escapeForCell),
+        children: linesOf(serializeContent(cellAt(row, column)?.children ?? [])).map(escapeForCell),
       })),
     })),
   }

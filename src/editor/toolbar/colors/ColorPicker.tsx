@@ -69,7 +69,12 @@ interface ColorDropdownMenuItemsProps {
   children?: ReactNode
 }
 
-function ColorDropdownMenuItems({ color, colors, updateColor, children }: ColorDropdownMenuItemsProps) {
+export function ColorDropdownMenuItems({
+  color,
+  colors,
+  updateColor,
+  children,
+}: ColorDropdownMenuItemsProps) {
   return (
     <div className="color-grid">
       {colors.map((option) => (

@@ -6,7 +6,7 @@ import { DialogRenderer } from './DialogRenderer.tsx'
 export class DialogStandaloneStore extends DialogState {
   readonly sid = 'DialogStandaloneStore'
   readonly provider = () => <DialogRenderer store={this} level="nested" />
-  protected readonly alsoResetOnClose = { mobileFluidSheet: false }
+  protected readonly alsoResetOnClose = { mobileFluidSheet: false, preventClose: false }
 
   static show(options: DialogOptions) {
     RootStore.Get(DialogStandaloneStore).show(options)

@@ -1,0 +1,68 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from './Writer.ts'
+
+// On a busy machine, the drawing tools cut the fonts to size without their worker.
+test.use({ expectedErrors: [/Failed to use workers for subsetting/] })
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('a drawing and a diagram are made by keyboard, shown on the card, and can be changed later', async ({
+  page,
+  visitor,
+}) => {
+  const foreign: string[] = []
+  page.on('request', (request) => {
+    const { protocol, hostname } = new URL(request.url())
+    if (/^http/.test(protocol) && hostname !== 'localhost') foreign.push(request.url())
+  })
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await writer.write('Plan', '/code-drawing')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('graph TD\nA-->Beans')
+  await expect(writer.text.getByAltText(/Beans/)).toBeVisible()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.type('/excalidraw')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+
+  const dialog = page.getByRole('dialog', { name: visitor.text('drawing') })
+  const canvas = dialog.locator('canvas.interactive')
+  await expect(canvas).toBeVisible()
+  const draw = async (key: string, x: number) => {
+    await page.keyboard.press(key)
+    await page.mouse.move(x, 400)
+    await page.mouse.down()
+    await page.mouse.move(x + 60, 460, { steps: 4 })
+    await page.mouse.up()
+  }
+  await draw('r', 120)
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('t')
+  await page.mouse.click(130, 520)
+  await page.keyboard.type('Beet 豆')
+  await page.keyboard.press('Escape')
+  await dialog.getByRole('button', { name: visitor.text('done') }).click()
+  const picture = writer.text.getByRole('button', { name: visitor.text('edit-drawing') })
+  await expect(picture).toBeVisible()
+  await expect(dialog).toBeHidden()
+  await expect(writer.text).toBeFocused()
+  await writer.send()
+
+  const card = writer.card('Plan')
+  await expect(card.getByAltText(visitor.text('drawing'))).toBeVisible()
+  await expect(card.getByAltText(/Beans/)).toBeVisible()
+  await expect(card.locator('.attachment-container')).toBeHidden()
+  await page.reload()
+  await writer.choose(card, visitor.text('edit'))
+  await picture.click()
+  await expect(canvas).toBeVisible()
+  await draw('o', 220)
+  await dialog.getByRole('button', { name: visitor.text('done') }).click()
+  await expect(dialog).toBeHidden()
+  await expect(writer.text).toBeFocused()
+  await writer.send()
+  await expect(visitor.message('update-successfully')).toBeVisible()
+  await expect(card.locator('.attachment-container'), 'the earlier version is no attachment').toBeHidden()
+  expect(foreign).toEqual([])
+})

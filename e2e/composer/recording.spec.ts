@@ -1,0 +1,56 @@
+import { chromiumLaunch } from '../../tools/chromium.ts'
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from './Writer.ts'
+
+const { args, ...launch } = chromiumLaunch()
+
+// A simulated microphone, which beeps once a second.
+test.use({
+  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+  expectedErrors: [/Failed to (load resource|upload)/],
+})
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('a voice note is recorded, uploaded again after a failure, sent, and played from its card', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
+  else await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  const clock = page.getByRole('timer')
+  await expect(clock).toContainText('00:02')
+  await page.keyboard.press('Escape')
+  await visitor.button('stop').click()
+  await page.keyboard.press('Escape')
+  await expect(clock, 'only its buttons close a recording').toBeVisible()
+
+  await page.route('**/api/file/upload', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 })
+  await visitor.button('save').click()
+  await visitor.button('upload-again').click()
+  await expect(visitor.button('upload-again')).toBeHidden()
+  await writer.text.click()
+  await page.keyboard.type('Listen')
+  await writer.send()
+
+  const card = writer.card('Listen')
+  await expect(card.getByText(/^00:0[2-9]$/)).toBeVisible()
+  await card.getByRole('button', { name: visitor.text('play') }).click()
+  await expect(card.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
+  await expect(card.getByText(/^0?0:01$/)).toBeVisible()
+})
+
+test('a refused microphone is explained', async ({ page, visitor }) => {
+  await page.goto('/')
+  if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
+  else await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('microphone-blocked'))
+  await visitor.button('cancel').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+})

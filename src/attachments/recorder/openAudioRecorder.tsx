@@ -1,0 +1,30 @@
+import { translations } from '../../texts/translations.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import type { VoiceRecording } from './voiceRecording.ts'
+
+const AudioRecorderDialog = onDemand(
+  async () => (await import('./AudioRecorderDialog.tsx')).AudioRecorderDialog,
+)
+
+/** Lets the user record a voice note. The callback is not called if they cancel. */
+export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void) {
+  DialogStandaloneStore.show({
+    size: 'sm',
+    placement: 'center',
+    onlyContent: true,
+    // A finger that opened it with a long press is lifted beside it.
+    isDismissable: false,
+    // Names the dialog.
+    title: translations.t('recording'),
+    content: (
+      <AudioRecorderDialog
+        onComplete={(file) => {
+          DialogStandaloneStore.close()
+          onRecorded(file)
+        }}
+        onCancel={() => DialogStandaloneStore.close()}
+      />
+    ),
+  })
+}

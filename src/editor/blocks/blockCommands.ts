@@ -1,0 +1,81 @@
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { listProperties } from '../commands/blockKinds.ts'
+import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
+import { normalizeBlocks } from '../document/normalizeBlocks.ts'
+import { isBlock } from '../markdown/nodeKinds.ts'
+import { focusNow } from '../surface/renderNow.tsx'
+import { selectBlocks, selectedBlocks, withHeldBlocks } from './blockSelection.ts'
+
+/** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
+function forEachSelected(editor: SlateEditor, change: (at: Path) => void) {
+  const refs = selectedBlocks(editor).map(([, path]) => editor.api.pathRef(path))
+  editor.tf.withNewBatch(() =>
+    editor.tf.withoutNormalizing(() => {
+      for (const ref of refs.reverse()) {
+        const path = ref.unref()
+        if (path) change(path)
+      }
+    }),
+  )
+}
+
+/** Removes the selected blocks, and puts the caret where they were. */
+export function removeSelectedBlocks(editor: PlateEditor) {
+  const [, first] = selectedBlocks(editor)[0] ?? []
+  if (!first) return
+  editor.tf.deselect()
+  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }))
+  selectBlocks(editor, [])
+  const before = PathApi.previous(first)
+  if (before && editor.api.node(before)) editor.tf.select(before, { edge: 'end' })
+  else editor.tf.select(editor.api.start(editor.api.node(first) ? first : []))
+  focusNow(editor)
+}
+
+/** Inserts copies behind the selected blocks, and selects those. */
+export function duplicateSelectedBlocks(editor: SlateEditor) {
+  const paths = withHeldBlocks(
+    editor,
+    selectedBlocks(editor).map(([, path]) => path),
+  )
+  const last = paths.at(-1)
+  if (!last) return
+  const copies = copiesOf(paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? []))
+  editor.tf.withNewBatch(() => editor.tf.insertNodes(copies, { at: PathApi.next(last) }))
+  selectBlocks(
+    editor,
+    copies.map(({ id }) => String(id)),
+  )
+}
+
+/** Copies of blocks with ids of their own. */
+export const copiesOf = (blocks: TElement[]): TElement[] =>
+  normalizeBlocks(blocks.map(withoutIds).filter(isBlock))
+
+const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
+  ...block,
+  children: block.children.map((child) => (ElementApi.isElement(child) ? withoutIds(child) : { ...child })),
+})
+
+export const turnSelectedBlocks = (editor: SlateEditor, kind: TextKind) =>
+  forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
+
+const indented = /^(?:p|h[1-6]|blockquote|code_block|toggle|img)$/
+
+/** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */
+export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
+  forEachSelected(editor, (at) => {
+    const [block] = editor.api.node<TElement>(at) ?? []
+    if (!block || !indented.test(block.type)) return
+    const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
+    if (indent > 0) editor.tf.setNodes({ indent }, { at })
+    else editor.tf.unsetNodes(listProperties, { at })
+  })
+
+const aligned = /^(?:p|h[1-6]|img|media_embed)$/
+
+export const alignSelectedBlocks = (editor: SlateEditor, align: 'left' | 'center' | 'right') =>
+  forEachSelected(editor, (at) => {
+    if (aligned.test(String(editor.api.node<TElement>(at)?.[0].type))) editor.tf.setNodes({ align }, { at })
+  })

@@ -1,0 +1,142 @@
+import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { moveHeader } from '../table/tableHeader.ts'
+import { isOpen, unfold } from '../toggles/toggles.ts'
+import { copiesOf } from './blockCommands.ts'
+import { blockAround, blockBeside, entryOf } from './blockElements.ts'
+import { heldCount, selectBlocks } from './blockSelection.ts'
+
+/** What is being dragged: blocks anywhere, or the rows of one table or the columns of one layout among each other. */
+export interface Drag {
+  kind: 'block' | 'row' | 'column'
+  editor: PlateEditor
+  refs: PathRef[]
+}
+
+/** The gap that something would be dropped into. */
+export interface DropTarget {
+  element: HTMLElement
+  path: Path
+  side: 'before' | 'after'
+}
+
+/** One for the page, since blocks can be dragged from one editor to another. */
+let current: Drag | undefined
+
+export const currentDrag = () => current
+
+export function startDrag(editor: PlateEditor, kind: Drag['kind'], paths: Path[]) {
+  endDrag()
+  current = { editor, kind, refs: paths.map((path) => editor.api.pathRef(path)) }
+  document.body.classList.add('dragging')
+}
+
+export function endDrag() {
+  for (const ref of current?.refs ?? []) ref.unref()
+  current = undefined
+  document.body.classList.remove('dragging')
+}
+
+const pathsOf = ({ refs }: Drag): Path[] => refs.flatMap((ref) => (ref.current ? [ref.current] : []))
+
+/** The gap at a point. Undefined where the drop would change nothing, or where the blocks could not be stored. */
+export function dropTargetAt(
+  editor: PlateEditor,
+  drag: Drag | undefined,
+  { clientX, clientY, target }: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>,
+): DropTarget | undefined {
+  const surface = editor.api.toDOMNode(editor)
+  if (!surface) return undefined
+  const kind = drag?.kind ?? 'block'
+  const around = target instanceof Element ? target : null
+  const element =
+    kind === 'row'
+      ? around?.closest<HTMLElement>('tr')
+      : kind === 'column'
+        ? around?.closest<HTMLElement>('[data-column]')
+        : (blockAround(surface, target) ?? blockBeside(surface, clientY))
+  const path = element && entryOf(editor, element)?.[1]
+  if (!element || !path) return undefined
+  const { top, height, left, width } = element.getBoundingClientRect()
+  const isBefore = kind === 'column' ? clientX < left + width / 2 : clientY < top + height / 2
+  const found: DropTarget = { element, path, side: isBefore ? 'before' : 'after' }
+  return !drag || canDrop(editor, drag, found) ? found : undefined
+}
+
+function canDrop(editor: PlateEditor, drag: Drag, { path, side }: DropTarget): boolean {
+  const paths = pathsOf(drag)
+  const [first] = paths
+  if (!first) return false
+  if (drag.editor !== editor) return drag.kind === 'block'
+  if (drag.kind !== 'block' && !PathApi.isSibling(first, path)) return false
+  if (paths.some((dragged) => PathApi.equals(dragged, path) || PathApi.isAncestor(dragged, path)))
+    return false
+  // Columns in columns would be too narrow to read.
+  const isInColumn = path.length > 1 && drag.kind === 'block'
+  if (isInColumn && paths.some((dragged) => editor.api.node(dragged)?.[0].type === 'column_group'))
+    return false
+  const isRun = paths.every((dragged, index) => {
+    const before = paths[index - 1]
+    return !before || PathApi.equals(PathApi.next(before), dragged)
+  })
+  const gap = side === 'before' ? path : PathApi.next(path)
+  const last = paths.at(-1)
+  const isSameGap = PathApi.equals(gap, first) || (!!last && PathApi.equals(gap, PathApi.next(last)))
+  return !(isRun && isSameGap)
+}
+
+/** Moves what is dragged into a gap, and selects it. */
+export function drop(editor: PlateEditor, drag: Drag, target: DropTarget) {
+  const { path } = target
+  const gap = gapOf(editor, target)
+  const paths = pathsOf(drag)
+  const nodes = paths.flatMap((at) => drag.editor.api.node<TElement>(at)?.[0] ?? [])
+  editor.tf.withNewBatch(() => {
+    if (drag.editor !== editor) {
+      const copies = copiesOf(nodes)
+      editor.tf.insertNodes(copies, { at: gap })
+      drag.editor.tf.withoutNormalizing(() => {
+        for (const at of paths.toReversed()) drag.editor.tf.removeNodes({ at })
+      })
+      selectBlocks(drag.editor, [])
+      selectBlocks(
+        editor,
+        copies.map(({ id }) => String(id)),
+      )
+      return
+    }
+    editor.tf.withoutNormalizing(() => {
+      moveTo(editor, drag.refs, gap)
+      if (drag.kind === 'row') moveHeader(editor, PathApi.parent(path))
+    })
+  })
+  const [first] = pathsOf(drag)
+  if (!first) return
+  if (drag.kind === 'block') unfold(editor, first)
+  if (drag.kind === 'row') editor.tf.select(first)
+}
+
+export const gapOf = (editor: SlateEditor, { path, side }: DropTarget): Path =>
+  side === 'before' ? path : gapBehind(editor, path)
+
+/** Behind a block and what a closed toggle hides under it. */
+function gapBehind(editor: SlateEditor, path: Path): Path {
+  const [index = 0, ...inside] = path
+  const block = editor.children[index]
+  if (inside.length > 0 || block?.type !== 'toggle' || isOpen(editor, block)) return PathApi.next(path)
+  return [index + heldCount(editor.children, index) + 1]
+}
+
+/** Moves nodes one behind the other into a gap, whose path is that of the node behind it. */
+function moveTo(editor: SlateEditor, refs: PathRef[], gap: Path) {
+  let at = gap
+  for (const ref of refs) {
+    const from = ref.current
+    if (!from) continue
+    // Among siblings, the path is that after the move: everything behind the old place moves up.
+    const isFromAbove = PathApi.isSibling(from, at) && PathApi.isBefore(from, at)
+    const to = isFromAbove ? PathApi.previous(at) : at
+    if (to && !PathApi.equals(from, to)) editor.tf.moveNodes({ at: from, to })
+    if (ref.current) at = PathApi.next(ref.current)
+  }
+}

@@ -1,0 +1,25 @@
+import { PathApi, type SlateEditor } from 'platejs'
+import { addedLine } from '../document/trailingLine.ts'
+import { nextVisible } from '../toggles/toggles.ts'
+import { selectBlocks, selectedBlocks, selectedIds } from './blockSelection.ts'
+
+/** Selects the block above or below the selected ones, or adds it to them. */
+export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtending: boolean) {
+  const [, path] = selectedBlocks(editor).at(step === 1 ? -1 : 0) ?? []
+  const [index = 0] = path ?? []
+  const next = nextVisible(editor, index, step)
+  const block = next === undefined ? undefined : editor.children[next]
+  if (!block) return
+  selectBlocks(editor, [...(isExtending ? selectedIds(editor) : []), String(block.id)])
+  editor.api.toDOMNode(block)?.scrollIntoView({ block: 'nearest' })
+}
+
+/** Puts the caret into a new line behind the selected blocks, for what is pasted. */
+export function insertLineBehind(editor: SlateEditor) {
+  const [, path] = selectedBlocks(editor).at(-1) ?? []
+  if (!path) return
+  const next = PathApi.next(path)
+  editor.tf.insertNodes(addedLine(), { at: next })
+  selectBlocks(editor, [])
+  editor.tf.select(next, { edge: 'start' })
+}

@@ -1,0 +1,74 @@
+import './columns.css'
+import type { SlateEditor, TElement } from 'platejs'
+import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
+import { useSyncExternalStore } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { CaretPanel } from '../surface/CaretPanel.tsx'
+import { EditorIcon } from '../toolbar/EditorIcon.tsx'
+import { runCommand } from '../toolbar/editorCommands.ts'
+import { watchEditor } from '../toolbar/selectionState.ts'
+import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
+import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
+import { columnLayouts, setColumnWidths } from './setColumnWidths.ts'
+
+/** Changes the widths of the columns with the caret. One serves all columns of the editor. */
+export function ColumnLayoutToolbar() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const isFocused = useFocused()
+  const isReadOnly = useReadOnly()
+  const group = useSyncExternalStore(
+    (listener) => watchEditor(editor, listener),
+    () => groupAtCaret(editor)?.[0],
+  )
+  if (!group || !isFocused || isReadOnly) return null
+  const change = (apply: (at: number[]) => void) => () =>
+    runCommand(editor, () => {
+      const [, at] = groupAtCaret(editor) ?? []
+      if (at) apply(at)
+    })
+  return (
+    <CaretPanel
+      anchor={() => editor.api.toDOMNode(group) ?? null}
+      side="top"
+      align="center"
+      sideOffset={10}
+      className="column-toolbar"
+    >
+      <Toolbar aria-label={t('columns')}>
+        <ToolbarGroup>
+          {columnLayouts.map((widths) => (
+            <ToolbarButton
+              key={widths.join()}
+              aria-label={widths.join(' ')}
+              tooltip={widths.join(' ')}
+              onClick={change((at) => setColumnWidths(editor, at, widths))}
+            >
+              <span className="column-layout">
+                {widths.map((width, index) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a column is identified by its index
+                  <i key={index} style={{ width }} />
+                ))}
+              </span>
+            </ToolbarButton>
+          ))}
+        </ToolbarGroup>
+        <ToolbarSeparator />
+        <ToolbarButton
+          aria-label={t('delete')}
+          tooltip={t('delete')}
+          onClick={change((at) => editor.tf.removeNodes({ at }))}
+        >
+          <EditorIcon name="trash" />
+        </ToolbarButton>
+      </Toolbar>
+    </CaretPanel>
+  )
+}
+
+/** The innermost columns, unless a table or a picture between them and the caret has a toolbar of its own. */
+function groupAtCaret(editor: SlateEditor) {
+  if (!editor.selection || !editor.api.isCollapsed()) return undefined
+  const entry = editor.api.above<TElement>({ match: { type: ['column_group', 'table'] } })
+  return entry?.[0].type === 'column_group' ? entry : undefined
+}

@@ -1,0 +1,17 @@
+import type { TElement } from 'platejs'
+
+const indentOf = ({ indent, listStyleType }: TElement) =>
+  (typeof indent === 'number' ? indent : 0) - (listStyleType ? 1 : 0)
+
+/** The toggles around each block, which are those before it with less indentation. Blocks without any are left out. */
+export function enclosingToggles<Block extends TElement>(blocks: Block[]): Map<Block, Block[]> {
+  const enclosing = new Map<Block, Block[]>()
+  let toggles: Block[] = []
+  for (const block of blocks) {
+    const indent = indentOf(block)
+    if (toggles.length > 0) toggles = toggles.filter((toggle) => indentOf(toggle) < indent)
+    if (toggles.length > 0) enclosing.set(block, toggles)
+    if (block.type === 'toggle') toggles = [...toggles, block]
+  }
+  return enclosing
+}

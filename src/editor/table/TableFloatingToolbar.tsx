@@ -1,0 +1,220 @@
+import './table.css'
+import { ElementApi, NodeApi, type SlateEditor } from 'platejs'
+import { useEditorRef, useFocused } from 'platejs/react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import {
+  DropdownMenuCheckboxItem,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { scrollerOf } from '../blocks/blockElements.ts'
+import { CaretPanel } from '../surface/CaretPanel.tsx'
+import { ColorDropdownMenuItems } from '../toolbar/colors/ColorPicker.tsx'
+import { defaultColors } from '../toolbar/colors/colors.ts'
+import { EditorIcon } from '../toolbar/EditorIcon.tsx'
+import { runCommand } from '../toolbar/editorCommands.ts'
+import { moveInGrid } from '../toolbar/moveInGrid.ts'
+import { watchEditor } from '../toolbar/selectionState.ts'
+import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
+import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
+import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
+import { ToolbarMenuGroup } from '../toolbar/ToolbarMenuGroup.tsx'
+import {
+  type BorderSide,
+  borderSides,
+  type CellSelection,
+  cellSelection,
+  columnCommands,
+  deleteTable,
+  hasBorder,
+  mergeCells,
+  rowCommands,
+  setBorder,
+  setCellColor,
+  splitCell,
+  type TableCommand,
+  tableAtCaret,
+} from './tableCommands.ts'
+
+/** Selecting with the pointer passes through many ranges. */
+const openingDelay = 150
+
+/** The toolbar of the table with the caret. One serves all tables of the editor. */
+export function TableFloatingToolbar() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const isFocused = useFocused()
+  const cells = useCellSelection()
+  const isRange = cells !== undefined && cells.count > 1
+  const [isRangeSettled, setRangeSettled] = useState(false)
+  const [hasOpenMenu, setOpenMenu] = useState(false)
+  useEffect(() => {
+    if (!isRange) return
+    const timer = setTimeout(() => setRangeSettled(true), openingDelay)
+    return () => {
+      clearTimeout(timer)
+      setRangeSettled(false)
+    }
+  }, [isRange])
+  if (!cells || (!isFocused && !hasOpenMenu)) return null
+  if (isRange ? !isRangeSettled || !cells.canMerge : cells.count === 1) return null
+
+  const button = ({ label, icon, run }: TableCommand) => (
+    <ToolbarButton
+      key={label}
+      aria-label={t(label)}
+      tooltip={t(label)}
+      onClick={() => runCommand(editor, run)}
+    >
+      <EditorIcon name={icon} />
+    </ToolbarButton>
+  )
+  return (
+    <CaretPanel
+      anchor={{ getBoundingClientRect: () => boxOfTable(editor) }}
+      side={emptySide(editor) ?? (isRange ? 'bottom' : 'top')}
+      align="center"
+      sideOffset={4}
+      className="table-toolbar"
+    >
+      <Toolbar aria-label={t('table')}>
+        <ToolbarGroup>
+          <CellColorMenu onOpenChange={setOpenMenu} />
+          {cells.canMerge && button(mergeCells)}
+          {cells.canSplit && button(splitCell)}
+          <CellBordersMenu onOpenChange={setOpenMenu} />
+          {!isRange && button(deleteTable)}
+        </ToolbarGroup>
+        {!isRange && (
+          <>
+            <ToolbarSeparator />
+            <ToolbarGroup>{rowCommands.map(button)}</ToolbarGroup>
+            <ToolbarSeparator />
+            <ToolbarGroup>{columnCommands.map(button)}</ToolbarGroup>
+          </>
+        )}
+      </Toolbar>
+    </CaretPanel>
+  )
+}
+
+/** What is selected of a table. Undefined outside of tables. */
+function useCellSelection(): CellSelection | undefined {
+  const editor = useEditorRef()
+  const state = useSyncExternalStore(
+    (listener) => watchEditor(editor, listener),
+    () => (tableAtCaret(editor) ? JSON.stringify(cellSelection(editor)) : ''),
+  )
+  return state ? JSON.parse(state) : undefined
+}
+
+/** The side of the table where the toolbar hides no text. Undefined if there is text on both, or on none. */
+function emptySide(editor: SlateEditor): 'top' | 'bottom' | undefined {
+  const [, path] = tableAtCaret(editor) ?? []
+  const [parent] = (path && editor.api.parent(path)) ?? []
+  const index = path?.at(-1)
+  if (!parent || index === undefined) return undefined
+  const hasContent = (at: number) => {
+    const block = parent.children[at]
+    return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
+  }
+  const isAbove = hasContent(index - 1)
+  if (isAbove === hasContent(index + 1)) return undefined
+  return isAbove ? 'bottom' : 'top'
+}
+
+/** The visible part of a table, or what is near the caret if its edge is scrolled out of view. */
+function boxOfTable(editor: ReturnType<typeof useEditorRef>): DOMRect {
+  const [table] = tableAtCaret(editor) ?? []
+  const [cell] = editor.api.above({ match: { type: ['td', 'th'] } }) ?? []
+  const element = table && editor.api.toDOMNode(table)
+  const grid = element?.querySelector('table') ?? element
+  const around = cell && editor.api.toDOMNode(cell)
+  if (!element || !grid || !around) return new DOMRect()
+  const scroller = scrollerOf(element)
+  const view = scroller === document.scrollingElement ? undefined : scroller.getBoundingClientRect()
+  const room = 48
+  const highest = Math.max(view?.top ?? 0, 0) + room
+  const lowest = Math.min(view?.bottom ?? window.innerHeight, window.innerHeight) - room
+  const [box, inner, outer] = [grid, around, element].map((one) => one.getBoundingClientRect())
+  if (!box || !inner || !outer) return new DOMRect()
+  const top = box.top < highest ? inner.top : box.top
+  const bottom = box.bottom > lowest ? inner.bottom : box.bottom
+  const right = Math.min(box.right, outer.right)
+  return new DOMRect(box.left, top, right - box.left, bottom - top)
+}
+
+interface CellMenuProps {
+  onOpenChange: (isOpen: boolean) => void
+}
+
+function CellColorMenu({ onOpenChange }: CellMenuProps) {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const setColor = (color?: string) => runCommand(editor, () => setCellColor(editor, color))
+  return (
+    <ToolbarMenu
+      trigger={
+        <ToolbarButton aria-label={t('background-color')} tooltip={t('background-color')}>
+          <EditorIcon name="editor-fill" />
+        </ToolbarButton>
+      }
+      className="color-picker"
+      onOpenChange={onOpenChange}
+    >
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the items inside */}
+      <div role="presentation" onKeyDown={moveInGrid}>
+        <ToolbarMenuGroup label={t('colors')}>
+          <ColorDropdownMenuItems color={undefined} colors={defaultColors} updateColor={setColor} />
+        </ToolbarMenuGroup>
+        <ToolbarMenuGroup>
+          <DropdownMenuItem onClick={() => setColor()}>
+            <EditorIcon name="clear" />
+            {t('clear')}
+          </DropdownMenuItem>
+        </ToolbarMenuGroup>
+      </div>
+    </ToolbarMenu>
+  )
+}
+
+function CellBordersMenu({ onOpenChange }: CellMenuProps) {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const [shown, setShown] = useState<readonly BorderSide[]>([])
+  const item = (label: string, isChecked: boolean, change: () => void) => (
+    <DropdownMenuCheckboxItem
+      key={label}
+      checked={isChecked}
+      closeOnClick
+      onCheckedChange={() => runCommand(editor, change)}
+    >
+      {t(label)}
+    </DropdownMenuCheckboxItem>
+  )
+  const hasAll = shown.length === borderSides.length
+  const hasNone = shown.length === 0
+  return (
+    <ToolbarMenu
+      trigger={
+        <ToolbarButton aria-label={t('cell-borders')} tooltip={t('cell-borders')}>
+          <EditorIcon name="table" />
+        </ToolbarButton>
+      }
+      side="right"
+      className="min-w-55"
+      onOpenChange={(isOpen) => {
+        if (isOpen) setShown(borderSides.filter((side) => hasBorder(editor, side)))
+        onOpenChange(isOpen)
+      }}
+    >
+      {borderSides.map((side) =>
+        item(`border-${side}`, shown.includes(side), () => setBorder(editor, [side], !shown.includes(side))),
+      )}
+      <DropdownMenuSeparator />
+      {item('border-none', hasNone, () => setBorder(editor, borderSides, hasNone, true))}
+      {item('border-outer', hasAll, () => setBorder(editor, borderSides, !hasAll))}
+    </ToolbarMenu>
+  )
+}

@@ -1,0 +1,88 @@
+import type { TElement } from 'platejs'
+import { expect, test } from 'vitest'
+import { currentDrag, drop, endDrag, startDrag } from '../blocks/blockDrag.ts'
+import { withHeldBlocks } from '../blocks/blockSelection.ts'
+import { openNote, storedNote } from '../testNote.ts'
+import { flipToggle, foldedBlocks, isFolded } from './toggles.ts'
+
+/** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
+function openLines(...lines: string[]) {
+  const editor = openNote('')
+  const blocks = lines.map((line, index): TElement => {
+    const [, dots = '', sign, text = ''] = /^(\.*)(> |- )?(.*)$/.exec(line) ?? []
+    return {
+      type: sign === '> ' ? 'toggle' : 'p',
+      id: `${index}`,
+      ...(dots && { indent: dots.length }),
+      ...(sign === '- ' && { listStyleType: 'disc' }),
+      children: [{ text }],
+    }
+  })
+  editor.tf.replaceNodes(blocks, { at: [], children: true })
+  return editor
+}
+
+const linesOf = ({ children }: { children: TElement[] }) =>
+  children.map((block) => `${'.'.repeat(Number(block.indent ?? 0))}${block.children[0]?.text}`)
+
+test('hides what is indented below a closed toggle', () => {
+  const editor = openLines('> a', '.b', '..> c', '...d', '.- item', '..- deep', 'e', '.f')
+  const folded = () =>
+    editor.children.flatMap((block, index) => (foldedBlocks(editor).has(block) ? index : []))
+  expect(folded()).toEqual([1, 2, 3])
+  const [toggle] = editor.children
+  if (toggle) flipToggle(editor, toggle)
+  expect(folded()).toEqual([3])
+})
+
+test.each([
+  ['closed', ['> a', '.b', '.c', 'd'], false, ['a', '.b', '.c', 'x', 'd']],
+  ['open', ['> a', '.b', 'd'], true, ['a', '.x', '.b', 'd']],
+])('Enter in a toggle that is %s', (_, lines, isOpen, result) => {
+  const editor = openLines(...lines)
+  const [toggle] = editor.children
+  if (toggle && isOpen) flipToggle(editor, toggle)
+  editor.tf.select([0], { edge: 'end' })
+  editor.tf.insertBreak()
+  editor.tf.insertText('x')
+  expect(linesOf(editor)).toEqual(result)
+})
+
+test('Backspace and Delete join visible lines only', () => {
+  const editor = openLines('> a', '.b', 'c')
+  editor.tf.select([2], { edge: 'start' })
+  editor.tf.deleteBackward()
+  expect(linesOf(editor)).toEqual(['ac', '.b'])
+  const other = openLines('> a', '.b', 'c')
+  other.tf.select([0], { edge: 'end' })
+  other.tf.deleteForward()
+  expect(linesOf(other)).toEqual(['ac', '.b'])
+})
+
+test('a toggle is moved with its content, and opens for what is dropped into it', () => {
+  const editor = openLines('> a', '.b', 'c', '.d')
+  startDrag(editor, 'block', withHeldBlocks(editor, [[0]]))
+  const drag = currentDrag()
+  if (drag) drop(editor, drag, { element: document.body, path: [2], side: 'after' })
+  endDrag()
+  expect(linesOf(editor)).toEqual(['c', 'a', '.b', '.d'])
+  expect(isFolded(editor, [2])).toBe(true)
+  startDrag(editor, 'block', [[3]])
+  const second = currentDrag()
+  if (second) drop(editor, second, { element: document.body, path: [2], side: 'before' })
+  endDrag()
+  expect(linesOf(editor)).toEqual(['c', 'a', '.d', '.b'])
+  expect(isFolded(editor, [2])).toBe(false)
+})
+
+test.each([
+  ['plain content', ['> a', '.b', '.c', 'd']],
+  ['toggles in each other', ['> a', '.> b', '.> c', '..d', '.e', 'f', '> g', 'h']],
+  ['lists', ['> a', '..- b', '...- c', '.- d', '.- e']],
+  ['an empty line', ['> a', '.', 'b']],
+])('what a toggle holds is still in it after saving and opening: %s', (_, lines) => {
+  const editor = openLines(...lines)
+  const reopened = openNote(storedNote(editor))
+  expect(linesOf(reopened).map((line) => line.replace('\u200B', ''))).toEqual(linesOf(editor))
+  expect(storedNote(reopened)).toBe(storedNote(editor))
+})

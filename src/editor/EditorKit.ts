@@ -1,4 +1,5 @@
 import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
+import { CommentKit, DiscussionKit } from './discussions/discussionKits.tsx'
 import { BorderKit } from './kits/BorderKit.ts'
 import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
 import { CalloutKit } from './kits/CalloutKit.ts'
@@ -37,6 +38,7 @@ import {
 } from './kits/typingKits.ts'
 import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
 import { MarkdownKit } from './markdown/MarkdownKit.ts'
+import { SuggestionKit } from './suggestions/SuggestionKit.ts'
 
 /** All plugins of the editor. Input rules for the same key are tried in this order. */
 export const EditorKit = [
@@ -62,6 +64,9 @@ export const EditorKit = [
   ...ListKit,
   ...AlignKit,
   ...LineHeightKit,
+  ...DiscussionKit,
+  ...CommentKit,
+  ...SuggestionKit,
   ...TrailingBlockKit,
   ...AutoformatKit,
   ...EmojiKit,

@@ -12,7 +12,7 @@ import { parseWholeNote } from './longNotes/UnparsedText.ts'
 import { useDebouncedChange } from './saving/useDebouncedChange.ts'
 import { EditorSurface } from './surface/EditorSurface.tsx'
 import { PendingRenders } from './surface/renderNow.tsx'
-import { focusToolbar } from './toolbar/openToolbars.ts'
+import { focusTools } from './toolbar/openToolbars.ts'
 import '../ui/prose.css'
 import './editor.css'
 
@@ -71,7 +71,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
         data-mobile-sheet={props.mobileSheet || undefined}
         data-contained-scroll={props.containedScroll || undefined}
         onKeyDownCapture={(event) => handleKeyDown(event, editor, onQuickSend)}
-        onKeyDown={(event) => focusToolbar(event, editor)}
+        onKeyDown={(event) => focusTools(event, editor)}
         // Form fields in the text are part of the note, but the framework ignores their input events.
         onInput={({ target, currentTarget }) => {
           if (isFormField(target) && currentTarget.contains(target)) reportChange()

@@ -3,7 +3,11 @@ import { createPlatePlugin } from 'platejs/react'
 import type { EditorDocument } from '../document/document.ts'
 import { plainText } from '../document/plainText.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
+import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
+import { resolveBlocks } from '../suggestions/resolveSuggestions.ts'
 import { copiedHtml } from './copiedHtml.ts'
+
+const fragmentFormat = 'application/x-slate-fragment'
 
 /** Copies standard HTML and plain text for other programs, beside the editor's own format. */
 export const CopyKit = [
@@ -11,8 +15,12 @@ export const CopyKit = [
     transforms: {
       setFragmentData: (data, originEvent) => {
         setFragmentData(data, originEvent)
-        const fragment = editor.api.fragment(editor.selection ?? undefined)?.filter(isBlock) ?? []
-        if (fragment.length === 0 || !data.getData('application/x-slate-fragment')) return
+        const selected = editor.api.fragment(editor.selection ?? undefined) ?? []
+        const fragment = withoutDiscussions(selected).filter(isBlock)
+        if (fragment.length === 0 || !data.getData(fragmentFormat)) return
+        // Cut words take their comments along. Copied ones would show them twice.
+        const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, () => 'accept')
+        data.setData(fragmentFormat, window.btoa(encodeURIComponent(JSON.stringify(own))))
         writeForPrograms(data, fragment)
       },
     },

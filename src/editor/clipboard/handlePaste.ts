@@ -14,7 +14,9 @@ export function handlePaste(
   editor: PlateEditor,
   onPasteFiles?: (files: File[]) => void,
 ) {
-  const { clipboardData, target } = event
+  const { clipboardData, target, currentTarget } = event
+  // React events also bubble here from portals, such as the card of a comment.
+  if (!(target instanceof Node && currentTarget.contains(target))) return
   if (isFormField(target) || editor.dom.readOnly) return
   syncSelection(editor)
   const consume = () => {

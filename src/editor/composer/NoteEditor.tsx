@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { PlateEditor } from 'platejs/react'
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { AttachmentRender } from '../../attachments/AttachmentRender.tsx'
 import { type StoredAttachment, toEditorFiles } from '../../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../../attachments/uploads/askPasteTarget.tsx'
@@ -11,6 +11,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
+import { setupInlineComments } from '../discussions/setupInlineComments.ts'
 import { setTagSuggestionSource } from '../elements/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../MarkdownEditor.tsx'
 import { setUploader } from '../media/mediaUploads.ts'
@@ -83,7 +84,12 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     )
   }, [store, mode, notes])
 
+  const stopComments = useRef(() => {})
+  useEffect(() => () => stopComments.current(), [])
+
   const setUp = (editor: PlateEditor) => {
+    stopComments.current()
+    stopComments.current = setupInlineComments(editor, noteId)
     store.editorAdapter = createEditorAdapter(editor, content)
     setUploader(editor, store.uploadIntoText)
     if (caret !== undefined) transferCaret(editor, content, caret)

@@ -1,4 +1,4 @@
-import { nanoid } from 'platejs'
+import { nanoid, type TElement } from 'platejs'
 import { isText } from '../markdown/nodeKinds.ts'
 import type { EditorBlock, EditorDocument, Paragraph } from './document.ts'
 
@@ -11,6 +11,10 @@ export function addedLine(): Paragraph {
   addedLines.add(id)
   return { type: 'p', id, children: [{ text: '' }] }
 }
+
+/** Whether the editor added the line, and nobody has written in it. */
+export const isAddedLine = ({ id, children }: TElement) =>
+  addedLines.has(id) && children.every((child) => isText(child) && !child.text)
 
 /**
  * Adds an empty paragraph if the last visible block is something else, such as a table or code: the caret could not get

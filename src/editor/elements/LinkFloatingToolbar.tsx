@@ -14,7 +14,9 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Separator } from '../../ui/controls/Separator.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { CommentPlugin } from '../discussions/discussionPlugins.ts'
 import type { Link } from '../document/document.ts'
+import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { focusNow } from '../surface/renderNow.tsx'
 import { LinkForm } from './LinkForm.tsx'
@@ -47,7 +49,7 @@ function NewLinkPanel() {
     return { range, text: range ? editor.api.string(range) : '', box: box ?? new DOMRect() }
   })
   return (
-    <CaretPanel anchor={{ getBoundingClientRect: () => box }} className="link-panel">
+    <CaretPanel anchor={{ getBoundingClientRect: () => box }} side={useLinkSide()} className="link-panel">
       <LinkForm
         editor={editor}
         address=""
@@ -59,12 +61,20 @@ function NewLinkPanel() {
   )
 }
 
+/** The card of a comment or suggestion is below the text. */
+function useLinkSide() {
+  const comment = usePluginOption(CommentPlugin, 'activeId')
+  const suggestion = usePluginOption(SuggestionPlugin, 'activeId')
+  return comment || suggestion ? 'top' : 'bottom'
+}
+
 function LinkPanel({ link }: { link: Link }) {
   const { t } = useTranslation()
   const editor = useEditorRef()
   const isFocused = useFocused()
   const [mode, setMode] = useState<'bar' | 'focused bar' | 'form' | 'closed'>('bar')
   const bar = useRef<HTMLDivElement>(null)
+  const side = useLinkSide()
   const isShown = mode !== 'closed' && (mode !== 'bar' || isFocused)
   useEffect(() => {
     const surface = editor.api.toDOMNode(editor)
@@ -98,7 +108,7 @@ function LinkPanel({ link }: { link: Link }) {
   }
   const shown = NodeApi.string(link)
   return (
-    <CaretPanel anchor={() => editor.api.toDOMNode(link) ?? null} className="link-panel">
+    <CaretPanel anchor={() => editor.api.toDOMNode(link) ?? null} side={side} className="link-panel">
       {mode === 'form' ? (
         <LinkForm
           editor={editor}

@@ -7,12 +7,15 @@ import { serializeMarkdownSafely } from '../markdown/safeConversion.ts'
 import { serializeMarkdown } from '../markdown/serialize/serializeMarkdown.ts'
 import { typedAddress } from '../rules/plainAddress.ts'
 import { trimLines } from './trimLines.ts'
+import { withoutDiscussions } from './withoutDiscussions.ts'
 
 /** The whole note as Markdown, or `fallback` if it cannot be serialized. */
 export function editorMarkdown(editor: SlateEditor, fallback: string): string {
   unparsedTexts.get(editor)?.parseAll()
   const write = () =>
-    serializeMarkdown(withoutTrailingLine(withTypedText(editor).map(trimLines).filter(isBlock)))
+    serializeMarkdown(
+      withoutTrailingLine(withoutDiscussions(withTypedText(editor)).map(trimLines).filter(isBlock)),
+    )
   return serializeMarkdownSafely(write, fallback)
 }
 

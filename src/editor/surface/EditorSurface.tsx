@@ -1,6 +1,8 @@
 import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
+import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
+import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { renderElement } from './renderElement.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
 
@@ -64,7 +66,9 @@ function insertTypedText(editor: SlateEditor, event: InputEvent): boolean {
   if (!isBehindLink(editor, range.anchor)) {
     // The event may arrive before `selectionchange`, and the framework would insert at the old caret.
     editor.tf.select(range)
-    if (editor.children.length < longNote) return false
+    const isSuggesting = editor.getOption(SuggestionPlugin, 'isSuggesting')
+    // The browser would insert into the text at the caret, but a suggestion or what follows a comment gets its own.
+    if (editor.children.length < longNote && !isSuggesting && !hasSplitTexts(editor)) return false
   }
   event.preventDefault()
   editor.tf.insertText(data)

@@ -4,6 +4,12 @@ import { type CSSProperties, createElement } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { itemNumber } from '../document/itemNumber.ts'
 import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
+import {
+  BlockSuggestionWrapper,
+  inlineSuggestionAttributes,
+  LineBreakBadge,
+} from '../suggestions/suggestedElements.tsx'
+import { blockSuggestion } from '../suggestions/suggestionData.ts'
 
 /**
  * Renders an element with the component, or else the tag, that its plugin names. The framework's wrappers and
@@ -13,27 +19,44 @@ export const renderElement =
   (editor: PlateEditor) =>
   ({ element, attributes, children }: RenderElementProps) => {
     const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
+    const own = blockSuggestion(element)
+    const suggestion = own?.type === 'update' ? undefined : own
+    const content = suggestion?.isLineBreak ? (
+      <>
+        {children}
+        <LineBreakBadge suggestion={suggestion} />
+      </>
+    ) : (
+      children
+    )
     const checkbox = element.listStyleType === 'todo' && <TodoCheckbox editor={editor} element={element} />
     const render = (all: typeof attributes, tag: string) =>
       Component ? (
         <Component editor={editor} element={element} attributes={all}>
-          {children}
+          {content}
         </Component>
       ) : (
-        createElement(as ?? tag, all, checkbox, children)
+        createElement(as ?? tag, all, checkbox, content)
       )
-    if (editor.api.isInline(element)) return render(attributes, 'span')
-    const own = blockAttributes(element)
+    if (editor.api.isInline(element)) {
+      return render({ ...attributes, ...inlineSuggestionAttributes(element) }, 'span')
+    }
+    const shared = blockAttributes(element)
     return (
       <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
-        {Component && checkbox ? (
+        {suggestion && !suggestion.isLineBreak ? (
+          <BlockSuggestionWrapper suggestion={suggestion} isVoid={editor.api.isVoid(element)}>
+            {checkbox}
+            {render({ ...attributes, ...shared }, 'p')}
+          </BlockSuggestionWrapper>
+        ) : Component && checkbox ? (
           // Components, such as those of code and images, do not render the checkbox of a task.
-          <div {...own}>
+          <div {...shared}>
             {checkbox}
             {render(attributes, 'p')}
           </div>
         ) : (
-          render({ ...attributes, ...own }, 'p')
+          render({ ...attributes, ...shared }, 'p')
         )}
       </BlockErrorBoundary>
     )

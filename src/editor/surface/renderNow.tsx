@@ -8,8 +8,12 @@ export const renderNow = (editor: SlateEditor) => flushSync(() => editor.api.onC
 /** Focuses the editor and places its caret synchronously, so that the next typed letters arrive there. */
 export function focusNow(editor: SlateEditor) {
   renderNow(editor)
+  focusAtOnce(editor)
+}
+
+/** The framework delays the focus while there are pending operations. Here these are rendered already, or about to be. */
+export function focusAtOnce(editor: SlateEditor) {
   const { operations } = editor
-  // The framework delays the focus while there are pending operations. These are rendered already.
   editor.operations = []
   editor.tf.focus()
   editor.operations = operations

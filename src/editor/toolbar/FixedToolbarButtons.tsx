@@ -2,6 +2,7 @@ import { use } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TableToolbarMenu } from '../table/TableToolbarMenu.tsx'
 import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { CommentToolbarButton } from './discussionButtons.tsx'
 import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
@@ -26,6 +27,7 @@ interface FixedToolbarButtonsProps {
 /** The buttons of the formatting bar. */
 export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedToolbarButtonsProps) {
   const { appActions } = use(EditorHostContext) ?? {}
+  const canComment = useCanComment()
   if (isCompact) {
     return (
       <ToolbarGroup>
@@ -41,7 +43,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
               <TableToolbarMenu />
               <MarkToolbarButton nodeType="underline" />
               <ColorButtons />
-              <ColorButtons />
+              {canComment && <CommentToolbarButton />}
             </>
           }
         />
@@ -58,6 +60,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
         </>
       )}
       <CommonButtons />
+      {isExpanded && canComment && <CommentToolbarButton />}
       {isExpanded && appActions && (
         <>
           <ToolbarSeparator />
@@ -99,6 +102,9 @@ function ColorButtons() {
   )
 }
 
+/** Not in the composer of a new note, which has to be stored first. */
+const useCanComment = () => use(EditorHostContext)?.variant !== 'quenz'
+
 /** The formatting of a note in a sheet, where the bar has room for one button. */
 export const MobileToolbarMenu = () => (
   <MoreToolbarMenu
@@ -113,6 +119,7 @@ export const MobileToolbarMenu = () => (
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
         <ColorButtons />
+        {useCanComment() && <CommentToolbarButton />}
       </>
     }
   />

@@ -1,4 +1,5 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { CommentToolbarButton } from './discussionButtons.tsx'
 import { markCommands, type ToolbarMark } from './editorCommands.ts'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { InlineEquationToolbarButton, LinkToolbarButton, MarkToolbarButton } from './sharedButtons.tsx'
@@ -20,6 +21,7 @@ export function FloatingToolbarButtons() {
         })}
         <InlineEquationToolbarButton />
         <LinkToolbarButton />
+        <CommentToolbarButton />
       </ToolbarGroup>
       <ToolbarGroup>
         <MoreToolbarMenu />

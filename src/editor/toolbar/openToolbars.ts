@@ -1,5 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import type { KeyboardEvent } from 'react'
+import { focusCard } from '../discussions/focusCard.ts'
 
 /** The toolbars of each editor, the last one opened last. */
 const toolbars = new WeakMap<SlateEditor, HTMLElement[]>()
@@ -13,9 +14,13 @@ export function addToolbar(editor: SlateEditor, toolbar: HTMLElement): () => voi
   }
 }
 
-/** Moves the focus to the toolbar beside the selection, or else to the one above the text, at Alt+F10. */
-export function focusToolbar(event: KeyboardEvent, editor: SlateEditor) {
+/**
+ * Moves the focus at Alt+F10: to the card of the comment or suggestion at the caret, to the toolbar beside the selection, or
+ * else to the one above the text.
+ */
+export function focusTools(event: KeyboardEvent, editor: SlateEditor) {
   if (event.key !== 'F10' || !event.altKey || event.isDefaultPrevented()) return
+  if (focusCard(editor)) return event.preventDefault()
   const button = toolbars.get(editor)?.at(-1)?.querySelector<HTMLElement>('button[tabindex="0"]')
   if (!button) return
   event.preventDefault()

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { writeElsewhere } from './writing.ts'
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]').first()
+const card = (page: Page) => page.locator('.discussion-popover')
+const wordsOf = (page: Page) => openText(page).locator('[data-comments]')
+
+async function openNote(visitor: Visitor, text: string) {
+  const { page } = visitor
+  const note = page.getByRole('article').filter({ hasText: text })
+  await expect(note).toBeVisible()
+  if (!visitor.isOnPhone) await note.getByText(text).dblclick()
+  else {
+    await note.getByRole('button', { name: visitor.text('more'), exact: true }).click()
+    await page.getByRole('menuitem', { name: visitor.text('edit'), exact: true }).click()
+  }
+  await expect(openText(page)).toBeFocused()
+}
+
+/** Selects the last word of the text and begins a comment on it. */
+async function commentOnLastWord(page: Page) {
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.press('ControlOrMeta+Shift+ArrowLeft')
+  await page.keyboard.press('ControlOrMeta+Shift+m')
+}
+
+test('comments on words are found at these words again', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy bread and butter')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await commentOnLastWord(page)
+  // Right away, as people type.
+  await page.keyboard.type('Salted?')
+  await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
+  await page.keyboard.press('Enter')
+  await expect(card(page)).toBeHidden()
+  await wordsOf(page).click()
+  await expect(card(page).getByText('Salted?')).toBeVisible()
+  await card(page).getByRole('textbox').click()
+  await page.keyboard.type('Yes, please')
+  await page.keyboard.press('Enter')
+  await expect(card(page).getByText('Yes, please')).toBeVisible()
+
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.press('ControlOrMeta+Home')
+  await page.keyboard.type('Today: ')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await expect(openText(page)).toBeHidden()
+  await page.reload()
+  await openNote(visitor, 'Today: Buy bread')
+  await expect(wordsOf(page)).toHaveText('butter')
+
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.press('ArrowLeft')
+  await page.keyboard.press('Alt+F10')
+  await expect(card(page).locator(':focus')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(openText(page)).toBeFocused()
+  await expect(card(page)).toBeHidden()
+
+  await wordsOf(page).click()
+  await card(page)
+    .getByRole('button', { name: visitor.text('editor-comment-resolve') })
+    .click()
+  await expect(wordsOf(page)).toHaveCount(0)
+  await page.reload()
+  const threads = page.waitForResponse(/comment\.list/)
+  await openNote(visitor, 'Today: Buy bread')
+  await threads
+  await expect(openText(page)).toHaveText('Today: Buy bread and butter')
+  await expect(wordsOf(page)).toHaveCount(0)
+})
+
+test.describe('without a connection', () => {
+  test.use({ expectedErrors: [/comment\.createThread/] })
+
+  test('a comment that could not be sent waits in its form', async ({ page, visitor }) => {
+    await writeElsewhere(page, 'Buy bread and butter')
+    await page.goto('/')
+    await openNote(visitor, 'Buy bread')
+    await page.route('**/trpc/comment.createThread**', (route) => route.abort())
+    await commentOnLastWord(page)
+    await expect(card(page).getByRole('textbox')).toBeFocused()
+    await page.keyboard.press('Enter')
+    await expect(card(page), 'a blank comment is not sent').toBeVisible()
+    await page.keyboard.type('<img src=x onerror=alert(1)>')
+    await page.keyboard.press('Enter')
+    await expect(page.locator('.overlay-toast')).toHaveCount(1)
+    await expect(card(page).getByRole('textbox')).toHaveText('<img src=x onerror=alert(1)>')
+    await page.keyboard.press('Escape')
+    await expect(card(page)).toBeHidden()
+    await expect(wordsOf(page)).toHaveCount(0)
+    await expect(openText(page)).toBeFocused()
+
+    await page.unroute('**/trpc/comment.createThread**')
+    await commentOnLastWord(page)
+    await expect(card(page).getByRole('textbox')).toHaveText('<img src=x onerror=alert(1)>')
+    await expect(card(page).getByRole('textbox')).toBeFocused()
+    await page.keyboard.press('Enter')
+    await expect(card(page)).toBeHidden()
+    await wordsOf(page).click()
+    await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toBeVisible()
+  })
+})

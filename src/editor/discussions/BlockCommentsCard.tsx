@@ -1,0 +1,28 @@
+import { useState } from 'react'
+import { CommentCreateForm } from './CommentCreateForm.tsx'
+import type { Discussion } from './Discussion.ts'
+import { DiscussionCommentItem } from './DiscussionCommentItem.tsx'
+
+interface BlockCommentsCardProps {
+  discussion: Discussion
+  isLast: boolean
+}
+
+/** A thread with a form to answer. */
+export function BlockCommentsCard({ discussion, isLast }: BlockCommentsCardProps) {
+  const [editingId, setEditingId] = useState<string | null>(null)
+  const { id, comments, documentContent } = discussion
+  return (
+    <section className="discussion-card" data-last={isLast || undefined}>
+      {comments.map((comment, index) => (
+        <DiscussionCommentItem
+          key={comment.id}
+          {...{ comment, documentContent, editingId, index, setEditingId }}
+          discussionLength={comments.length}
+          showDocumentContent={index === 0}
+        />
+      ))}
+      <CommentCreateForm discussionId={id} />
+    </section>
+  )
+}

@@ -1,0 +1,51 @@
+interface Keyed {
+  /** Things with the same key may be the same before and after an edit. */
+  key: string
+}
+
+/** A thing before and after an edit. One of the two is missing if it was inserted or deleted. */
+export type Step<Token> = [before: Token | undefined, after: Token | undefined]
+
+/** Pairs what an edit has left in place. What it deleted comes before what it inserted in the same place. */
+export function alignTokens<Token extends Keyed>(before: Token[], after: Token[]): Step<Token>[] {
+  const length = Math.min(before.length, after.length)
+  let start = 0
+  while (start < length && before[start]?.key === after[start]?.key) start++
+  let end = 0
+  while (end < length - start && before.at(-1 - end)?.key === after.at(-1 - end)?.key) end++
+  const pairs = (from: number, count: number, shift: number) =>
+    Array.from({ length: count }, (_, at): Step<Token> => [before[from + at], after[from + at + shift]])
+  return [
+    ...pairs(0, start, 0),
+    ...alignMiddle(before.slice(start, before.length - end), after.slice(start, after.length - end)),
+    ...pairs(before.length - end, end, after.length - before.length),
+  ]
+}
+
+/**
+ * An edit may delete, or insert, in several places, as when typed "**" makes a word bold. Otherwise all is new: letters that
+ * two words happen to share would be confusing.
+ */
+function alignMiddle<Token extends Keyed>(before: Token[], after: Token[]): Step<Token>[] {
+  const deleted = findAmong(after, before)
+  if (deleted) return deleted.map(([old, token]) => [old, token])
+  const inserted = findAmong(before, after)
+  if (inserted) return inserted.map(([token, old]) => [old, token])
+  return [
+    ...before.map((token): Step<Token> => [token, undefined]),
+    ...after.map((token): Step<Token> => [undefined, token]),
+  ]
+}
+
+/** Pairs all tokens with the few that are among them in the same order, if they are. */
+function findAmong<Token extends Keyed>(
+  few: Token[],
+  all: Token[],
+): [Token, Token | undefined][] | undefined {
+  let next = 0
+  const pairs = all.map((token): [Token, Token | undefined] => [
+    token,
+    few[next]?.key === token.key ? few[next++] : undefined,
+  ])
+  return next === few.length ? pairs : undefined
+}

@@ -1,0 +1,45 @@
+import { type Descendant, ElementApi, NodeApi, type Path, type SlateEditor, type TElement } from 'platejs'
+import { isSame } from './resolveSuggestions.ts'
+
+/** Replaces some children of a node by others, with as few operations as it takes: each replaced block is drawn anew. */
+export function replaceChildren(editor: SlateEditor, parent: Path, next: Descendant[]) {
+  const current = parent.length > 0 ? NodeApi.get(editor, parent) : editor
+  if (!current || !('children' in current) || !Array.isArray(current.children)) return
+  const old: Descendant[] = current.children
+  const length = Math.min(old.length, next.length)
+  let start = 0
+  while (start < length && isSameNode(old[start], next[start])) start++
+  let end = 0
+  while (end < length - start && isSameNode(old.at(-1 - end), next.at(-1 - end))) end++
+  const removed = old.slice(start, old.length - end)
+  const added = next.slice(start, next.length - end)
+  if (removed.length === added.length && removed.every((node, at) => canBecome(node, added[at]))) {
+    for (const [at, node] of added.entries()) changeElement(editor, [...parent, start + at], node)
+    return
+  }
+  for (const [at, node] of [...removed.entries()].reverse()) {
+    editor.tf.apply({ type: 'remove_node', path: [...parent, start + at], node })
+  }
+  for (const [at, node] of added.entries()) {
+    editor.tf.apply({ type: 'insert_node', path: [...parent, start + at], node })
+  }
+}
+
+const isSameNode = (one?: Descendant, other?: Descendant) => one === other || isSame(one, other)
+
+const canBecome = (node: Descendant, next?: Descendant) =>
+  ElementApi.isElement(node) && ElementApi.isElement(next) && node.id !== undefined && node.id === next.id
+
+function changeElement(editor: SlateEditor, path: Path, next: Descendant) {
+  const old = NodeApi.get<TElement>(editor, path)
+  if (!old || !ElementApi.isElement(next)) return
+  const changed = (one: TElement, other: TElement) =>
+    Object.fromEntries(
+      Object.entries(one).filter(([key, value]) => key !== 'children' && !isSame(value, other[key])),
+    )
+  const [properties, newProperties] = [changed(old, next), changed(next, old)]
+  if (Object.keys({ ...properties, ...newProperties }).length > 0) {
+    editor.tf.apply({ type: 'set_node', path, properties, newProperties })
+  }
+  replaceChildren(editor, path, next.children)
+}

@@ -1,0 +1,132 @@
+import {
+  type Descendant,
+  nanoid,
+  type Point,
+  PointApi,
+  RangeApi,
+  type SlateEditor,
+  type TRange,
+} from 'platejs'
+import { recordExactly } from './recordExactly.ts'
+import { replaceChildren } from './replaceChildren.ts'
+import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
+import { SuggestionPlugin } from './SuggestionPlugin.ts'
+import { blockSuggestion } from './suggestionData.ts'
+import { takeOutRemoved } from './takeOutRemoved.ts'
+
+interface State {
+  children: Descendant[]
+  selection: TRange | null
+}
+
+/** The document before the edits that are not recorded yet. */
+const starts = new WeakMap<SlateEditor, State>()
+/** Editors whose changes are no suggestions now. */
+const paused = new WeakSet<SlateEditor>()
+
+/** Called before each operation. */
+export function rememberStart(editor: SlateEditor) {
+  if (starts.has(editor) || paused.has(editor) || !editor.getOption(SuggestionPlugin, 'isSuggesting')) return
+  // What is not saved in the undo history, such as a mark of a comment or undo itself, is no edit.
+  if (editor.api.isSaving() === false) return
+  const { children, selection } = editor
+  starts.set(editor, { children, selection })
+}
+
+/** Takes removed text out of the way of an edit. The recording puts it back. */
+export function prepareEdit(editor: SlateEditor) {
+  if (paused.has(editor) || !editor.getOption(SuggestionPlugin, 'isSuggesting')) return
+  const { children } = editor
+  takeOutRemoved(editor)
+  const start = starts.get(editor)
+  if (start && editor.children !== children && editor.api.isCollapsed()) start.selection = editor.selection
+}
+
+/**
+ * Turns the edits since the last call into suggestions. The edits themselves are made as always, so that every key, rule and
+ * command does what it does without the mode; what they deleted is put back afterwards, marked as removed.
+ */
+export function recordSuggestions(editor: SlateEditor) {
+  const start = starts.get(editor)
+  starts.delete(editor)
+  if (!start || start.children === editor.children) return
+  const { children }: { children: Descendant[] } = editor
+  const before = start.children
+  const length = Math.min(before.length, children.length)
+  let from = 0
+  while (from < length && before[from] === children[from]) from++
+  let end = 0
+  while (end < length - from && before.at(-1 - end) === children.at(-1 - end)) end++
+
+  // A line whose end is suggested goes on in the next one, if that end is removed.
+  const isOpen = (line?: Descendant) => !!line && blockSuggestion(line) !== undefined
+  while (end > 0 && (isOpen(before[before.length - end - 1]) || isOpen(children[children.length - end - 1])))
+    end--
+
+  const to = children.length - end
+  const { selection } = editor
+  const ends = selection ? [selection.anchor, selection.focus] : []
+  const inside = ends.filter(({ path: [block = 0] }) => block >= from && block < to)
+  const fresh = {
+    id: nanoid(),
+    createdAt: Date.now(),
+    userId: editor.getOption(SuggestionPlugin, 'currentUserId'),
+  }
+  const after = children.slice(from, to)
+  const toRegion = ({ path: [block = 0, ...path], offset }: Point) => ({
+    path: [block - from, ...path],
+    offset,
+  })
+  const { blocks, points } = recordExactly(before.slice(from, before.length - end), after, fresh, {
+    points: inside.map(({ path: [block = 0, ...path], offset }) => ({
+      path: [block - from, ...path],
+      offset,
+    })),
+    side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
+    replaced: replacedRange(start.selection, selection).map(toRegion),
+  })
+  if (blocks === after) return
+  withoutSuggestions(editor, () => {
+    editor.tf.withoutNormalizing(() =>
+      replaceChildren(editor, [], [...children.slice(0, from), ...blocks, ...children.slice(to)]),
+    )
+    if (inside.length !== ends.length || !selection) return
+    const [anchor, focus] = points.map(({ path: [block = 0, ...path], offset }) => ({
+      path: [block + from, ...path],
+      offset,
+    }))
+    if (anchor && focus) editor.tf.select({ anchor, focus })
+  })
+}
+
+/** The ends of the text that was selected in one block, if the edit has left only a caret. */
+function replacedRange(before: TRange | null, after: TRange | null): Point[] {
+  if (!before || !after || RangeApi.isCollapsed(before) || RangeApi.isExpanded(after)) return []
+  if (before.anchor.path[0] !== before.focus.path[0]) return []
+  return RangeApi.edges(before)
+}
+
+/** The caret stays where it is when text behind it is deleted. It must get past that text, or the next key would do nothing. */
+const hasDeletedForward = (before: TRange | null, after: TRange | null) =>
+  !!before &&
+  !!after &&
+  PointApi.equals(before.anchor, before.focus) &&
+  PointApi.equals(before.anchor, after.anchor)
+
+/** Makes changes that are no suggestions. */
+export function withoutSuggestions(editor: SlateEditor, change: () => void) {
+  const wasPaused = paused.has(editor)
+  paused.add(editor)
+  try {
+    change()
+  } finally {
+    if (!wasPaused) paused.delete(editor)
+  }
+}
+
+/** Accepts or rejects suggestions of the note. Undo takes it back. */
+export function decideSuggestions(editor: SlateEditor, decide: Decide) {
+  withoutSuggestions(editor, () =>
+    editor.tf.withoutNormalizing(() => replaceChildren(editor, [], resolveBlocks(editor.children, decide))),
+  )
+}

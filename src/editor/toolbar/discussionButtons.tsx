@@ -1,0 +1,25 @@
+import { useEditorRef, usePluginOption } from 'platejs/react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { DiscussionPlugin } from '../discussions/discussionPlugins.ts'
+import { setDraft } from '../discussions/threadOperations.ts'
+import { EditorIcon } from './EditorIcon.tsx'
+import { runCommand } from './editorCommands.ts'
+import { ToolbarButton } from './ToolbarButton.tsx'
+
+/** Begins a comment on the selected text, if the note is stored. */
+export function CommentToolbarButton() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const canPersist = usePluginOption(DiscussionPlugin, 'canPersist')
+  const label = t(canPersist ? 'comment' : 'editor-comment-save-first')
+  return (
+    <ToolbarButton
+      aria-label={label}
+      tooltip={label}
+      disabled={!canPersist}
+      onClick={() => runCommand(editor, setDraft)}
+    >
+      <EditorIcon name="message" />
+    </ToolbarButton>
+  )
+}

@@ -20,8 +20,9 @@ interface WorkerOptions {
 }
 
 interface PageOptions {
-  /** Console errors that the journey provokes. The browser logs every refused request as one. */
-  expectedErrors: RegExp[]
+  /** Console errors that the journey provokes. The browser logs every refused request as one.
+   * One pattern at most: the runner takes a second entry for the options of the fixture. */
+  expectedErrors: [] | [RegExp]
 }
 
 const listen = (server: Server, port: number) =>

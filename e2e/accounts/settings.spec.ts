@@ -3,7 +3,7 @@ import { expect, test } from './journey.ts'
 import { nameOf, Visitor } from './Visitor.ts'
 
 // The browser logs each refusal: of a wrong password, and of an account that is gone.
-test.use({ expectedErrors: [/change-password/, /sign-in\/email/] })
+test.use({ expectedErrors: [/change-password|sign-in\/email/] })
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -39,6 +39,9 @@ test('a new account gets its name, picture and user ID, and signs in with that e
   await expect(page.getByText(visitor.text('username-available'))).toBeVisible()
   await visitor.button('save').click()
   await expect(page.getByText(visitor.text('profile-saved'), { exact: true })).toBeVisible()
+  const fake = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('no picture') }
+  await page.locator('.avatar-row input[type=file]').setInputFiles(fake)
+  await expect(page.getByText(visitor.text('not-a-picture'))).toBeVisible()
   await visitor.button('choose-default-avatar').click()
   await page
     .getByRole('button', { name: `${visitor.text('choose-default-avatar')}: fox`, exact: true })

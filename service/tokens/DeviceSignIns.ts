@@ -27,6 +27,13 @@ const newUserCode = () =>
     ...Array.from({ length: 4 }, () => pick(letters + digits)),
   ].join('')
 
+/** People also type a code without its hyphen, or with a space. */
+const asIssued = (typed: string) =>
+  typed
+    .toUpperCase()
+    .replace(/[^A-Z0-9]/g, '')
+    .replace(/^.{4}/, '$&-')
+
 const isScope = (text: string): text is TokenScope => tokenScopes.some((scope) => scope === text)
 
 /** Devices that wait for their user's consent. They ask again after a restart of the service. */
@@ -56,7 +63,7 @@ export class DeviceSignIns {
   /** What waits under a typed code and has not been decided yet. */
   waiting(userCode: string): DeviceSignIn | undefined {
     this.#clearExpired()
-    const signIn = this.#open.get(userCode.trim().toUpperCase())
+    const signIn = this.#open.get(asIssued(userCode))
     return signIn?.decision ? undefined : signIn
   }
 

@@ -80,7 +80,7 @@ test('the instructions for assistants work as they are written', async () => {
   const { device_code, user_code } = await run(begin)
   variables.DEVICE_CODE = device_code
   expect(await run(poll)).toEqual({ error: 'authorization_pending' })
-  const info = await user.fetch(`/oauth/device/info?user_code=${user_code.toLowerCase()}`)
+  const info = await user.fetch(`/oauth/device/info?user_code=${user_code.toLowerCase().replace('-', '')}`)
   expect(await info.json()).toEqual({
     clientName: 'Your assistant',
     requestedScopes: ['note:read', 'note:write'],

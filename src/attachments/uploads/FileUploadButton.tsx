@@ -18,6 +18,16 @@ interface FileUploadButtonProps {
 
 const pictures = /\.(?:jpe?g|png|gif|webp)$/i
 
+/** A file's name and type say nothing about its content. */
+const isPicture = (file: File) =>
+  createImageBitmap(file).then(
+    (bitmap) => {
+      bitmap.close()
+      return true
+    },
+    () => false,
+  )
+
 /** Uploads one file, which people choose with a click or drop here. */
 export function FileUploadButton({
   onUpload,
@@ -43,6 +53,7 @@ export function FileUploadButton({
     }
     setBusy(true)
     try {
+      if (acceptImage && !(await isPicture(file))) return onError(t('not-a-picture'))
       const stored = await postFile(file)
       reloadFileLists()
       await onUpload(stored)

@@ -22,8 +22,10 @@ export function ChangePasswordForm() {
     const { error } = await authClient
       .changePassword({ currentPassword: original, newPassword: password, revokeOtherSessions: true })
       .catch(() => ({ error: { message: t('operation-failed') } }))
-    setSaving(false)
-    if (error) return setProblem(error.message || t('operation-failed'))
+    if (error) {
+      setSaving(false)
+      return setProblem(error.message || t('operation-failed'))
+    }
     // `signOutUser` would erase unsent words.
     await authClient.signOut().catch((error) => console.error('The session could not be ended', error))
     DialogStore.close()

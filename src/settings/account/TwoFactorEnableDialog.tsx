@@ -9,6 +9,7 @@ import { unmarkSignIn } from '../../transport/session/signInMark.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { showSecret } from '../showSecret.ts'
 import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
 import { Problem, useAttempt } from './useAttempt.tsx'
 
@@ -17,14 +18,9 @@ interface TwoFactorDialogProps {
   onChanged?: () => unknown
 }
 
-/** Its buttons alone close it: the backup codes are shown only once. */
+/** The backup codes are shown only once. */
 export const openTwoFactorEnableDialog = ({ onChanged }: TwoFactorDialogProps) =>
-  DialogStore.show({
-    size: 'lg',
-    preventClose: true,
-    isDismissable: false,
-    content: <TwoFactorEnableDialog onChanged={onChanged} />,
-  })
+  showSecret({ size: 'lg', content: <TwoFactorEnableDialog onChanged={onChanged} /> })
 
 interface Setup {
   totpURI: string

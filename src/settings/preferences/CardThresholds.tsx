@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { type KeyboardEvent, useEffect, useId, useState } from 'react'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -29,38 +29,57 @@ export const CardThresholds = observer(function CardThresholds() {
     setArticle(String(lengths.article))
     if (stored.collapse === String(lengths.collapse) && stored.article === String(lengths.article)) return
     try {
-      await saveSetting('textCollapseLength', lengths.collapse)
-      await saveSetting('articleLengthThreshold', lengths.article)
+      // Together: with one of them still old, the fields would lose what is typed meanwhile.
+      await Promise.all([
+        saveSetting('textCollapseLength', lengths.collapse),
+        saveSetting('articleLengthThreshold', lengths.article),
+      ])
     } catch (error) {
       console.error('Failed to save card thresholds', error)
     }
   }
+  const saveOnEnter = ({ key }: KeyboardEvent) => {
+    if (key === 'Enter') void saveCardThresholds()
+  }
 
+  const hintId = useId()
   const unit = <span className="pe-3 text-muted text-xs">{t('chars')}</span>
   return (
     <>
       <div className="thresholds">
-        <TextField
-          type="number"
-          min={1}
-          max={Math.max(1, lengths.article - 100)}
-          label={t('collapse-threshold')}
-          value={collapse}
-          trailing={unit}
-          title={t('collapse-threshold-description')}
-          onChange={({ target }) => setCollapse(target.value)}
-          onBlur={() => void saveCardThresholds()}
-        />
-        <TextField
-          type="number"
-          min={lengths.collapse + 100}
-          label={t('article-threshold')}
-          value={article}
-          trailing={unit}
-          title={t('article-threshold-description')}
-          onChange={({ target }) => setArticle(target.value)}
-          onBlur={() => void saveCardThresholds()}
-        />
+        <div>
+          <TextField
+            type="number"
+            min={1}
+            max={Math.max(1, lengths.article - 100)}
+            label={t('collapse-threshold')}
+            value={collapse}
+            trailing={unit}
+            aria-describedby={`${hintId}-collapse`}
+            onChange={({ target }) => setCollapse(target.value)}
+            onBlur={() => void saveCardThresholds()}
+            onKeyDown={saveOnEnter}
+          />
+          <p id={`${hintId}-collapse`} className="threshold-hint">
+            {t('collapse-threshold-description')}
+          </p>
+        </div>
+        <div>
+          <TextField
+            type="number"
+            min={lengths.collapse + 100}
+            label={t('article-threshold')}
+            value={article}
+            trailing={unit}
+            aria-describedby={`${hintId}-article`}
+            onChange={({ target }) => setArticle(target.value)}
+            onBlur={() => void saveCardThresholds()}
+            onKeyDown={saveOnEnter}
+          />
+          <p id={`${hintId}-article`} className="threshold-hint">
+            {t('article-threshold-description')}
+          </p>
+        </div>
       </div>
       <CardThresholdPreview collapseLength={lengths.collapse} articleLength={lengths.article} />
     </>

@@ -15,6 +15,7 @@ import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+import { showSecret } from '../showSecret.ts'
 import { AccessTokenEditForm } from './AccessTokenEditForm.tsx'
 import { NewToken } from './NewToken.tsx'
 import { TokenRow } from './TokenRow.tsx'
@@ -54,13 +55,7 @@ export function AccessTokenSettings() {
       })
       setName('')
       setTokens((current) => [created, ...current])
-      DialogStore.show({
-        title: t('token-created'),
-        // Nobody can read the secret again.
-        preventClose: true,
-        isDismissable: false,
-        content: <NewToken token={token} />,
-      })
+      showSecret({ title: t('token-created'), content: <NewToken token={token} /> })
     } catch (error) {
       showFailure(error, t('token-create-failed'))
     } finally {

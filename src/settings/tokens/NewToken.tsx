@@ -20,7 +20,7 @@ export function NewToken({ token }: { token: string }) {
         className="font-mono"
         value={token}
         onFocus={({ target }) => target.select()}
-        trailing={<CopyButton content={token} size={18} />}
+        trailing={<CopyButton content={token} size={18} className="me-3" />}
       />
       <Button variant="primary" className="self-end" onClick={() => DialogStore.close()}>
         {t('done')}

@@ -18,7 +18,7 @@ const running = new Map<string, RunningChanges>()
 export async function saveSetting(key: string, value: unknown, staysShown = false): Promise<void> {
   const { config } = RootStore.Get(QuenzoStore)
   // One key alone would look like all settings, with defaults for the others.
-  if (!config.value) await config.call()
+  if (!config.value) await config.enqueue()
   const show = (shown: unknown) => config.setValue({ ...config.value, [key]: shown })
   const latest = Symbol(key)
   const changes = running.get(key) ?? { saved: config.value?.[key], latest, count: 0 }

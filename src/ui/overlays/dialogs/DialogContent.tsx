@@ -32,6 +32,7 @@ export function useDialogSnapshot(isOpen: boolean, store: DialogState) {
     onlyContent: store.onlyContent,
     showOnlyContentCloseButton: store.showOnlyContentCloseButton,
     isDismissable: store.isDismissable,
+    preventClose: store.preventClose,
     instantEnter: store.instantEnter,
   }
   const last = useRef(current)

@@ -66,7 +66,7 @@ export const ModalDialog = observer(function ModalDialog({ store, level, isOpen 
       size={size}
       placement={slidesUp ? slideUpPlacement(dialog, isWide) : dialog.placement}
       isDismissable={dialog.isDismissable}
-      hideCloseButton={onlyContent || (size === 'full' && !slidesUp)}
+      hideCloseButton={onlyContent || dialog.preventClose || (size === 'full' && !slidesUp)}
       className={classes(
         'dialog',
         slidesUp && 'dialog-slides-up',

@@ -76,8 +76,8 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
   /** The file of an address that somebody got with a shared note. In the trash it is gone for them. */
   async function sharedFile({ pathname, searchParams }: URL) {
     const storedAs = storedNameOf(pathname)
-    const share = storedAs && tickets.shareOf(storedAs, searchParams)
-    if (!share || !(await isShareAlive(database, share))) return undefined
+    const ticket = storedAs && tickets.read(storedAs, searchParams)
+    if (!ticket || !(await isShareAlive(database, ticket))) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()
   }

@@ -3,6 +3,12 @@ import { sign } from './shareKey.ts'
 /** Milliseconds for which a file behind a password opens. */
 const day = 24 * 60 * 60_000
 
+export interface FileTicket {
+  /** Of the share. */
+  token: string
+  isBehindPassword: boolean
+}
+
 /** Lets visitors open files of a share: each address is good for one file, as long as the share lives. */
 export class FileTickets {
   readonly #key: Buffer
@@ -20,10 +26,11 @@ export class FileTickets {
     return `${path}?share=${share}&until=${until}&ticket=${this.#sign(storedAs, share, until)}`
   }
 
-  /** The share whose ticket an address carries, if it is good for this file. */
-  shareOf(storedAs: string, parameters: URLSearchParams): string | undefined {
+  /** The ticket that an address carries, if it is good for this file. */
+  read(storedAs: string, parameters: URLSearchParams): FileTicket | undefined {
     const [share, until, ticket] = ['share', 'until', 'ticket'].map((name) => parameters.get(name) ?? '')
     if (!share || !until || ticket !== this.#sign(storedAs, share, until)) return undefined
-    return until === '0' || Number(until) > Date.now() ? share : undefined
+    const isBehindPassword = until !== '0'
+    return isBehindPassword && Number(until) <= Date.now() ? undefined : { token: share, isBehindPassword }
   }
 }

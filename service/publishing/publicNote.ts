@@ -4,7 +4,7 @@ import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import type { AttemptLimit } from './AttemptLimit.ts'
-import type { FileTickets } from './fileTickets.ts'
+import type { FileTicket, FileTickets } from './fileTickets.ts'
 
 export interface Sharing {
   tickets: FileTickets
@@ -95,14 +95,21 @@ export async function readSharedNote(
   }
 }
 
-/** Whether a link still opens files: withdrawn and expired ones do not. */
-export async function isShareAlive(database: Database, token: string): Promise<boolean> {
+/**
+ * Whether a link still opens files: withdrawn and expired ones do not, nor what was handed out before the note had a
+ * password.
+ */
+export async function isShareAlive(
+  database: Database,
+  { token, isBehindPassword }: FileTicket,
+): Promise<boolean> {
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
-    .select('expiresAt')
+    .select(['expiresAt', 'sealedPassword'])
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
     .executeTakeFirst()
-  return share !== undefined && (share.expiresAt === null || share.expiresAt > Date.now())
+  if (!share || (share.sealedPassword !== null && !isBehindPassword)) return false
+  return share.expiresAt === null || share.expiresAt > Date.now()
 }

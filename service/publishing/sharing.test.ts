@@ -51,9 +51,14 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
 
 test('a password and an end hold, and the password cannot be tried out', async () => {
   const { owner, id } = await ownerWithNote('bea@example.com')
+  const early = service.visitor()
+  const { shareEncryptedUrl } = await call(owner, 'note.shareNote', { id })
+  const address = (await open(early, shareEncryptedUrl)).data?.attachments[0]?.path ?? ''
+  expect((await early.fetch(address)).ok).toBe(true)
   const shared = await call(owner, 'note.shareNote', { id, password: '123456' })
   expect(shared).toMatchObject({ isShare: true, sharePassword: '123456', shareHasPassword: true })
   const token = shared.shareEncryptedUrl
+  expect((await early.fetch(address)).status).toBe(401)
   const reader = service.visitor()
   expect(await open(reader, token)).toEqual({ hasPassword: true })
   expect((await open(reader, token, '123456')).data?.content).toContain('beans')

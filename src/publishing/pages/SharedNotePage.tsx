@@ -60,7 +60,9 @@ function Contents({ token, reply, load }: ContentsProps) {
     )
   }
   if (reply?.hasPassword && !reply.data) {
-    const refusal = load.isError ? t('check-network-and-retry') : t('password-error')
+    const isResting = String(load.error).includes('Too many attempts')
+    const failure = t(isResting ? 'too-many-passwords' : 'check-network-and-retry')
+    const refusal = load.isError ? failure : t('password-error')
     return (
       <PasswordGate
         initialPassword={sent}

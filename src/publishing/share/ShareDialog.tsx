@@ -1,4 +1,5 @@
 import './share.css'
+import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
@@ -9,6 +10,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
@@ -16,6 +18,7 @@ import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import {
   type ExpiryType,
@@ -32,8 +35,19 @@ interface ShareDialogProps {
   onShared?: (note: LegacyNote) => void
 }
 
-/** Lets others read a note by a link, and takes the link back. */
-export const ShareDialog = observer(function ShareDialog({ note, onShared }: ShareDialogProps) {
+/**
+ * Lets others read a note by a link, and takes the link back. Begins from what the service knows: an older copy could lack
+ * the password, and the next change would take it off.
+ */
+export function ShareDialog({ note, onShared }: ShareDialogProps) {
+  const latest = useQuery(
+    useApi().note.get.queryOptions({ id: note.id }, { staleTime: 0, refetchOnMount: 'always', retry: false }),
+  )
+  if (latest.isFetching) return <LoadingIcon size={28} className="mx-auto my-12" />
+  return <ShareForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
+}
+
+const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(QuenzoStore)
   const [settings, setSettings] = useState(() => initialShare(note))

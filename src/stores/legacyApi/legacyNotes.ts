@@ -138,15 +138,17 @@ export const legacyNotes = {
   shareNote: {
     mutate: ({ id, isCancel, password, expireAt, theme, showAuthor, showOnProfile }: LegacyShare) =>
       invalidateAfter(
-        notes.shareNote.mutate({
-          id: String(id),
-          isCancel: Boolean(isCancel),
-          password: password || undefined,
-          expireAt: expireAt ?? undefined,
-          theme: theme || undefined,
-          showAuthor,
-          showOnProfile,
-        }),
+        notes.shareNote
+          .mutate({
+            id: String(id),
+            isCancel: Boolean(isCancel),
+            password: password || undefined,
+            expireAt: expireAt ?? undefined,
+            theme: theme || undefined,
+            showAuthor,
+            showOnProfile,
+          })
+          .then(updateCachedLists),
       ),
   },
   setProfilePublication: {

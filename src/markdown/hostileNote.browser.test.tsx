@@ -72,7 +72,9 @@ test('a hostile note runs no scripts, links nowhere and does not overflow', asyn
     /^(?:href|src|action|data|formaction|xlink:href)$/.test(name),
   )
   expect(
-    addresses.map(({ value }) => value).filter((value) => !/^(?:https?:|\/all\?|data:image\/)/.test(value)),
+    addresses
+      .map(({ value }) => value)
+      .filter((value) => !/^(?:https?:|\/all\?|data:image\/|\/image-fallback\.svg$)/.test(value)),
   ).toEqual([])
   expect(note.querySelector('script, iframe, object, form, link, base, [id="root"]')).toBeNull()
   expect(elements.filter((element) => getComputedStyle(element).position === 'fixed')).toEqual([])

@@ -31,6 +31,8 @@ test('fast typing around a block formula loses no letter', async () => {
 test('text typed on a selected image is inserted after it', async () => {
   const editor = await openEditor('![a](/b)\n\nnext')
   await page.getByRole('img').click()
+  await editor.type('{Escape}')
+  await expect.element(page.getByRole('button', { name: 'Zoom in' })).not.toBeInTheDocument()
   await editor.type('new')
   expect(editor.markdown()).toBe('<img src="/b" alt="a" width="72%" />\n\nnew\n\nnext')
 })

@@ -5,11 +5,11 @@ import { openEditor } from '../testEditor.tsx'
 test('pictures and films are requested as in cards: never from the accounts, and without a referrer', async () => {
   const signIn = '/api/auth/verify-email?token=a'
   const { surface, markdown } = await openEditor(
-    `![](${signIn})\n\n<video src="/x/..${signIn}" />\n\n![](/a.png)\n\n<audio src="/a.mp3" />`,
+    `![](${signIn})\n\n<video src="/x/..${signIn}" />\n\n![](/logo.png)\n\n<audio src="/a.mp3" />`,
   )
   const media = surface.element().querySelectorAll('img, video, audio')
   expect(Array.from(media, (shown) => shown.getAttribute('src'))).toEqual([
-    `${location.origin}/a.png`,
+    `${location.origin}/logo.png`,
     `${location.origin}/a.mp3`,
   ])
   expect(media[0]).toMatchObject({ referrerPolicy: 'no-referrer' })

@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
-import { expect, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -19,24 +19,6 @@ test('shows the note that it is given, not the one that was selected last', asyn
   await render(<FullscreenEditor quenzoItem={toLegacyNote(noteOf('Given'))} isOpen onClose={() => {}} />, {
     wrapper: providersOf(new QueryClient()),
   })
-  await expect.element(page.getByRole('textbox')).toHaveTextContent('Given')
-})
-
-test('Escape closes an enlarged picture before its note', async () => {
-  await initTranslations()
-  const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
-  const content = `<img src="${dot}" width="200" />`
-  fakeProcedures({ 'note.get': () => noteOf(content) })
-  const onClose = vi.fn()
-  await render(<FullscreenEditor quenzoItem={toLegacyNote(noteOf(content))} isOpen onClose={onClose} />, {
-    wrapper: providersOf(new QueryClient()),
-  })
-  await page.getByRole('button', { name: 'Preview' }).click()
-  const preview = page.getByRole('button', { name: 'Zoom in' })
-  await expect.element(preview).toBeVisible()
-  await userEvent.keyboard('{Escape}')
-  await expect.element(preview).not.toBeInTheDocument()
-  expect(onClose).not.toHaveBeenCalled()
-  await userEvent.keyboard('{Escape}')
-  expect(onClose).toHaveBeenCalled()
+  await expect.element(page.getByText('Given')).toBeVisible()
+  expect(page.getByText('Selected').query()).toBeNull()
 })

@@ -4,13 +4,20 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../../ui/styles.css'
+import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
 import { initTranslations } from '../../../texts/translations.ts'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
 import { providersOf } from '../../../transport/testProviders.tsx'
 import { registerHostSidebarItem } from './hostSidebarItems.ts'
 import { SidebarList } from './SidebarList.tsx'
 
-beforeAll(() => initTranslations())
+const offered = ['quenzo', 'notes', 'analytics', 'trash']
+
+beforeAll(async () => {
+  RootStore.Get(BaseStore).hasScreen = ({ title }) => offered.includes(title)
+  await initTranslations()
+})
 
 const Providers = providersOf(new QueryClient())
 
@@ -41,17 +48,18 @@ test('people put the entries in order, by their handles and by the arrow keys', 
       .map((link) => link.textContent)
   const handle = (name: string) => page.getByRole('button', { name: `${name} · Drag to reorder` })
 
-  await expect.poll(names).toEqual(['Trash', 'Quenz', 'Notes', 'Statistics'])
+  await expect.poll(names).toEqual(['Recycle Bin', 'Quenz', 'Notes', 'Statistics'])
   // The code for dragging loads at the first touch of a handle, so the first drag may do nothing.
   const dragUp = async () => {
-    if (names()[0] !== 'Notes') await userEvent.dragAndDrop(handle('Notes'), handle('Trash'), { steps: 10 })
+    if (names()[0] !== 'Notes')
+      await userEvent.dragAndDrop(handle('Notes'), handle('Recycle Bin'), { steps: 10 })
     return names()
   }
-  await expect.poll(dragUp, { interval: 500 }).toEqual(['Notes', 'Trash', 'Quenz', 'Statistics'])
+  await expect.poll(dragUp, { interval: 500 }).toEqual(['Notes', 'Recycle Bin', 'Quenz', 'Statistics'])
 
   handle('Notes').element().focus()
   await userEvent.keyboard('{ArrowDown}{ArrowDown}')
-  expect(names()).toEqual(['Trash', 'Quenz', 'Notes', 'Statistics'])
+  expect(names()).toEqual(['Recycle Bin', 'Quenz', 'Notes', 'Statistics'])
   await expect.element(handle('Notes')).toHaveFocus()
   await expect.element(page.getByRole('status')).toHaveTextContent('Notes: 3 of 4')
   await expect.poll(() => layout.order).toEqual(['host:trash', 'host:quenzo', 'host:notes', 'host:analytics'])

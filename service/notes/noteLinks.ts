@@ -23,6 +23,24 @@ export async function writeReferences(
     .execute()
 }
 
+/** Whether a note has other files than these. Ids of files that do not exist make no difference. */
+export async function hasOtherFiles(
+  database: Database,
+  ownerId: string,
+  noteId: string,
+  fileIds: string[],
+): Promise<boolean> {
+  const files = await database
+    .selectFrom('file')
+    .select(['id', 'noteId'])
+    .where((eb) =>
+      eb.or([eb('noteId', '=', noteId), eb('id', 'in', eb.selectFrom(listed(fileIds)).select('value'))]),
+    )
+    .where(isOwn(ownerId))
+    .execute()
+  return files.some((file) => (file.noteId === noteId) !== fileIds.includes(file.id))
+}
+
 export async function writeAttachments(
   database: Database,
   ownerId: string,

@@ -101,6 +101,24 @@ test('every change of text, title or type is kept, and any state can come back',
   await expect(api.note.restoreVersion({ id, version: 4 })).rejects.toThrow('This version does not exist.')
 })
 
+test('files that a restored version replaces stay in the history', async () => {
+  const { name, api } = newcomer()
+  await upload(name, 'old.txt')
+  await upload(name, 'new.txt')
+  const { id } = await api.note.create({ content: 'one', attachmentIds: ['old.txt'] })
+  await api.note.update({ id, baseVersion: 1, content: 'two' })
+  await api.note.update({ id, baseVersion: 2, content: 'one', attachmentIds: ['new.txt'] })
+  await api.note.update({ id, baseVersion: 3, attachmentIds: ['new.txt', 'gone'] })
+
+  expect(await api.note.restoreVersion({ id, version: 1 })).toMatchObject({
+    attachments: [{ id: 'old.txt' }],
+    historyCount: 3,
+  })
+  expect(await api.note.history({ id, limit: 1 })).toMatchObject([
+    { version: 4, content: 'one', attachments: [{ id: 'new.txt' }] },
+  ])
+})
+
 test("nobody reads or changes another person's notes", async () => {
   const { id } = await newcomer().api.note.create({ content: 'private #secret' })
   const { note, tag } = newcomer().api

@@ -6,7 +6,7 @@ import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'
 import { keepVersions } from './keepVersions.ts'
 import { writeNoteIndex } from './noteIndex.ts'
-import { writeAttachments, writeReferences } from './noteLinks.ts'
+import { hasOtherFiles, writeAttachments, writeReferences } from './noteLinks.ts'
 import { noSuchNote, readNote } from './readNotes.ts'
 
 /** Tags are no part of it: they follow from the text. */
@@ -74,7 +74,10 @@ export function changeNote(
     if (!before) throw noSuchNote()
 
     const { type = before.type, title = before.title, content = before.content } = change
-    if (type !== before.type || title !== before.title || content !== before.content) {
+    const isRewritten = type !== before.type || title !== before.title || content !== before.content
+    const { attachmentIds } = change
+    // Files that leave the note could not be found again without a version that lists them.
+    if (isRewritten || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
       await keepVersions(transaction, [id])
     }
     const { isTop = before.isTop === 1, archived, trashed, metadata } = change

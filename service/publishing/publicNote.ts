@@ -66,6 +66,14 @@ export async function readSharedNote(
     .where('storedAs', 'in', [...names, share.image?.split('/').at(-1) ?? ''])
     .execute()
   const owned = new Set(own.map(({ storedAs }) => storedAs))
+  // Visitors cannot open files in the trash, and must not read their names either.
+  const attached = await database
+    .selectFrom('file')
+    .select('id')
+    .where('noteId', '=', share.noteId)
+    .where('trashed', '=', 0)
+    .execute()
+  const shown = new Set(attached.map(({ id }) => id))
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
   const content = note.content.replace(fileAddress, (address, path: string, name: string) =>
     owned.has(name) ? open(path) : address,
@@ -81,13 +89,9 @@ export async function readSharedNote(
       title: note.title,
       // The owner may edit it, and must not save addresses for visitors.
       content: isOwner ? note.content : content,
-      attachments: note.attachments.map(({ id, name, path, mime, size }) => ({
-        id,
-        name,
-        mime,
-        size,
-        path: open(path),
-      })),
+      attachments: note.attachments
+        .filter(({ id }) => shown.has(id))
+        .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
       type: note.type,
       createdAt: note.createdAt,
       updatedAt: note.updatedAt,

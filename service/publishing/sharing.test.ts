@@ -49,6 +49,18 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect((await call(owner, 'note.shareNote', { id })).shareEncryptedUrl).not.toBe(token)
 })
 
+test('a file in the trash is not named to visitors until it is restored', async () => {
+  const { owner, id } = await ownerWithNote('dan@example.com')
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  const reader = service.visitor()
+  const attached = async () => (await open(reader, token)).data?.attachments ?? []
+  const [file] = await attached()
+  await call(owner, 'attachment.delete', { id: file?.id })
+  expect(await attached()).toEqual([])
+  await call(owner, 'attachment.restore', { ids: [file?.id] })
+  expect(await attached()).toMatchObject([{ name: 'beans.txt' }])
+})
+
 test('a password and an end hold, and the password cannot be tried out', async () => {
   const { owner, id } = await ownerWithNote('bea@example.com')
   const early = service.visitor()

@@ -2,6 +2,7 @@ import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 
 import type { PlateEditor } from 'platejs/react'
 import { listProperties } from '../commands/blockKinds.ts'
 import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
+import { withoutComments } from '../discussions/withoutComments.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { focusNow } from '../surface/renderNow.tsx'
@@ -49,9 +50,9 @@ export function duplicateSelectedBlocks(editor: SlateEditor) {
   )
 }
 
-/** Copies of blocks with ids of their own. */
+/** Copies of blocks with ids of their own, and without comments: a thread belongs to one place in one note. */
 export const copiesOf = (blocks: TElement[]): TElement[] =>
-  normalizeBlocks(blocks.map(withoutIds).filter(isBlock))
+  normalizeBlocks(blocks.map((block) => withoutComments(withoutIds(block))).filter(isBlock))
 
 const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
   ...block,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { setColumnWidths } from '../columns/setColumnWidths.ts'
+import { hasComments } from '../discussions/commentMarks.ts'
+import { anchorThread } from '../discussions/threadOperations.ts'
 import { openNote, storedNote } from '../testNote.ts'
 import {
   duplicateSelectedBlocks,
@@ -54,6 +56,29 @@ test.each<[string, (editor: ReturnType<typeof openNote>) => void, changed: strin
   expect(storedNote(editor)).toBe(changed)
   editor.undo()
   expect(storedNote(editor)).toBe(note)
+})
+
+test('a comment stays with its words, and copies of them have none', () => {
+  const editor = openNote('one two\n\nend')
+  const other = openNote('other')
+  anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
+  selectBlocks(editor, [String(editor.children[0]?.id)])
+  duplicateSelectedBlocks(editor)
+  expect(storedNote(editor)).toBe('one two\n\none two\n\nend')
+  expect(editor.children.map(hasComments)).toEqual([true, false, false])
+
+  const dropFirst = (into: typeof editor, path: number[]) => {
+    startDrag(editor, 'block', [[0]])
+    const drag = currentDrag()
+    if (drag) drop(into, drag, { element: document.body, path, side: 'after' })
+    endDrag()
+  }
+  dropFirst(editor, [2])
+  expect(editor.children.map(hasComments)).toEqual([false, false, true])
+  editor.undo()
+  dropFirst(other, [0])
+  expect(storedNote(other)).toBe('other\n\none two')
+  expect(other.children.map(hasComments)).toEqual([false, false])
 })
 
 test('fewer columns keep all text, and new ones are empty', () => {

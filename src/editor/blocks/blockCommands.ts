@@ -1,6 +1,6 @@
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { listProperties } from '../commands/blockKinds.ts'
+import { indentedTypes, listProperties } from '../commands/blockKinds.ts'
 import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
@@ -61,13 +61,11 @@ const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
 export const turnSelectedBlocks = (editor: SlateEditor, kind: TextKind) =>
   forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
 
-const indented = /^(?:p|h[1-6]|blockquote|code_block|toggle|img)$/
-
 /** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */
 export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
   forEachSelected(editor, (at) => {
     const [block] = editor.api.node<TElement>(at) ?? []
-    if (!block || !indented.test(block.type)) return
+    if (!block || !indentedTypes.includes(block.type)) return
     const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
     if (indent > 0) editor.tf.setNodes({ indent }, { at })
     else editor.tf.unsetNodes(listProperties, { at })

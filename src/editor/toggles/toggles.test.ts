@@ -1,10 +1,12 @@
 import { NodeApi, type TElement } from 'platejs'
 import { expect, test } from 'vitest'
+import { removeSelectedBlocks } from '../blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../blocks/blockDrag.ts'
 import { selectBlocks, withHeldBlocks } from '../blocks/blockSelection.ts'
 import { insertLineBehind } from '../blocks/moveBlockSelection.ts'
 import type { BlockKind } from '../commands/blockKinds.ts'
 import { insertBlock } from '../commands/insertBlock.ts'
+import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 import { openNote, storedNote } from '../testNote.ts'
 import { flipToggle, foldedBlocks, isFolded, setOpen } from './toggles.ts'
@@ -67,6 +69,23 @@ test.each<[string, BlockKind, lines: string[], at: number, isOpen: boolean, resu
   insertBlock(editor, kind)
   editor.tf.insertText('x')
   expect(linesOf(editor)).toEqual(result)
+})
+
+test.each<[TextKind, lines: string[], result: string[]]>([
+  ['disc', ['> a', '.b', '.c'], ['a', '..b', '.c']],
+  ['p', ['> a', '..- b', '.c'], ['a', '.b', '.c']],
+  ['h1', ['> a', '.> b', '...- c', '.d'], ['a', '.b', '...c', '.d']],
+])('a line turned into %s stays in its toggle: %j', (kind, lines, result) => {
+  const editor = openLines(...lines)
+  setBlockType(editor, kind, { at: [1] })
+  expect(linesOf(editor)).toEqual(result)
+})
+
+test('a toggle is removed with its content', () => {
+  const editor = openLines('> a', '.b', 'c')
+  selectBlocks(editor, ['0'])
+  removeSelectedBlocks(editor)
+  expect(linesOf(editor)).toEqual(['c'])
 })
 
 test('a table and a pasted line leave a toggle its content too', () => {

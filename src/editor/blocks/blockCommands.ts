@@ -8,8 +8,12 @@ import { focusNow } from '../surface/renderNow.tsx'
 import { selectBlocks, selectedBlocks, withHeldBlocks } from './blockSelection.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
-function forEachSelected(editor: SlateEditor, change: (at: Path) => void) {
-  const refs = selectedBlocks(editor).map(([, path]) => editor.api.pathRef(path))
+function forEachSelected(
+  editor: SlateEditor,
+  change: (at: Path) => void,
+  paths = selectedBlocks(editor).map(([, path]) => path),
+) {
+  const refs = paths.map((path) => editor.api.pathRef(path))
   editor.tf.withNewBatch(() =>
     editor.tf.withoutNormalizing(() => {
       for (const ref of refs.reverse()) {
@@ -20,12 +24,19 @@ function forEachSelected(editor: SlateEditor, change: (at: Path) => void) {
   )
 }
 
+/** The paths of the selected blocks, with the nested items and the content of toggles that belong to them. */
+export const selectedWithHeld = (editor: SlateEditor): Path[] =>
+  withHeldBlocks(
+    editor,
+    selectedBlocks(editor).map(([, path]) => path),
+  )
+
 /** Removes the selected blocks, and puts the caret where they were. */
 export function removeSelectedBlocks(editor: PlateEditor) {
   const [, first] = selectedBlocks(editor)[0] ?? []
   if (!first) return
   editor.tf.deselect()
-  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }))
+  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }), selectedWithHeld(editor))
   selectBlocks(editor, [])
   const before = PathApi.previous(first)
   if (before && editor.api.node(before)) editor.tf.select(before, { edge: 'end' })
@@ -35,10 +46,7 @@ export function removeSelectedBlocks(editor: PlateEditor) {
 
 /** Inserts copies behind the selected blocks, and selects those. */
 export function duplicateSelectedBlocks(editor: SlateEditor) {
-  const paths = withHeldBlocks(
-    editor,
-    selectedBlocks(editor).map(([, path]) => path),
-  )
+  const paths = selectedWithHeld(editor)
   const last = paths.at(-1)
   if (!last) return
   const copies = copiesOf(paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? []))

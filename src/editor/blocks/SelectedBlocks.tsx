@@ -1,3 +1,4 @@
+import type { TElement } from 'platejs'
 import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
 import {
   type ClipboardEvent,
@@ -12,7 +13,7 @@ import { writeClipboard } from '../clipboard/clipboardKits.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { focusNow } from '../surface/renderNow.tsx'
 import { watchEditor } from '../toolbar/selectionState.ts'
-import { indentSelectedBlocks, removeSelectedBlocks } from './blockCommands.ts'
+import { indentSelectedBlocks, removeSelectedBlocks, selectedWithHeld } from './blockCommands.ts'
 import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from './blockSelection.ts'
 import { setSelectionField } from './focusBlockSelection.ts'
 import { insertLineBehind, moveBlockSelection } from './moveBlockSelection.ts'
@@ -64,7 +65,7 @@ export function SelectedBlocks() {
   }, [editor, hasSelection])
 
   const copy = (event: ClipboardEvent) => {
-    const blocks = selectedBlocks(editor).map(([block]) => block)
+    const blocks = selectedWithHeld(editor).flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? [])
     if (blocks.length === 0) return
     event.preventDefault()
     writeClipboard(event.clipboardData, blocks.filter(isBlock))

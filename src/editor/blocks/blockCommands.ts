@@ -1,6 +1,6 @@
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import { listProperties } from '../commands/blockKinds.ts'
+import { indentedTypes, listProperties } from '../commands/blockKinds.ts'
 import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
 import { withoutComments } from '../discussions/withoutComments.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
@@ -9,8 +9,12 @@ import { focusNow } from '../surface/renderNow.tsx'
 import { selectBlocks, selectedBlocks, withHeldBlocks } from './blockSelection.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
-function forEachSelected(editor: SlateEditor, change: (at: Path) => void) {
-  const refs = selectedBlocks(editor).map(([, path]) => editor.api.pathRef(path))
+function forEachSelected(
+  editor: SlateEditor,
+  change: (at: Path) => void,
+  paths = selectedBlocks(editor).map(([, path]) => path),
+) {
+  const refs = paths.map((path) => editor.api.pathRef(path))
   editor.tf.withNewBatch(() =>
     editor.tf.withoutNormalizing(() => {
       for (const ref of refs.reverse()) {
@@ -21,12 +25,19 @@ function forEachSelected(editor: SlateEditor, change: (at: Path) => void) {
   )
 }
 
+/** The paths of the selected blocks, with the nested items and the content of toggles that belong to them. */
+export const selectedWithHeld = (editor: SlateEditor): Path[] =>
+  withHeldBlocks(
+    editor,
+    selectedBlocks(editor).map(([, path]) => path),
+  )
+
 /** Removes the selected blocks, and puts the caret where they were. */
 export function removeSelectedBlocks(editor: PlateEditor) {
   const [, first] = selectedBlocks(editor)[0] ?? []
   if (!first) return
   editor.tf.deselect()
-  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }))
+  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }), selectedWithHeld(editor))
   selectBlocks(editor, [])
   const before = PathApi.previous(first)
   if (before && editor.api.node(before)) editor.tf.select(before, { edge: 'end' })
@@ -36,10 +47,7 @@ export function removeSelectedBlocks(editor: PlateEditor) {
 
 /** Inserts copies behind the selected blocks, and selects those. */
 export function duplicateSelectedBlocks(editor: SlateEditor) {
-  const paths = withHeldBlocks(
-    editor,
-    selectedBlocks(editor).map(([, path]) => path),
-  )
+  const paths = selectedWithHeld(editor)
   const last = paths.at(-1)
   if (!last) return
   const copies = copiesOf(paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? []))
@@ -62,13 +70,11 @@ const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
 export const turnSelectedBlocks = (editor: SlateEditor, kind: TextKind) =>
   forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
 
-const indented = /^(?:p|h[1-6]|blockquote|code_block|toggle|img)$/
-
 /** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */
 export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
   forEachSelected(editor, (at) => {
     const [block] = editor.api.node<TElement>(at) ?? []
-    if (!block || !indented.test(block.type)) return
+    if (!block || !indentedTypes.includes(block.type)) return
     const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
     if (indent > 0) editor.tf.setNodes({ indent }, { at })
     else editor.tf.unsetNodes(listProperties, { at })

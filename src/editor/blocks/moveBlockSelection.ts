@@ -1,5 +1,6 @@
-import { PathApi, type SlateEditor } from 'platejs'
+import type { SlateEditor } from 'platejs'
 import { addedLine } from '../document/trailingLine.ts'
+import { insertBehind } from '../toggles/insertBehind.ts'
 import { nextVisible } from '../toggles/toggles.ts'
 import { selectBlocks, selectedBlocks, selectedIds } from './blockSelection.ts'
 
@@ -18,8 +19,6 @@ export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtendin
 export function insertLineBehind(editor: SlateEditor) {
   const [, path] = selectedBlocks(editor).at(-1) ?? []
   if (!path) return
-  const next = PathApi.next(path)
-  editor.tf.insertNodes(addedLine(), { at: next })
+  insertBehind(editor, path, addedLine())
   selectBlocks(editor, [])
-  editor.tf.select(next, { edge: 'start' })
 }

@@ -38,6 +38,21 @@ export const itemProperties = {
 
 export const isItemKind = (kind: string): kind is keyof typeof itemProperties => kind in itemProperties
 
+/** Blocks that can be indented, and so can be list items. */
+export const indentedTypes = [
+  'h1',
+  'h2',
+  'h3',
+  'h4',
+  'h5',
+  'h6',
+  'p',
+  'blockquote',
+  'code_block',
+  'toggle',
+  'img',
+]
+
 export const listProperties = [
   'listStyleType',
   'indent',

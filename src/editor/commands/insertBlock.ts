@@ -1,4 +1,5 @@
-import { PathApi, type SlateEditor, type TElement } from 'platejs'
+import type { SlateEditor, TElement } from 'platejs'
+import { insertBehind } from '../toggles/insertBehind.ts'
 import { type BlockKind, blockKindOf } from './blockKinds.ts'
 import { newBlock } from './newBlocks.ts'
 
@@ -16,10 +17,9 @@ export function insertBlock(editor: SlateEditor, kind: BlockKind, { upsert = fal
   const isEmpty = block.type !== 'table' && !editor.api.isVoid(block) && editor.api.isEmpty(path)
   const isSame = blockKindOf(block) === kind
   if (upsert && isEmpty && isSame) return
+  const isReplacing = isEmpty && !isSame
   editor.tf.withoutNormalizing(() => {
-    const next = PathApi.next(path)
-    editor.tf.insertNodes(newBlock(kind), { at: next })
-    editor.tf.select(editor.api.start(next))
-    if (isEmpty && !isSame) editor.tf.removeNodes({ at: path })
+    insertBehind(editor, path, newBlock(kind), isReplacing)
+    if (isReplacing) editor.tf.removeNodes({ at: path })
   })
 }

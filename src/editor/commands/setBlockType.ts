@@ -1,5 +1,6 @@
 import { setColumns } from '@platejs/layout'
-import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import { ElementApi, type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import { textLevel } from '../document/enclosingToggles.ts'
 import { isInTable } from '../document/isInTable.ts'
 import { plainText } from '../document/plainText.ts'
 import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../keyboard/toggleBlocks.ts'
@@ -70,16 +71,25 @@ function codeOf({ data }: TElement): string {
 }
 
 function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
-  for (const at of lines) {
+  // Less indentation would end the toggle around a line.
+  const levels = lines.map((at) => {
+    const [line] = editor.api.node<TElement>(at) ?? []
+    const siblings = editor.api.parent(at)?.[0].children ?? []
+    return line ? textLevel(siblings.filter(ElementApi.isElement), line) : 0
+  })
+  for (const [index, at] of lines.entries()) {
     if (!editor.api.node<TElement>(at)?.[0].listStyleType) continue
     editor.tf.unsetNodes(listProperties, { at })
+    const indent = levels[index] ?? 0
+    if (indent > 0) editor.tf.setNodes({ indent }, { at })
   }
   if (kind === 'code_block') return wrapInCode(editor, lines)
   if (kind === 'code_drawing') return draw(editor, lines)
-  const properties = isItemKind(kind) ? { type: 'p', ...itemProperties[kind] } : { type: kind }
-  for (const at of lines.toReversed()) {
+  for (const [index, at] of [...lines.entries()].reverse()) {
     if (kind === 'action_three_columns') toColumns(editor, at)
-    else editor.tf.setNodes(properties, { at })
+    else if (isItemKind(kind)) {
+      editor.tf.setNodes({ type: 'p', ...itemProperties[kind], indent: (levels[index] ?? 0) + 1 }, { at })
+    } else editor.tf.setNodes({ type: kind }, { at })
   }
 }
 

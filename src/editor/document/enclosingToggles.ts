@@ -15,3 +15,11 @@ export function enclosingToggles<Block extends TElement>(blocks: Block[]): Map<B
   }
   return enclosing
 }
+
+/** The indentation of text in the place of a block: an item's is that of the toggle around its list. */
+export function textLevel(blocks: TElement[], block: TElement): number {
+  const level = indentOf(block)
+  if (!block.listStyleType || level <= 0) return level
+  const toggle = enclosingToggles(blocks).get(block)?.at(-1)
+  return toggle ? indentOf(toggle) + 1 : 0
+}

@@ -33,8 +33,9 @@ export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) 
     onClose()
     focusNow(editor)
   }
-  const handleBlur = ({ currentTarget, relatedTarget }: FocusEvent) => {
-    if (!currentTarget.contains(relatedTarget)) onClose()
+  const handleBlur = ({ currentTarget, target, relatedTarget }: FocusEvent) => {
+    // The field stays active while another tab or window has the focus: somebody may be copying the address there.
+    if (target !== document.activeElement && !currentTarget.contains(relatedTarget)) onClose()
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the fields inside

@@ -12,6 +12,7 @@ import { LineHeightPlugin, TextAlignPlugin } from '@platejs/basic-styles/react'
 import { IndentPlugin } from '@platejs/indent/react'
 import { ListPlugin } from '@platejs/list/react'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
+import { indentedTypes } from '../commands/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
 import { HorizontalRuleElement } from '../elements/blockElements.tsx'
 import { canBeToggled, quotableRange } from '../keyboard/toggleBlocks.ts'
@@ -46,15 +47,12 @@ export const BasicBlocksKit = [
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
-/** Blocks that can be indented, and so can be list items. */
-const indented = [...headings, 'p', 'blockquote', 'code_block', 'toggle', 'img']
-
-export const IndentKit = [IndentPlugin.configure({ inject: { targetPlugins: indented } })]
+export const IndentKit = [IndentPlugin.configure({ inject: { targetPlugins: indentedTypes } })]
 
 export const ListKit = [
   ...IndentKit,
   ListPlugin.configure({
-    inject: { targetPlugins: indented },
+    inject: { targetPlugins: indentedTypes },
     options: {
       // The plugin counts from 1 at least. It counts correctly when it starts after the item with the number 0.
       getSiblingListOptions: {

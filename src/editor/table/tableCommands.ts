@@ -10,6 +10,7 @@ import { ElementApi, type SlateEditor } from 'platejs'
 import { selectedCells } from '../clipboard/pasteCells.ts'
 import { newTable } from '../commands/newBlocks.ts'
 import type { Table, TableCell } from '../document/document.ts'
+import { insertBehind } from '../toggles/insertBehind.ts'
 import type { EditorIconName } from '../toolbar/EditorIcon.tsx'
 import { columnCount, type PlacedCell, placeCells, spansOf } from './tableGrid.ts'
 import { alignmentsOf, moveHeader } from './tableHeader.ts'
@@ -79,9 +80,7 @@ export function insertTableOfSize(editor: SlateEditor, rows: number, columns: nu
   const [block, path] = around
   const isEmptyLine = block.type === 'p' && editor.api.isEmpty(path)
   editor.tf.withoutNormalizing(() => {
-    const next = [...path.slice(0, -1), (path.at(-1) ?? 0) + 1]
-    editor.tf.insertNodes(newTable(rows, columns), { at: next })
-    editor.tf.select(editor.api.start(next))
+    insertBehind(editor, path, newTable(rows, columns), isEmptyLine)
     if (isEmptyLine) editor.tf.removeNodes({ at: path })
   })
 }

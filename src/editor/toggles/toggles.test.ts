@@ -1,9 +1,15 @@
-import type { TElement } from 'platejs'
+import { NodeApi, type TElement } from 'platejs'
 import { expect, test } from 'vitest'
+import { removeSelectedBlocks } from '../blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../blocks/blockDrag.ts'
-import { withHeldBlocks } from '../blocks/blockSelection.ts'
+import { selectBlocks, withHeldBlocks } from '../blocks/blockSelection.ts'
+import { insertLineBehind } from '../blocks/moveBlockSelection.ts'
+import type { BlockKind } from '../commands/blockKinds.ts'
+import { insertBlock } from '../commands/insertBlock.ts'
+import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
+import { insertTableOfSize } from '../table/tableCommands.ts'
 import { openNote, storedNote } from '../testNote.ts'
-import { flipToggle, foldedBlocks, isFolded } from './toggles.ts'
+import { flipToggle, foldedBlocks, isFolded, setOpen } from './toggles.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
 function openLines(...lines: string[]) {
@@ -23,7 +29,7 @@ function openLines(...lines: string[]) {
 }
 
 const linesOf = ({ children }: { children: TElement[] }) =>
-  children.map((block) => `${'.'.repeat(Number(block.indent ?? 0))}${block.children[0]?.text}`)
+  children.map((block) => `${'.'.repeat(Number(block.indent ?? 0))}${NodeApi.string(block)}`)
 
 test('hides what is indented below a closed toggle', () => {
   const editor = openLines('> a', '.b', '..> c', '...d', '.- item', '..- deep', 'e', '.f')
@@ -46,6 +52,50 @@ test.each([
   editor.tf.insertBreak()
   editor.tf.insertText('x')
   expect(linesOf(editor)).toEqual(result)
+})
+
+test.each<[string, BlockKind, lines: string[], at: number, isOpen: boolean, result: string[]]>([
+  ['a heading on the line of an open toggle', 'h1', ['> a', '.b', 'c'], 0, true, ['a', '.x', '.b', 'c']],
+  ['a heading on the line of a closed one', 'h1', ['> a', '.b', 'c'], 0, false, ['a', '.b', 'x', 'c']],
+  ['a heading inside', 'h1', ['> a', '.b', '.c'], 1, true, ['a', '.b', '.x', '.c']],
+  ['a heading after an item', 'h1', ['> a', '..- b', '.c'], 1, true, ['a', '..b', '.x', '.c']],
+  ['an item', 'disc', ['> a', '.b', '.c'], 1, true, ['a', '.b', '..x', '.c']],
+  ['an item in an empty line', 'disc', ['> a', '.', '.c'], 1, true, ['a', '..x', '.c']],
+  ['a callout', 'callout', ['> a', '.> b', '..c', '.d', 'e'], 2, true, ['a', '.b', '..c', '.d', 'x', 'e']],
+])('what is inserted leaves a toggle its content: %s', (_, kind, lines, at, isOpen, result) => {
+  const editor = openLines(...lines)
+  if (isOpen) setOpen(editor, editor.children, true)
+  editor.tf.select([at], { edge: 'end' })
+  insertBlock(editor, kind)
+  editor.tf.insertText('x')
+  expect(linesOf(editor)).toEqual(result)
+})
+
+test.each<[TextKind, lines: string[], result: string[]]>([
+  ['disc', ['> a', '.b', '.c'], ['a', '..b', '.c']],
+  ['p', ['> a', '..- b', '.c'], ['a', '.b', '.c']],
+  ['h1', ['> a', '.> b', '...- c', '.d'], ['a', '.b', '...c', '.d']],
+])('a line turned into %s stays in its toggle: %j', (kind, lines, result) => {
+  const editor = openLines(...lines)
+  setBlockType(editor, kind, { at: [1] })
+  expect(linesOf(editor)).toEqual(result)
+})
+
+test('a toggle is removed with its content', () => {
+  const editor = openLines('> a', '.b', 'c')
+  selectBlocks(editor, ['0'])
+  removeSelectedBlocks(editor)
+  expect(linesOf(editor)).toEqual(['c'])
+})
+
+test('a table and a pasted line leave a toggle its content too', () => {
+  const editor = openLines('> a', '.b', '.c', 'd')
+  editor.tf.select([1], { edge: 'end' })
+  insertTableOfSize(editor, 1, 1)
+  expect(editor.children.map(({ type }) => type)).toEqual(['toggle', 'p', 'p', 'table', 'p'])
+  selectBlocks(editor, ['1'])
+  insertLineBehind(editor)
+  expect(editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, 1, 1, undefined, undefined])
 })
 
 test('Backspace and Delete join visible lines only', () => {

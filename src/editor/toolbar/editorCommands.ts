@@ -75,7 +75,8 @@ export const listCommands = {
 export const inlineEquation: EditorCommand = {
   label: 'mark-as-equation',
   icon: 'equation',
-  isDisabled: isInCode,
+  // It would replace the pictures and tables between several.
+  isDisabled: ({ isInOneBlock, isInCode }) => !isInOneBlock || isInCode,
   run: (editor) => insertInlineEquation(editor),
 }
 

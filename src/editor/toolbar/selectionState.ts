@@ -15,7 +15,7 @@ export interface SelectionState {
   kind: string | undefined
   lists: ReadonlySet<ListKind>
   isInLink: boolean
-  /** Links can't span several. */
+  /** Links and formulas can't span several. Without a selection, they go to the end of the note. */
   isInOneBlock: boolean
   /** Cells store text, inline elements and pictures only. */
   isInTable: boolean
@@ -100,7 +100,7 @@ function readSelection(editor: SlateEditor): SelectionState {
     kind: another ? undefined : kind,
     lists,
     isInLink: !!selection && !!editor.api.above({ match: { type: 'a' } }),
-    isInOneBlock: count === 1,
+    isInOneBlock: count < 2,
     isInTable: isInTable(editor),
     isInCode: kind === 'code_block' && !another,
   }

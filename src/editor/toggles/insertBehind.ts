@@ -1,0 +1,35 @@
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import { heldCount } from '../blocks/blockSelection.ts'
+import { indentedTypes } from '../commands/blockKinds.ts'
+import { enclosingToggles, textLevel } from '../document/enclosingToggles.ts'
+import { isOpen } from './toggles.ts'
+
+/**
+ * Inserts a block behind another, which it may be about to replace, and puts the caret into it. Toggles keep their
+ * content: a block with less indentation in the middle of it would end them.
+ */
+export function insertBehind(editor: SlateEditor, path: Path, block: TElement, isReplacing = false) {
+  const nodes = editor.api.parent(path)?.[0].children ?? []
+  const siblings = nodes.flatMap((node) => (ElementApi.isElement(node) ? [node] : []))
+  const index = path.at(-1) ?? 0
+  const line = siblings[index]
+  if (!line) return
+  const isToggle = line.type === 'toggle' && !isReplacing
+  const insert = (level: number, behind?: TElement) => {
+    const from = behind ? siblings.indexOf(behind) : index
+    const held = behind ? heldCount(siblings, from) : 0
+    const at = [...PathApi.parent(path), from + held + 1]
+    const indent = Number(block.indent ?? 0) + level
+    editor.tf.insertNodes(indent > 0 ? { ...block, indent } : block, { at })
+    editor.tf.select(editor.api.start(at))
+  }
+  if (!indentedTypes.includes(block.type)) {
+    const [outermost] = enclosingToggles(siblings).get(line) ?? []
+    return insert(0, outermost ?? (isToggle ? line : undefined))
+  }
+  const level = textLevel(siblings, line)
+  if (!isToggle) return insert(level)
+  // Only toggles of the note itself can be closed, not those in columns or quotes.
+  if (path.length > 1 || isOpen(editor, line)) insert(level + 1)
+  else insert(level, line)
+}

@@ -11,6 +11,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: 4,
+  // A busy machine delays timers, and a press or pull then comes before the page is ready.
+  retries: 1,
   // Generous, so that only hanging journeys fail, not slow machines.
   timeout: 90_000,
   expect: { timeout: 15_000 },

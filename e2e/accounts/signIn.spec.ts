@@ -10,6 +10,10 @@ inEachLanguage(() => {
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
 
     await page.reload()
+    // On phones it covers the way to the menu.
+    const isSaved = page.waitForResponse(/config\.set/)
+    await visitor.button('dismiss-notification').click()
+    await isSaved
     await visitor.signOut()
     await expect(visitor.button('sign-in')).toBeVisible()
 

@@ -23,6 +23,13 @@ async function edit(visitor: Visitor, card: Locator) {
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
+/** A button of the editor itself: the comments below the text have some of the same name. */
+const editorButton = (visitor: Visitor, key: string) =>
+  visitor.page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text(key) })
+    .and(visitor.page.locator(':not(.note-comments *)'))
+
 test('a note is edited from its card, in its newest form', async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Buy bread')
   await page.goto('/')
@@ -52,10 +59,7 @@ test('an article is read and edited on the whole screen', async ({ page, visitor
   await text.getByRole('heading', { name: 'Soil' }).click()
   await page.keyboard.press('End')
   await page.keyboard.type(' and worms')
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: visitor.text('send') })
-    .click()
+  await editorButton(visitor, 'send').click()
   await expect(text).toBeHidden()
   await page.reload()
   await page.getByRole('link', { name: 'The garden' }).click()
@@ -94,10 +98,7 @@ test('Back closes one layer after another, and stays on the page', async ({ page
   const text = openText(page)
   await expect(text).toBeVisible()
   if (!visitor.isOnPhone) await page.keyboard.press('e')
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: visitor.text('upload-file') })
-    .click()
+  await editorButton(visitor, 'upload-file').click()
   const menu = page.getByRole('menu')
   await expect(menu).toBeVisible()
   await page.goBack()

@@ -11,7 +11,8 @@ export async function readToEnd(visitor: Visitor, count: number) {
   const { page } = visitor
   const end = page.getByText(visitor.text('all-notes-have-been-loaded', { items: String(count) }))
   const { width = 0, height = 0 } = page.viewportSize() ?? {}
-  await page.mouse.move(width / 2, height / 2)
+  // Below the composer, which does not scroll with the list.
+  await page.mouse.move(width / 2, height * 0.7)
   await expect(async () => {
     await page.mouse.wheel(0, 3000)
     await expect(end).toBeInViewport({ timeout: 100 })

@@ -51,7 +51,7 @@ export function recordEdit(
     const rest = recordEdit(before, after.slice(0, -1), fresh, { points, side, replaced })
     return { blocks: [...rest.blocks, line], points: rest.points }
   }
-  const steps = alignTokens(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
+  const steps = alignEdit(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
   const recorder = new Recorder(neighbourOf(steps, fresh) ?? fresh, after)
   const indexes = points.map(({ path, offset }) => tokensBefore(after, path, offset))
   const built: BuiltToken[] = []
@@ -239,6 +239,31 @@ class Recorder {
     const data: SuggestionData = { ...this.#suggestion, ...known, type }
     return { ...node, ...(isText(node) && { suggestion: true }), [suggestionKey(data.id)]: data }
   }
+}
+
+/** What was removed before was out of the way during the edit. It comes back where it was. */
+function alignEdit(before: Token[], after: Token[]): Step<Token>[] {
+  const keys = new Set(after.map(({ key }) => key))
+  const isOut = (token?: Token) =>
+    token !== undefined && suggestionIn(token)?.type === 'remove' && !keys.has(token.key)
+  const steps = alignTokens(
+    before.filter((token) => !isOut(token)),
+    after,
+  )
+  let next = 0
+  const takeOut = () => {
+    const from = next
+    while (isOut(before[next])) next++
+    return before.slice(from, next).map((token): Step<Token> => [token, undefined])
+  }
+  const first = takeOut()
+  return first.concat(
+    steps.flatMap((step) => {
+      if (!step[0]) return [step]
+      next++
+      return [step, ...takeOut()]
+    }),
+  )
 }
 
 /** Text typed over a word is new, also where it happens to have the same letters. */

@@ -48,6 +48,7 @@ const edits: [string, string, Act[]][] = [
   ['breaking a line', 'one‸two', [type('\n')]],
   ['breaking a heading', '# one‸two', [type('\n')]],
   ['a new line with text', 'one‸\n\ntwo', typed('\nx\ny')],
+  ['empty lines at the end', 'one‸', typed('\n\nx\n\n\ny')],
   ['a list', 'one‸\n\ntwo', typed('\n- x\ny')],
   [
     'pasting',

@@ -1,25 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { openNote, openText } from './openNote.ts'
 import { writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]').first()
 const card = (page: Page) => page.locator('.discussion-popover')
 const wordsOf = (page: Page) => openText(page).locator('[data-comments]')
-
-async function openNote(visitor: Visitor, text: string) {
-  const { page } = visitor
-  const note = page.getByRole('article').filter({ hasText: text })
-  await expect(note).toBeVisible()
-  if (!visitor.isOnPhone) await note.getByText(text).dblclick()
-  else {
-    await note.getByRole('button', { name: visitor.text('more'), exact: true }).click()
-    await page.getByRole('menuitem', { name: visitor.text('edit'), exact: true }).click()
-  }
-  await expect(openText(page)).toBeFocused()
-}
 
 /** Selects the last word of the text and begins a comment on it. */
 async function commentOnLastWord(page: Page) {

@@ -1,7 +1,9 @@
 import { betterAuth } from 'better-auth'
 import { createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
-import { twoFactor, username } from 'better-auth/plugins'
+import { genericOAuth, twoFactor, username } from 'better-auth/plugins'
+import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
+import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
@@ -28,12 +30,17 @@ const pendingSignIn = {
   },
 }
 
+/** How the library is told that an administrator creates an account. */
+export const byAdministrator = 'admin'
+
 /** Whoever changes a password may do so because somebody else knows it, and is signed in with it. */
 const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
   if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
 })
 
 export async function createAuth(database: Database, settings: Settings) {
+  const providers = await readUsableProviders(database)
+  const { social, generic } = libraryProviders(providers)
   const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
     appName: 'Quenzo',
@@ -65,10 +72,32 @@ export async function createAuth(database: Database, settings: Settings) {
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
     hooks: { before: endOtherSessions },
-    user: { additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } } },
+    user: {
+      additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
+      // Every way in comes by here, also the first sign-in through a provider.
+      async validateUserInfo({ source: { action, method } }) {
+        if (action !== 'create-user' || method === byAdministrator) return
+        if (await isRegistrationOpen(database)) return
+        return { error: 'registration_closed', errorDescription: 'Nobody can create an account here now.' }
+      },
+    },
+    socialProviders: social,
+    account: {
+      accountLinking: {
+        // A provider could name anybody's address, so only the owner of an account links it, in the settings. There
+        // they have proved both, and the two addresses may differ.
+        disableImplicitLinking: true,
+        trustedProviders: providers.map(({ id }) => id),
+        allowDifferentEmails: true,
+      },
+    },
+    // Otherwise nobody could unlink a provider a day after signing in.
+    session: { freshAge: 0 },
+    onAPIError: { errorURL: new URL('/oauth-callback', settings.publicOrigin).href },
     plugins: [
       username({ maxUsernameLength: 40 }),
       twoFactor({ issuer: 'Quenzo' }),
+      genericOAuth({ config: generic }),
       pendingSignIn,
       readableRefusals,
     ],

@@ -1,5 +1,5 @@
 import { betterAuth } from 'better-auth'
-import { createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
+import { APIError, createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, twoFactor, username } from 'better-auth/plugins'
 import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
@@ -29,9 +29,6 @@ const pendingSignIn = {
     ),
   },
 }
-
-/** How the library is told that an administrator creates an account. */
-export const byAdministrator = 'admin'
 
 /** Whoever changes a password may do so because somebody else knows it, and is signed in with it. */
 const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
@@ -74,11 +71,18 @@ export async function createAuth(database: Database, settings: Settings) {
     hooks: { before: endOtherSessions },
     user: {
       additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
-      // Every way in comes by here, also the first sign-in through a provider.
-      async validateUserInfo({ source: { action, method } }) {
-        if (action !== 'create-user' || method === byAdministrator) return
-        if (await isRegistrationOpen(database)) return
-        return { error: 'registration_closed', errorDescription: 'Nobody can create an account here now.' }
+    },
+    databaseHooks: {
+      user: {
+        create: {
+          // Every way in comes by here, also the first sign-in through a provider. There is no request when an
+          // administrator creates the account.
+          async before(_user, request) {
+            if (!request || (await isRegistrationOpen(database))) return
+            const message = 'Nobody can create an account here now.'
+            throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
+          },
+        },
       },
     },
     socialProviders: social,

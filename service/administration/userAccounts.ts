@@ -3,7 +3,7 @@ import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { AdminUserRow } from '../../src/contracts/adminUser.ts'
 import { usernamePattern } from '../../src/contracts/username.ts'
-import { type Auth, byAdministrator } from '../accounts/createAuth.ts'
+import type { Auth } from '../accounts/createAuth.ts'
 import { checkPassword, setPassword } from '../accounts/passwords.ts'
 import { isUsernameFree } from '../accounts/profile.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -87,7 +87,7 @@ async function createUser(database: Database, auth: Auth, { name, username, pass
       email: await freeAddress(database, username),
       emailVerified: true,
     },
-    { method: byAdministrator },
+    { method: 'admin' },
   )
   await setPassword(auth, user.id, password)
 }

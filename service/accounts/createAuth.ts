@@ -1,7 +1,7 @@
 import { betterAuth } from 'better-auth'
 import { APIError, createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
-import { genericOAuth, twoFactor, username } from 'better-auth/plugins'
+import { genericOAuth, username } from 'better-auth/plugins'
 import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -10,6 +10,7 @@ import type { Settings } from '../settings.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { readableRefusals } from './readableRefusals.ts'
+import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
 
 /** Tells whose sign-in waits for a code in this browser, so that nobody can finish one for another account. */
@@ -38,6 +39,8 @@ const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
 export async function createAuth(database: Database, settings: Settings) {
   const providers = await readUsableProviders(database)
   const { social, generic } = libraryProviders(providers)
+  /** Where a sign-in through a provider ends that is refused or lacks something. */
+  const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
     appName: 'Quenzo',
@@ -97,10 +100,10 @@ export async function createAuth(database: Database, settings: Settings) {
     },
     // Otherwise nobody could unlink a provider a day after signing in.
     session: { freshAge: 0 },
-    onAPIError: { errorURL: new URL('/oauth-callback', settings.publicOrigin).href },
+    onAPIError: { errorURL: outcomePage },
     plugins: [
       username({ maxUsernameLength: 40 }),
-      twoFactor({ issuer: 'Quenzo' }),
+      secondFactor(outcomePage),
       genericOAuth({ config: generic }),
       pendingSignIn,
       readableRefusals,

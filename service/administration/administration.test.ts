@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterAll, expect, test } from 'vitest'
 import { knownProviders } from '../../src/contracts/signInScreen.ts'
+import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { startProvider } from './testProvider.ts'
 
@@ -122,6 +123,23 @@ test('who came through a provider chooses a password, and nobody else does witho
     .post('/api/auth/sign-in/email', { email: person.email, password: 'battery staple' })
   expect(signedIn.status).toBe(200)
   expect(await call(pat, 'account.setPassword', { newPassword: 'correct horse' })).toMatch(/already/)
+})
+
+test('a second factor holds for a sign-in through a provider too', async () => {
+  provider.person = { sub: '4', email: 'careful@example.com', name: 'Carl' }
+  const carl = service.visitor()
+  await signInThrough(carl)
+  await call(carl, 'account.setPassword', { newPassword: 'correct horse' })
+  const request = { password: 'correct horse', issuer: 'Quenzo' }
+  const { totpURI } = await (await carl.post('/api/auth/two-factor/enable', request)).json()
+  await carl.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+
+  const later = service.visitor()
+  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?requiresTwoFactor=true`)
+  expect(await nameOf(later)).toBeUndefined()
+  await later.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  expect(await nameOf(later)).toBe('Carl')
+  provider.person = person
 })
 
 test('closed registration holds on every way in, and an administrator still makes accounts', async () => {

@@ -74,16 +74,22 @@ function createForm(initialMode: AuthMode): AuthForm {
     password: '',
     confirmation: '',
     staySignedIn: true,
-    needsCode: false,
     signup,
-    refusal: readRefusal(),
+    ...readProviderOutcome(),
   }
 }
 
-/** After a refused sign-in through a provider, the service leads to the page for signed-in users, and so to this screen. */
-function readRefusal(): string | undefined {
-  const code = new URLSearchParams(window.location.search).get('error')
-  return code === null ? undefined : providerRefusal(code)
+/**
+ * After a sign-in through a provider that is refused or lacks the one-time code, the service leads to a page for signed-in
+ * users, and so to this screen.
+ */
+function readProviderOutcome(): Pick<AuthForm, 'needsCode' | 'refusal'> {
+  const parameters = new URLSearchParams(window.location.search)
+  const code = parameters.get('error')
+  return {
+    needsCode: parameters.get('requiresTwoFactor') === 'true',
+    refusal: code === null ? undefined : providerRefusal(code),
+  }
 }
 
 const updateForm = (form: AuthForm, change: Partial<AuthForm>): AuthForm => ({ ...form, ...change })

@@ -65,8 +65,14 @@ async function signInWithGoogle(): Promise<never> {
   const clientId = await googleClientId()
   const nonce = createNonce()
   const { token } = await callPlugin<{ token: string }>('QuenzoGoogleSignIn', 'signIn', { clientId, nonce })
-  const { error } = await signIn.social({ provider: 'google', idToken: { token, nonce } }, requestOptions())
+  const { data, error } = await signIn.social(
+    { provider: 'google', idToken: { token, nonce } },
+    requestOptions(),
+  )
   if (error) throw new Error(error.message)
+  if (data && 'twoFactorRedirect' in data) {
+    return leavePage(() => window.location.assign('/oauth-callback?requiresTwoFactor=true'))
+  }
   return reload()
 }
 

@@ -1,6 +1,6 @@
 import './administration.css'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -25,7 +25,10 @@ const fields = [
     hint: 'port-number-for-proxy-server',
     placeholder: '8080',
     type: 'number',
-    toValue: (typed: string) => Number.parseInt(typed, 10) || null,
+    toValue: (typed: string) => {
+      const port = Number.parseInt(typed, 10)
+      return Number.isNaN(port) ? null : port
+    },
   },
   {
     key: 'httpProxyUsername',
@@ -45,6 +48,8 @@ export const HttpProxySettings = observer(function HttpProxySettings() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config
   const isOn = config?.isUseHttpProxy === true
+  /** The host while it is being typed. */
+  const [typedHost, setTypedHost] = useState<string>()
   /** A press on "test" also leaves the last field, whose text must arrive first. */
   const saving = useRef<Promise<unknown>>(Promise.resolve())
   const save = (key: string, value: unknown) => {
@@ -85,12 +90,15 @@ export const HttpProxySettings = observer(function HttpProxySettings() {
                     placeholder={placeholder}
                     autoComplete="off"
                     save={save}
+                    onInput={({ currentTarget }) =>
+                      key === 'httpProxyHost' && setTypedHost(currentTarget.value)
+                    }
                   />
                   <p className="settings-row-hint">{t(hint)}</p>
                 </div>
               ))}
             </div>
-            <ProxyTest canTest={Boolean(config?.httpProxyHost)} ready={() => saving.current} />
+            <ProxyTest canTest={Boolean(typedHost ?? config?.httpProxyHost)} ready={() => saving.current} />
           </>
         )}
       </div>

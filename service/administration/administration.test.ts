@@ -237,12 +237,12 @@ test('requests of the service go through the proxy, and directly again when it i
     httpProxyHost: 'localhost',
     httpProxyPort: port,
     httpProxyUsername: 'me',
-    httpProxyPassword: 'secret',
+    httpProxyPassword: '100%',
     isUseHttpProxy: true,
   }
   for (const [key, value] of Object.entries(settings)) await set(admin, key, value)
   expect(await call(admin, 'workspace.testProxy', { url })).toMatchObject({ success: true, statusCode: 200 })
-  expect(asked).toEqual([`${url} Basic ${btoa('me:secret')}`])
+  expect(asked).toEqual([`${url} Basic ${btoa('me:100%')}`])
 
   for (const [host, isOn] of [
     ['not a host', true],

@@ -20,12 +20,16 @@ export function proxyAddress(settings: WorkspaceSettings): string | undefined {
   // People also paste a whole address.
   const host = httpProxyHost.trim().replace(/^https?:\/\//, '')
   const address = URL.parse(`http://${host}`)
-  if (!host || !address) return undefined
+  // Such as a proxy of another protocol. Node.js would refuse an address with more than a host.
+  if (!address || address.pathname + address.search + address.hash !== '/') return undefined
   if (httpProxyPort) address.port = String(httpProxyPort)
-  if (httpProxyUsername) address.username = String(httpProxyUsername)
-  if (httpProxyPassword) address.password = String(httpProxyPassword)
-  return address.origin === 'null' ? undefined : address.href
+  address.username = escaped(httpProxyUsername)
+  address.password = escaped(httpProxyPassword)
+  return address.href
 }
+
+/** A "%" in a password would otherwise keep the service from starting. */
+const escaped = (value: unknown) => encodeURIComponent(String(value ?? '').toWellFormed())
 
 let restore: (() => void) | undefined
 

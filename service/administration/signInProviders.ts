@@ -39,6 +39,9 @@ export interface UsableProvider extends SignInProvider {
   endpoints?: Endpoints
 }
 
+/** The id is a segment of the address to which the provider sends people back. Passwords are stored under "credential". */
+const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
+
 /** The entries that make sense, each id once. */
 export function usableProviders(
   entries: readonly Entry[],
@@ -47,8 +50,7 @@ export function usableProviders(
   const usable = new Map<string, UsableProvider>()
   for (const { id, name, icon, wellKnown, scope, clientId, clientSecret, ...addresses } of entries) {
     const endpoints = wellKnown ? discovered.get(wellKnown) : parseEndpoints(addresses)
-    // The id is a segment of the address to which the provider sends people back.
-    const isUsable = /^[\w-]+$/.test(id) && clientId && (endpoints || knownProviders.includes(id))
+    const isUsable = isFreeId(id) && clientId && (endpoints || knownProviders.includes(id))
     if (!isUsable || usable.has(id)) continue
     // With a discovery address the form has no field for scopes.
     const scopes = wellKnown ? ['openid', 'email', 'profile'] : scope.split(/\s+/).filter(Boolean)

@@ -1,6 +1,6 @@
 import type { SignInScreen } from '../../src/contracts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { readUsableProviders } from './signInProviders.ts'
+import { readEntries, readUsableProviders } from './signInProviders.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'
 
 const textOf = (value: unknown, longest: number) => (typeof value === 'string' ? value.slice(0, longest) : '')
@@ -11,13 +11,13 @@ export async function isRegistrationOpen(database: Database): Promise<boolean> {
 }
 
 export async function readSignInScreen(database: Database): Promise<SignInScreen> {
-  const settings = await readWorkspaceSettings(database)
-  const providers = await readUsableProviders(database)
-  const hasStored = Array.isArray(settings.oauth2Providers) && settings.oauth2Providers.length > 0
+  const { customTitle, signinFooterEnabled, signinFooterText } = await readWorkspaceSettings(database)
+  const hasProviders = (await readEntries(database)).length > 0
+  const usable = await readUsableProviders(database)
   return {
-    title: textOf(settings.customTitle, 50),
-    footer: settings.signinFooterEnabled === true ? textOf(settings.signinFooterText, 1000) : '',
-    isRegistrationOpen: settings.isAllowRegister !== false,
-    providers: hasStored ? providers.map(({ id, name, icon }) => ({ id, name, icon })) : null,
+    title: textOf(customTitle, 50),
+    footer: signinFooterEnabled === true ? textOf(signinFooterText, 1000) : '',
+    isRegistrationOpen: await isRegistrationOpen(database),
+    providers: hasProviders ? usable.map(({ id, name, icon }) => ({ id, name, icon })) : null,
   }
 }

@@ -105,6 +105,11 @@ test('somebody signs in through a provider, and is told why when it refuses', as
   await expect(pat.userMenu(nameOf(account))).toBeVisible()
   await pat.page.context().close()
 
+  await visitor.button('unlink-account').click()
+  await visitor.button('confrim').click()
+  await expect(visitor.button('link-account')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: visitor.text('unlink-account') })).toHaveCount(0)
+
   await page.goto('/settings?tab=sso')
   await page
     .getByRole('row', { name: 'house' })

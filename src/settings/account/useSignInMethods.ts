@@ -24,7 +24,10 @@ export function useSignInMethods() {
       return data
     },
   })
-  const screen = useQuery(useApi().workspace.signInScreen.queryOptions(undefined, { retry: false }))
+  const screen = useQuery(
+    // An administrator may have added a provider a moment ago.
+    useApi().workspace.signInScreen.queryOptions(undefined, { staleTime: 0, retry: false }),
+  )
 
   const offered = screen.data?.providers ?? []
   const linked = (links.data ?? []).filter(({ providerId }) => providerId !== password)

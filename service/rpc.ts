@@ -2,6 +2,7 @@ import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
+import type { Accounts } from './accounts/Accounts.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
@@ -10,12 +11,15 @@ import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
+  accounts: Accounts
   files: FileStore
   imports: ImportRunner
   /** What visitors with a link need. */
   sharing: Sharing
   /** Absent for a visitor without a session. */
   userId?: string
+  /** Read with the session at each request, so that a role ends as soon as it is taken away. */
+  isAdministrator?: boolean
   /** What a program may do that came with a token; absent for the user's own session. */
   scopes?: readonly TokenScope[]
 }
@@ -47,6 +51,16 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 
 /** A procedure for signed-in users. */
 export const procedure = rpc.procedure.use(requireUser)
+
+const requireAdministrator = rpc.middleware(({ ctx, next }) => {
+  if (!ctx.isAdministrator) {
+    throw new TRPCError({ code: 'FORBIDDEN', message: 'Only an administrator may do that.' })
+  }
+  return next()
+})
+
+/** A procedure for those who look after this installation. */
+export const adminProcedure = procedure.use(requireAdministrator)
 
 /** A procedure for everybody, signed in or not. */
 export const publicProcedure = rpc.procedure

@@ -140,6 +140,9 @@ const migrations = [
   CREATE INDEX importedFileByOrigin ON importedFile (ownerId, origin);
   CREATE INDEX importedFileByJob ON importedFile (jobId);
   `,
+  `
+  CREATE TABLE workspaceSetting (key TEXT PRIMARY KEY, sealedJson TEXT NOT NULL) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -111,6 +111,12 @@ interface ConfigTable {
   valueJson: string
 }
 
+/** What an administrator has set for everybody, encrypted: some of it is secret. */
+interface WorkspaceSettingTable {
+  key: string
+  sealedJson: string
+}
+
 /** How a user has arranged the built-in and the Apps' entries of one place in the client. */
 interface ContributionLayoutTable {
   ownerId: string
@@ -226,6 +232,8 @@ interface UserTable {
   username: string | null
   displayUsername: string | null
   image: string | null
+  /** Null for accounts that are older than roles. */
+  role: string | null
 }
 
 /** Accounts and sessions belong to the auth library, which makes its tables itself. */
@@ -241,6 +249,7 @@ export interface Tables {
   file: FileTable
   resourceFolder: ResourceFolderTable
   config: ConfigTable
+  workspaceSetting: WorkspaceSettingTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable

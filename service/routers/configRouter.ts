@@ -1,10 +1,12 @@
 import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
+import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
+import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import { procedure, router } from '../rpc.ts'
 
-async function readConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
+async function readOwnConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
   const rows = await database
     .selectFrom('config')
     .selectAll()
@@ -14,12 +16,29 @@ async function readConfig(database: Database, ownerId: string): Promise<Record<s
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
+interface Reader {
+  database: Database
+  userId: string
+  isAdministrator?: boolean
+}
+
+/** The settings for everybody have secrets among them, so others get only the one that their client shows. */
+async function readConfig({ database, userId, isAdministrator }: Reader): Promise<Record<string, unknown>> {
+  const own = await readOwnConfig(database, userId)
+  if (isAdministrator) return { ...own, ...(await readWorkspaceSettings(database)) }
+  return { ...(await readWorkspaceSettings(database, ['customTitle'])), ...own }
+}
+
 export const configRouter = router({
-  get: procedure.query(({ ctx }) => readConfig(ctx.database, ctx.userId)),
+  get: procedure.query(({ ctx }) => readConfig(ctx)),
 
   // One row a key: two quick writes of different keys both stay.
-  set: procedure.input(configInputs.set).mutation(async ({ ctx, input }) => {
-    const row = { ownerId: ctx.userId, key: input.key, valueJson: JSON.stringify(input.value ?? null) }
+  set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
+    if (ctx.isAdministrator && isWorkspaceKey(key)) {
+      await changeWorkspaceSetting(ctx, key, value)
+      return readConfig(ctx)
+    }
+    const row = { ownerId: ctx.userId, key, valueJson: JSON.stringify(value ?? null) }
     await ctx.database
       .insertInto('config')
       .values(row)
@@ -27,6 +46,6 @@ export const configRouter = router({
         conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson: row.valueJson }),
       )
       .execute()
-    return readConfig(ctx.database, ctx.userId)
+    return readConfig(ctx)
   }),
 })

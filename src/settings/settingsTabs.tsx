@@ -9,6 +9,7 @@ import { CliSettings } from './tokens/CliSettings.tsx'
 
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
+const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -134,6 +135,23 @@ export const settingsTabs: readonly SettingsTab[] = [
     component: <ExportPanel />,
     keywords: ['export', 'data', '导出', '数据导出', 'markdown', 'date', 'tag', 'scope'],
   },
+  {
+    key: 'about',
+    title: 'about',
+    icon: 'info',
+    component: <AboutSettings />,
+    keywords: [
+      'about',
+      'information',
+      '关于',
+      '信息',
+      'version',
+      'GitHub',
+      'Discord',
+      'documentation',
+      'cache',
+    ],
+  },
 ]
 
 interface SettingsGroup {
@@ -145,4 +163,5 @@ interface SettingsGroup {
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
   { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-product', keys: ['about'] },
 ]

@@ -7,7 +7,15 @@ import { currentUser } from './currentUser.ts'
 
 const sessionDays = 7
 
-function tokenDataOf(user: { id: string; name: string; email: string; image?: string | null }): TokenData {
+interface SessionUser {
+  id: string
+  name: string
+  email: string
+  image?: string | null
+  role?: string | null
+}
+
+function tokenDataOf(user: SessionUser): TokenData {
   return {
     token: markerToken(user.id),
     user: {
@@ -15,7 +23,7 @@ function tokenDataOf(user: { id: string; name: string; email: string; image?: st
       name: user.name || user.email,
       nickname: user.name,
       image: user.image ?? '',
-      role: 'user',
+      role: user.role ?? 'user',
       email: user.email,
     },
     expires: new Date(Date.now() + sessionDays * 86_400_000).toISOString(),

@@ -272,6 +272,8 @@ interface UserTable {
   username: string | null
   displayUsername: string | null
   image: string | null
+  /** Null for accounts that are older than roles. */
+  role: string | null
 }
 
 /** Accounts and sessions belong to the auth library, which makes its tables itself. */

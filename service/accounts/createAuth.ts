@@ -65,7 +65,9 @@ export async function createAuth(database: Database, settings: Settings) {
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
     hooks: { before: endOtherSessions },
-    user: { additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } } },
+    user: {
+      additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
+    },
     plugins: [
       username({ maxUsernameLength: 40 }),
       twoFactor({ issuer: 'Quenzo' }),

@@ -23,7 +23,9 @@ import { promptInitialUpdateState, type UpdateState } from './updateState.ts'
 import { useUpdateState } from './useUpdateState.ts'
 import { appVersion } from './versions.ts'
 
-const ClientDownloads = onDemand(async () => (await import('./downloads/ClientDownloads.tsx')).ClientDownloads)
+const ClientDownloads = onDemand(
+  async () => (await import('./downloads/ClientDownloads.tsx')).ClientDownloads,
+)
 
 /** The address for questions, if the build names one. */
 const contactAddress: string = import.meta.env.VITE_CONTACT_ADDRESS || ''

@@ -28,23 +28,35 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'requests',
           type: 'feature',
-          title: { zh: '提出功能建议、投票，并查看路线图', en: 'Suggest features, vote on them and follow the roadmap' },
+          title: {
+            zh: '提出功能建议、投票，并查看路线图',
+            en: 'Suggest features, vote on them and follow the roadmap',
+          },
           description: { zh: '入口在侧边栏底部。', en: 'You find both at the bottom of the sidebar.' },
         },
         {
           id: 'feedback',
           type: 'feature',
-          title: { zh: '在任何页面反馈问题，或指出翻译不当的文字', en: 'Report a problem, or point at a text that is badly translated' },
+          title: {
+            zh: '在任何页面反馈问题，或指出翻译不当的文字',
+            en: 'Report a problem, or point at a text that is badly translated',
+          },
         },
         {
           id: 'release-notes',
           type: 'feature',
-          title: { zh: '更新日志：看看每个版本带来了什么', en: 'Release notes: see what each version has brought' },
+          title: {
+            zh: '更新日志：看看每个版本带来了什么',
+            en: 'Release notes: see what each version has brought',
+          },
         },
         {
           id: 'about',
           type: 'feature',
-          title: { zh: '设置中的“关于”：版本、第三方许可与缓存清理', en: '“About” in the settings: versions, licences, and a way to clear the cache' },
+          title: {
+            zh: '设置中的“关于”：版本、第三方许可与缓存清理',
+            en: '“About” in the settings: versions, licences, and a way to clear the cache',
+          },
         },
       ],
     },
@@ -55,7 +67,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'settings',
           type: 'feature',
-          title: { zh: '全新的设置：主题、字体、语言和导航，改动立即生效', en: 'New settings: theme, fonts, language and navigation change at once' },
+          title: {
+            zh: '全新的设置：主题、字体、语言和导航，改动立即生效',
+            en: 'New settings: theme, fonts, language and navigation change at once',
+          },
         },
         {
           id: 'two-factor',
@@ -65,7 +80,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'access-tokens',
           type: 'feature',
-          title: { zh: '用访问令牌让其他程序读写你的笔记', en: 'Give programs access to your notes with tokens, and take it back' },
+          title: {
+            zh: '用访问令牌让其他程序读写你的笔记',
+            en: 'Give programs access to your notes with tokens, and take it back',
+          },
         },
       ],
     },
@@ -76,8 +94,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'share-links',
           type: 'feature',
-          title: { zh: '用链接分享笔记，可设置密码和有效期', en: 'Share a note by a link, with a password and an end if you like' },
-          description: { zh: '读者可以看到八种页面风格之一。', en: 'Readers see it in one of eight looks that you choose.' },
+          title: {
+            zh: '用链接分享笔记，可设置密码和有效期',
+            en: 'Share a note by a link, with a password and an end if you like',
+          },
+          description: {
+            zh: '读者可以看到八种页面风格之一。',
+            en: 'Readers see it in one of eight looks that you choose.',
+          },
         },
       ],
     },
@@ -88,12 +112,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'export',
           type: 'feature',
-          title: { zh: '把全部笔记和文件导出为 Markdown', en: 'Take all your notes and files with you as Markdown' },
+          title: {
+            zh: '把全部笔记和文件导出为 Markdown',
+            en: 'Take all your notes and files with you as Markdown',
+          },
         },
         {
           id: 'import',
           type: 'feature',
-          title: { zh: '从其他笔记应用导入，并可撤销', en: 'Bring notes along from other programs, and undo it if you change your mind' },
+          title: {
+            zh: '从其他笔记应用导入，并可撤销',
+            en: 'Bring notes along from other programs, and undo it if you change your mind',
+          },
         },
       ],
     },
@@ -104,12 +134,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'files',
           type: 'feature',
-          title: { zh: '资源页：用文件夹整理你的所有文件', en: 'All your files in one place, in folders of your own' },
+          title: {
+            zh: '资源页：用文件夹整理你的所有文件',
+            en: 'All your files in one place, in folders of your own',
+          },
         },
         {
           id: 'file-trash',
           type: 'feature',
-          title: { zh: '删除的文件可以恢复到原来的位置', en: 'Deleted files can be brought back to their place' },
+          title: {
+            zh: '删除的文件可以恢复到原来的位置',
+            en: 'Deleted files can be brought back to their place',
+          },
         },
       ],
     },
@@ -120,12 +156,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'comments',
           type: 'feature',
-          title: { zh: '评论整篇笔记，或其中的几个字', en: 'Comment on a note, or on the very words you mean' },
+          title: {
+            zh: '评论整篇笔记，或其中的几个字',
+            en: 'Comment on a note, or on the very words you mean',
+          },
         },
         {
           id: 'versions',
           type: 'feature',
-          title: { zh: '查看笔记的历史版本，并恢复任意一版', en: 'See what a note has said before, and bring any version back' },
+          title: {
+            zh: '查看笔记的历史版本，并恢复任意一版',
+            en: 'See what a note has said before, and bring any version back',
+          },
         },
       ],
     },
@@ -136,12 +178,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'blocks',
           type: 'feature',
-          title: { zh: '输入“/”插入表格、分栏、折叠块、图表等内容', en: 'Type “/” for tables, columns, toggles, diagrams and more' },
+          title: {
+            zh: '输入“/”插入表格、分栏、折叠块、图表等内容',
+            en: 'Type “/” for tables, columns, toggles, diagrams and more',
+          },
         },
         {
           id: 'toolbars',
           type: 'feature',
-          title: { zh: '编辑器工具栏，以及选中文字时的快捷工具栏', en: 'A toolbar for the editor, and another one at the selected text' },
+          title: {
+            zh: '编辑器工具栏，以及选中文字时的快捷工具栏',
+            en: 'A toolbar for the editor, and another one at the selected text',
+          },
         },
         {
           id: 'voice-notes',
@@ -162,7 +210,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'statistics',
           type: 'feature',
-          title: { zh: '统计你写了多少、何时写、写了什么', en: 'See how much, how often and about what you write' },
+          title: {
+            zh: '统计你写了多少、何时写、写了什么',
+            en: 'See how much, how often and about what you write',
+          },
         },
       ],
     },
@@ -173,12 +224,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'search',
           type: 'feature',
-          title: { zh: '按任意字词搜索笔记，并筛选列表', en: 'Find notes by any word in them, and filter every list' },
+          title: {
+            zh: '按任意字词搜索笔记，并筛选列表',
+            en: 'Find notes by any word in them, and filter every list',
+          },
         },
         {
           id: 'selection',
           type: 'feature',
-          title: { zh: '一次选择多条笔记，归档、打标签或删除', en: 'Select several notes to archive, tag or delete them together' },
+          title: {
+            zh: '一次选择多条笔记，归档、打标签或删除',
+            en: 'Select several notes to archive, tag or delete them together',
+          },
         },
         {
           id: 'daily-review',
@@ -194,12 +251,18 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'sessions',
           type: 'improvement',
-          title: { zh: '修改密码后，其他设备会自动退出登录', en: 'A new password signs out all other devices' },
+          title: {
+            zh: '修改密码后，其他设备会自动退出登录',
+            en: 'A new password signs out all other devices',
+          },
         },
         {
           id: 'bad-connections',
           type: 'fix',
-          title: { zh: '网络不佳时，页面不再整页失效', en: 'A bad connection no longer takes the whole page away' },
+          title: {
+            zh: '网络不佳时，页面不再整页失效',
+            en: 'A bad connection no longer takes the whole page away',
+          },
         },
       ],
     },
@@ -210,7 +273,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'drafts',
           type: 'fix',
-          title: { zh: '旧草稿不再覆盖其他设备上更新的文字', en: 'Old drafts no longer replace newer text from other devices' },
+          title: {
+            zh: '旧草稿不再覆盖其他设备上更新的文字',
+            en: 'Old drafts no longer replace newer text from other devices',
+          },
         },
         {
           id: 'undo',
@@ -226,7 +292,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'structure',
           type: 'maintenance',
-          title: { zh: '整理内部结构，为后续功能做准备', en: 'A tidier structure inside, ready for what comes next' },
+          title: {
+            zh: '整理内部结构，为后续功能做准备',
+            en: 'A tidier structure inside, ready for what comes next',
+          },
         },
       ],
     },
@@ -258,7 +327,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'offline',
           type: 'feature',
-          title: { zh: '离线时写的笔记会在联网后发送', en: 'Notes that you write offline are sent when you are back' },
+          title: {
+            zh: '离线时写的笔记会在联网后发送',
+            en: 'Notes that you write offline are sent when you are back',
+          },
         },
       ],
     },
@@ -269,7 +341,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'cards',
           type: 'feature',
-          title: { zh: '以卡片、文章或时间线浏览笔记', en: 'Browse your notes as cards, articles or a timeline' },
+          title: {
+            zh: '以卡片、文章或时间线浏览笔记',
+            en: 'Browse your notes as cards, articles or a timeline',
+          },
         },
         {
           id: 'tags',
@@ -285,7 +360,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
         {
           id: 'accounts',
           type: 'feature',
-          title: { zh: '注册、登录，支持简体中文、繁体中文和英文', en: 'Sign up and sign in, in English and Chinese' },
+          title: {
+            zh: '注册、登录，支持简体中文、繁体中文和英文',
+            en: 'Sign up and sign in, in English and Chinese',
+          },
         },
       ],
     },

@@ -3,10 +3,10 @@ import { useMutation } from '@tanstack/react-query'
 import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
-import { dialogLevels } from '../../ui/overlays/dialogs/ModalDialog.tsx'
 
 export const useBugReport = () => useMutation(useApi().bugReport.create.mutationOptions())
 
@@ -24,7 +24,10 @@ interface ReportDialogProps {
   children: ReactNode
 }
 
-/** The frame of both reports. A failed one stays as it was written. */
+/**
+ * The frame of both reports. It lies above the menu or dialog in which a text was picked, which stays open. A report that
+ * failed stays as it was written.
+ */
 export function ReportDialog({
   isOpen,
   onClose,
@@ -37,50 +40,50 @@ export function ReportDialog({
   children,
 }: ReportDialogProps) {
   const { t } = useTranslation()
-  const { surface, backdrop } = dialogLevels.nested
   // Not when it closes: the form would be back before the dialog has gone.
   const forgetLast = useEffectEvent(() => report.reset())
   useEffect(() => {
     if (isOpen) forgetLast()
   }, [isOpen])
   return (
-    <BackAwareModal
-      isOpen={isOpen}
-      onOpenChange={onClose}
-      size="lg"
-      placement="center"
-      initialFocus={field}
-      // Above the dialog in which the text was picked.
-      classNames={{ wrapper: surface, backdrop }}
-    >
-      <PanelHeader>{title}</PanelHeader>
-      <PanelBody className="flex flex-col gap-3 text-sm">
-        {report.isSuccess ? (
-          <p role="status">{received}</p>
-        ) : (
-          <>
-            {children}
-            {report.isError && (
-              <p role="alert" className="text-danger">
-                {t('send-failed-retry')}
-              </p>
-            )}
-          </>
-        )}
-      </PanelBody>
-      <PanelFooter>
-        <Button onClick={onClose}>{t(report.isSuccess ? 'close' : 'cancel')}</Button>
-        {!report.isSuccess && (
-          <AsyncButton
-            variant="primary"
-            isLoading={report.isPending}
-            disabled={text.trim() === ''}
-            onClick={onSend}
-          >
-            {t('send-feedback')}
-          </AsyncButton>
-        )}
-      </PanelFooter>
-    </BackAwareModal>
+    <OverlayDepth isAboveAll>
+      <BackAwareModal
+        isOpen={isOpen}
+        onOpenChange={onClose}
+        size="lg"
+        placement="center"
+        initialFocus={field}
+        classNames={{ wrapper: 'report-layer', backdrop: 'report-layer' }}
+      >
+        <PanelHeader>{title}</PanelHeader>
+        <PanelBody className="flex flex-col gap-3 text-sm">
+          {report.isSuccess ? (
+            <p role="status">{received}</p>
+          ) : (
+            <>
+              {children}
+              {report.isError && (
+                <p role="alert" className="text-danger">
+                  {t('send-failed-retry')}
+                </p>
+              )}
+            </>
+          )}
+        </PanelBody>
+        <PanelFooter>
+          <Button onClick={onClose}>{t(report.isSuccess ? 'close' : 'cancel')}</Button>
+          {!report.isSuccess && (
+            <AsyncButton
+              variant="primary"
+              isLoading={report.isPending}
+              disabled={text.trim() === ''}
+              onClick={onSend}
+            >
+              {t('send-feedback')}
+            </AsyncButton>
+          )}
+        </PanelFooter>
+      </BackAwareModal>
+    </OverlayDepth>
   )
 }

@@ -50,7 +50,7 @@ export function TextPicker({ onPick, onCancel }: TextPickerProps) {
           <p className="font-medium">
             {t(isSelecting ? 'translation-feedback-click-text' : 'translation-feedback-browse-hint')}
           </p>
-          <p className="text-muted text-xs">{t('translation-feedback-escape-hint')}</p>
+          <p className="text-muted text-xs max-md:hidden">{t('translation-feedback-escape-hint')}</p>
         </div>
         <Button
           size="sm"

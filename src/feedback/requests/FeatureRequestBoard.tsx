@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
+import { IdeaIcon } from '../FeedbackIcons.tsx'
 import { type BoardState, firstBoardState } from './boardState.ts'
 
 const Board = onDemand(async () => (await import('./Board.tsx')).Board)
@@ -28,7 +28,7 @@ export function FeatureRequestBoard() {
         aria-label={t('feature-request-heading')}
         onClick={open}
       >
-        <Icon icon="tabler:bulb" width={17} />
+        <IdeaIcon />
         <ControlTooltip side="top" delay={450}>
           {t('feature-request-heading')}
         </ControlTooltip>

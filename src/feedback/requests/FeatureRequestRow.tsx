@@ -31,7 +31,7 @@ export function FeatureRequestRow({
         </button>
         <FeatureRequestChips item={item} />
         <p className="line-clamp-2 text-muted text-sm">{description}</p>
-        <div className="flex items-center justify-between gap-3 text-muted text-xs">
+        <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 text-muted text-xs">
           <FeatureRequestAuthor author={author} date={createdAt} />
           <span className="flex flex-none items-center gap-1 tabular-nums">
             <Icon icon="tabler:message" width={14} />

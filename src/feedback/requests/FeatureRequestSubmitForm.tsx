@@ -57,7 +57,7 @@ export function FeatureRequestSubmitForm({
           <p className="text-muted text-sm">{t('feature-request-submit-description')}</p>
         </div>
       </div>
-      <PanelBody className="flex flex-col gap-4">
+      <PanelBody className="flex flex-col gap-4 pt-4">
         <TextField
           label={t('feature-request-title-label')}
           placeholder={t('feature-request-title-placeholder')}

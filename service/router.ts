@@ -5,9 +5,11 @@ import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
+import { bugReportRouter } from './routers/bugReportRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
+import { featureRequestRouter } from './routers/featureRequestRouter.ts'
 import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
@@ -27,9 +29,11 @@ export const appRouter = router({
   appInstallation: appInstallationRouter,
   attachment: attachmentRouter,
   blog: blogRouter,
+  bugReport: bugReportRouter,
   comment: commentRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
+  featureRequest: featureRequestRouter,
   import: importRouter,
   note: noteRouter,
   onboarding: onboardingRouter,

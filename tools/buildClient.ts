@@ -10,6 +10,7 @@ const sources = [
   'src/**',
   'tools/pageScripts.ts',
   'tools/firstScreenChunks.ts',
+  'tools/thirdPartyNotices.ts',
 ]
 const stamp = 'dist/.built-from'
 

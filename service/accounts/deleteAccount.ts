@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** What belongs to a note goes with it. */
+/** What belongs to a note or a feature request goes with it. */
 const ownedTables = [
   'note',
   'noteTag',
@@ -14,6 +14,10 @@ const ownedTables = [
   'contributionLayout',
   'agentToken',
   'importJob',
+  'bugReport',
+  'featureRequest',
+  'featureVote',
+  'featureComment',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

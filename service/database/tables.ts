@@ -1,4 +1,5 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
+import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'
@@ -171,6 +172,51 @@ interface AgentTokenTable {
   createdAt: number
 }
 
+/** A problem or a wrong translation that somebody has reported. */
+interface BugReportTable {
+  id: Generated<number>
+  ownerId: string
+  message: string
+  url: string | null
+  userAgent: string | null
+  logsJson: string
+  createdAt: number
+}
+
+/** What somebody would like the application to have. */
+interface FeatureRequestTable {
+  id: string
+  ownerId: string
+  title: string
+  description: string
+  category: FeatureCategory
+  roadmapStatus: RoadmapStage | null
+  /** When it got its place on the roadmap. */
+  stagedAt: number | null
+  hidden: Flag
+  createdAt: number
+}
+
+interface FeatureVoteTable {
+  requestId: string
+  ownerId: string
+  value: 1 | -1
+}
+
+interface FeatureImageTable {
+  requestId: string
+  fileId: string
+  position: number
+}
+
+interface FeatureCommentTable {
+  id: string
+  requestId: string
+  ownerId: string
+  body: string
+  createdAt: number
+}
+
 export interface ImportJobTable {
   id: string
   ownerId: string
@@ -260,4 +306,9 @@ export interface Tables {
   importPart: ImportPartTable
   importedNote: ImportedNoteTable
   importedFile: ImportedFileTable
+  bugReport: BugReportTable
+  featureRequest: FeatureRequestTable
+  featureVote: FeatureVoteTable
+  featureImage: FeatureImageTable
+  featureComment: FeatureCommentTable
 }

@@ -88,6 +88,13 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
     isStandalone: true,
   },
+  {
+    path: '/downloads',
+    screen: screenOnDemand(
+      async () => (await import('../shell/updates/downloads/DownloadsPage.tsx')).DownloadsPage,
+    ),
+    isStandalone: true,
+  },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
   { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
 ]

@@ -17,6 +17,7 @@ const HttpProxySettings = onDemand(
 const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
+const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -176,6 +177,23 @@ export const settingsTabs: readonly SettingsTab[] = [
     component: <ExportPanel />,
     keywords: ['export', 'data', '导出', '数据导出', 'markdown', 'date', 'tag', 'scope'],
   },
+  {
+    key: 'about',
+    title: 'about',
+    icon: 'info',
+    component: <AboutSettings />,
+    keywords: [
+      'about',
+      'information',
+      '关于',
+      '信息',
+      'version',
+      'GitHub',
+      'Discord',
+      'documentation',
+      'cache',
+    ],
+  },
 ]
 
 interface SettingsGroup {
@@ -188,4 +206,5 @@ export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
   { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
   { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
+  { label: 'settings-product', keys: ['about'] },
 ]

@@ -27,5 +27,5 @@ export async function openBlog(page: Page, changes = {}): Promise<string> {
 export async function publish(page: Page, content: string, note = {}): Promise<string> {
   const { id } = await callElsewhere(page, 'note.create', { content, ...note })
   const post = await callElsewhere(page, 'note.setProfilePublication', { id, published: true })
-  return post.shareEncryptedUrl
+  return post.shareEncryptedUrl ?? ''
 }

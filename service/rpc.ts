@@ -6,7 +6,7 @@ import type { Accounts } from './accounts/Accounts.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
-import type { Sharing } from './publishing/publicNote.ts'
+import type { Sharing } from './publishing/Visit.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {

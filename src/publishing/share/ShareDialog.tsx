@@ -57,6 +57,8 @@ const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogPro
   const [busy, setBusy] = useState<'create' | 'cancel'>()
   const change = (next: Partial<typeof settings>) => setSettings({ ...settings, ...next })
   const shareUrl = shareUrlOf(token)
+  // Everybody may read a post of the blog.
+  const isPublished = note.showOnProfile
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
   async function share(action: 'create' | 'cancel') {
@@ -101,6 +103,7 @@ const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogPro
             </span>
           }
           value={expiryType}
+          disabled={isPublished}
           options={shareExpiryOptions.map(({ key, label }) => ({ value: key, label: t(label) }))}
           onValueChange={(type) => {
             setExpiryType(type)
@@ -114,7 +117,7 @@ const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogPro
             isOpen={isCalendarOpen}
             onOpenChange={setCalendarOpen}
             trigger={
-              <Button>
+              <Button disabled={isPublished}>
                 {settings.expiry ? formatDate(settings.expiry, 'YYYY-MM-DD') : t('select-date')}
               </Button>
             }
@@ -132,6 +135,7 @@ const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogPro
           </BackAwarePopover>
         )}
       </div>
+      {isPublished && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
       <Switch
         label={t('show-author')}
         hint={t('show-avatar-and-name')}
@@ -142,6 +146,7 @@ const ShareForm = observer(function ShareForm({ note, onShared }: ShareDialogPro
         label={t('access-password')}
         hint={t('protect-your-shared-content')}
         isOn={settings.hasPassword}
+        disabled={isPublished}
         onChange={(hasPassword) =>
           change(hasPassword ? { hasPassword, password: generateSharePassword() } : { hasPassword })
         }

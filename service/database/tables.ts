@@ -1,6 +1,6 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
-import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
+import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'

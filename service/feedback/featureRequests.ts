@@ -8,19 +8,16 @@ import type {
   FeatureRequestPage,
 } from '../../src/contracts/featureRequest.ts'
 import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
-import type { Database } from '../database/openDatabase.ts'
 import { filePath } from '../files/filePath.ts'
 import { now } from '../notes/clock.ts'
-import type { Sharing } from '../publishing/publicNote.ts'
+import type { MemberVisit } from '../publishing/Visit.ts'
 import { assertOwnPictures, boardFileUrl } from './boardFiles.ts'
 
 type Input<Name extends keyof typeof featureRequestInputs> = z.output<(typeof featureRequestInputs)[Name]>
 
 /** Who looks at the board. */
-export interface BoardVisit {
-  database: Database
-  sharing: Sharing
-  userId: string
+export interface BoardVisit extends MemberVisit {
+  isAdministrator?: boolean
 }
 
 const noSuchRequest = () => new TRPCError({ code: 'NOT_FOUND', message: 'This request does not exist.' })

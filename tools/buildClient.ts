@@ -8,6 +8,9 @@ const sources = [
   'package-lock.json',
   'public/**',
   'src/**',
+  'edge/**',
+  'tools/bundleScript.ts',
+  'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/firstScreenChunks.ts',
 ]

@@ -16,6 +16,7 @@ import { ImportRunner } from './imports/ImportRunner.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
+import { secretRoute } from './publishing/secrets/secretRoute.ts'
 import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
@@ -77,6 +78,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       }),
     ],
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
+    ['/api/secret-share/', secretRoute(database)],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],

@@ -12,6 +12,7 @@ import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
+import { resourceShareRouter } from './routers/resourceShareRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
@@ -33,6 +34,7 @@ export const appRouter = router({
   note: noteRouter,
   onboarding: onboardingRouter,
   resourceFolder: resourceFolderRouter,
+  resourceShare: resourceShareRouter,
   review: reviewRouter,
   search: searchRouter,
   tag: tagRouter,

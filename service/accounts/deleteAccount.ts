@@ -14,6 +14,7 @@ const ownedTables = [
   'contributionLayout',
   'agentToken',
   'importJob',
+  'secretShare',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

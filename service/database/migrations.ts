@@ -140,6 +140,16 @@ const migrations = [
   CREATE INDEX importedFileByOrigin ON importedFile (ownerId, origin);
   CREATE INDEX importedFileByJob ON importedFile (jobId);
   `,
+  `
+  CREATE TABLE fileShare (
+    fileId TEXT PRIMARY KEY REFERENCES file (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE, expiresAt INTEGER,
+    sealedPassword TEXT
+  );
+  CREATE TABLE secretShare (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, tokenHash TEXT NOT NULL UNIQUE, sealedPayload TEXT NOT NULL,
+    expiresAt INTEGER NOT NULL, viewsLeft INTEGER NOT NULL
+  );
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

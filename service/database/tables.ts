@@ -153,6 +153,24 @@ interface NoteShareTable {
   showAuthor: 0 | 1
 }
 
+/** The link by which others open a file. */
+interface FileShareTable {
+  fileId: string
+  token: string
+  expiresAt: number | null
+  sealedPassword: string | null
+}
+
+/** A secret that opens a few times by its link. Without the link's token nobody can read it, this service included. */
+interface SecretShareTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  sealedPayload: string
+  expiresAt: number
+  viewsLeft: number
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -245,6 +263,8 @@ export interface Tables {
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
   noteShare: NoteShareTable
+  fileShare: FileShareTable
+  secretShare: SecretShareTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
   importJob: ImportJobTable

@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { UploadResult } from '../../src/contracts/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
 import { isShareAlive } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
@@ -73,11 +74,13 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     answerJson(response, 200, {})
   }
 
-  /** The file of an address that somebody got with a shared note. In the trash it is gone for them. */
+  /** The file of an address that somebody got by a link. In the trash it is gone for them. */
   async function sharedFile({ pathname, searchParams }: URL) {
     const storedAs = storedNameOf(pathname)
     const ticket = storedAs && tickets.read(storedAs, searchParams)
-    if (!ticket || !(await isShareAlive(database, ticket))) return undefined
+    if (!ticket) return undefined
+    const isOpen = (await isShareAlive(database, ticket)) || (await isFileShareAlive(database, ticket))
+    if (!isOpen) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()
   }

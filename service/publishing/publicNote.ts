@@ -1,10 +1,9 @@
-import { timingSafeEqual } from 'node:crypto'
-import { TRPCError } from '@trpc/server'
 import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import type { AttemptLimit } from './AttemptLimit.ts'
 import type { FileTicket, FileTickets } from './fileTickets.ts'
+import { opensWith } from './sharePassword.ts'
 
 export interface Sharing {
   tickets: FileTickets
@@ -16,11 +15,6 @@ interface Visit {
   sharing: Sharing
   /** Of a visitor who is signed in. */
   userId?: string
-}
-
-function isSame(one: string, other: string): boolean {
-  const [a, b] = [Buffer.from(one), Buffer.from(other)]
-  return a.length === b.length && timingSafeEqual(a, b)
 }
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
@@ -46,15 +40,8 @@ export async function readSharedNote(
   const isOwner = share.ownerId === userId
   if (!isOwner && share.expiresAt !== null && share.expiresAt <= Date.now()) return { error: 'expired' }
   const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !isOwner) {
-    if (attempts.isResting(token)) {
-      throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
-    }
-    if (share.password === null || !isSame(share.password, password)) {
-      if (password) attempts.fail(token)
-      return { hasPassword: true }
-    }
-    attempts.succeed(token)
+  if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
+    return { hasPassword: true }
   }
 
   const note = await readNote(database, share.ownerId, share.noteId)

@@ -1,13 +1,10 @@
-import { randomBytes } from 'node:crypto'
 import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
 import type { Note } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
-
-/** A dot would make an address look like that of a file. */
-const newToken = () => randomBytes(16).toString('base64url')
+import { newShareToken } from './shareToken.ts'
 
 /**
  * Gives a note a link, or changes the one it has. An absent password or expiry is taken off; what else is absent stays. A
@@ -32,7 +29,7 @@ export function shareNote(
     }
     await transaction
       .insertInto('noteShare')
-      .values({ noteId: id, token: newToken(), theme: 'paper', showAuthor: 1, ...chosen })
+      .values({ noteId: id, token: newShareToken(), theme: 'paper', showAuthor: 1, ...chosen })
       .onConflict((conflict) => conflict.column('noteId').doUpdateSet(chosen))
       .execute()
     return readNote(transaction, ownerId, id)

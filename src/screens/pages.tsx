@@ -84,7 +84,21 @@ export const pages: readonly Page[] = [
     isStandalone: true,
   },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/secret',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/secrets/SecretRevealPage.tsx')).SecretRevealPage,
+    ),
+    isStandalone: true,
+  },
   { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/file/:token',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/files/SharedFilePage.tsx')).SharedFilePage,
+    ),
+    isStandalone: true,
+  },
 ]
 
 // The router's `matchPath` would load the whole router before the sign-in screen.

@@ -1,0 +1,48 @@
+import type { SharedFileReply } from '../../../src/contracts/sharedFile.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { filePath } from '../../files/filePath.ts'
+import type { FileTicket } from '../fileTickets.ts'
+import type { Sharing } from '../publicNote.ts'
+import { opensWith } from '../sharePassword.ts'
+
+/** A file in the trash is gone for visitors, until it is restored. */
+const shares = (database: Database, token: string) =>
+  database
+    .selectFrom('fileShare')
+    .innerJoin('file', 'file.id', 'fileShare.fileId')
+    .where('token', '=', token)
+    .where('file.trashed', '=', 0)
+
+const hasEnded = ({ expiresAt }: { expiresAt: number | null }) =>
+  expiresAt !== null && expiresAt <= Date.now()
+
+/** What the holder of a file's link sees. */
+export async function readSharedFile(
+  { database, sharing: { tickets, attempts } }: { database: Database; sharing: Sharing },
+  token: string,
+  typed = '',
+): Promise<SharedFileReply> {
+  const share = await shares(database, token)
+    .select(['name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
+    .executeTakeFirst()
+  if (!share) return { data: null }
+  if (hasEnded(share)) return { error: 'expired' }
+  const hasPassword = share.sealedPassword !== null
+  if (hasPassword && !opensWith(attempts, { token, password: share.password }, typed)) {
+    return { hasPassword: true }
+  }
+  const { name, size, mime } = share
+  return {
+    hasPassword,
+    data: { name, size, mime, url: tickets.pathWithTicket(filePath(share), token, hasPassword) },
+  }
+}
+
+/** Whether a file's link still opens it, with an address that was handed out earlier. */
+export async function isFileShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+  const share = await shares(database, ticket.token)
+    .select(['expiresAt', 'sealedPassword'])
+    .executeTakeFirst()
+  return share !== undefined && !hasEnded(share) && (share.sealedPassword === null || ticket.isBehindPassword)
+}

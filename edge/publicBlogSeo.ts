@@ -1,6 +1,7 @@
+import type { BlogSeo } from '../src/contracts/blog.ts'
 import type { EdgeEnvironment } from './environment.ts'
 import { htmlResponse } from './responses.ts'
-import { type BlogSeo, injectSeo, searchTags } from './searchTags.ts'
+import { injectSeo, searchTags } from './searchTags.ts'
 
 /** Search engines, and the programs that draw previews of links. */
 const SEO_CRAWLER =
@@ -54,7 +55,8 @@ export async function withPublicBlogSeo(
   if (answer.status === 404) {
     return htmlResponse(shell, injectSeo(html, '<meta name="robots" content="noindex, nofollow" />'), 404)
   }
-  const seo: BlogSeo | undefined = answer.ok ? await answer.json().catch(() => undefined) : undefined
+  /** Older services may leave members out. */
+  const seo: Partial<BlogSeo> | undefined = answer.ok ? await answer.json().catch(() => undefined) : undefined
   if (!seo) return htmlResponse(shell, html)
   const canonical = url.origin + (url.pathname.replace(/\/+$/, '') || '/')
   return htmlResponse(shell, injectSeo(html, searchTags(seo, canonical, absoluteUrl(seo.image, origin))))

@@ -1,21 +1,9 @@
-/** What the service tells of a public blog, or of one of its posts. */
-export interface BlogSeo {
-  /** "article" for a post. */
-  kind?: string
-  title?: string
-  /** The title of the blog that a post belongs to. */
-  siteTitle?: string
-  description?: string
-  image?: string
-  publishedAt?: string
-  updatedAt?: string
-  author?: string
-}
+import type { BlogSeo } from '../src/contracts/blog.ts'
 
 const siteName = 'Quenzo Cloud'
 
 /** The tags for the head of a page: `canonical` is its address, `image` that of its preview picture. */
-export function searchTags(seo: BlogSeo, canonical: string, image: string | null): string {
+export function searchTags(seo: Partial<BlogSeo>, canonical: string, image: string | null): string {
   const isArticle = seo.kind === 'article'
   const title = pageTitle(seo)
   const meta = (attribute: 'name' | 'property', key: string, content: unknown) =>
@@ -43,13 +31,13 @@ export function searchTags(seo: BlogSeo, canonical: string, image: string | null
     .join('\n')
 }
 
-function pageTitle({ kind, title, siteTitle }: BlogSeo): string {
+function pageTitle({ kind, title, siteTitle }: Partial<BlogSeo>): string {
   const own = String(title ?? '')
   if (own.includes(siteName)) return own
   return [own, kind === 'article' && siteTitle, siteName].filter(Boolean).join(' · ')
 }
 
-function structuredData(seo: BlogSeo, canonical: string, image: string | null): string {
+function structuredData(seo: Partial<BlogSeo>, canonical: string, image: string | null): string {
   const context = { '@context': 'https://schema.org' }
   const author = seo.author ? { '@type': 'Person', name: seo.author } : undefined
   const data =

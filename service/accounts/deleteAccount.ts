@@ -13,6 +13,9 @@ const ownedTables = [
   'config',
   'contributionLayout',
   'agentToken',
+  'blog',
+  'blogFollow',
+  'blogComment',
   'importJob',
   'secretShare',
 ] as const

@@ -1,4 +1,5 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
+import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'
@@ -153,6 +154,47 @@ interface NoteShareTable {
   showAuthor: 0 | 1
 }
 
+interface BlogTable {
+  ownerId: string
+  enabled: Flag
+  title: string
+  description: string
+  theme: BlogTheme
+  colorMode: BlogColorMode
+  showAvatar: Flag
+  showName: Flag
+  seoTitle: string | null
+  seoDescription: string | null
+  linksJson: string
+  commentsEnabled: Flag
+  hidePoweredBy: Flag
+  customDomain: string | null
+  isDomainVerified: Flag
+  updatedAt: number
+}
+
+interface BlogFollowTable {
+  /** Who follows. */
+  ownerId: string
+  blogOwnerId: string
+}
+
+/** A note on its owner's blog. It stays one while the blog is switched off. */
+interface BlogPostTable {
+  noteId: string
+  ownerId: string
+  publishedAt: number
+}
+
+interface BlogCommentTable {
+  id: string
+  noteId: string
+  /** Who wrote it. */
+  ownerId: string
+  content: string
+  createdAt: number
+}
+
 /** The link by which others open a file. */
 interface FileShareTable {
   fileId: string
@@ -263,6 +305,10 @@ export interface Tables {
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
   noteShare: NoteShareTable
+  blog: BlogTable
+  blogFollow: BlogFollowTable
+  blogPost: BlogPostTable
+  blogComment: BlogCommentTable
   fileShare: FileShareTable
   secretShare: SecretShareTable
   commentThread: CommentThreadTable

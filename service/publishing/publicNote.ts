@@ -1,31 +1,19 @@
 import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
-import type { AttemptLimit } from './AttemptLimit.ts'
-import type { FileTicket, FileTickets } from './fileTickets.ts'
+import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
+import type { FileTicket } from './fileTickets.ts'
+import { openPicture } from './openPicture.ts'
 import { opensWith } from './sharePassword.ts'
-
-export interface Sharing {
-  tickets: FileTickets
-  attempts: AttemptLimit
-}
-
-interface Visit {
-  database: Database
-  sharing: Sharing
-  /** Of a visitor who is signed in. */
-  userId?: string
-}
+import type { Visit } from './Visit.ts'
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/([\w.-]+))(?:\?[^\s()<>"']*)?/g
 
 /** What the holder of a link may read: nothing of a note in the trash, and no more than the page shows. */
-export async function readSharedNote(
-  { database, sharing: { tickets, attempts }, userId }: Visit,
-  token: string,
-  password = '',
-): Promise<PublicShareReply> {
+export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
+  const { database, userId } = visit
+  const { tickets, attempts } = visit.sharing
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -50,7 +38,7 @@ export async function readSharedNote(
     .selectFrom('file')
     .select('storedAs')
     .where('ownerId', '=', share.ownerId)
-    .where('storedAs', 'in', [...names, share.image?.split('/').at(-1) ?? ''])
+    .where('storedAs', 'in', names)
     .execute()
   const owned = new Set(own.map(({ storedAs }) => storedAs))
   // Visitors cannot open files in the trash, and must not read their names either.
@@ -62,27 +50,30 @@ export async function readSharedNote(
     .execute()
   const shown = new Set(attached.map(({ id }) => id))
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
-  const content = note.content.replace(fileAddress, (address, path: string, name: string) =>
-    owned.has(name) ? open(path) : address,
-  )
-  const image =
-    share.image && owned.has(share.image.split('/').at(-1) ?? '') ? open(share.image) : share.image
+  const visible = {
+    title: note.title,
+    content: note.content.replace(fileAddress, (address, path: string, name: string) =>
+      owned.has(name) ? open(path) : address,
+    ),
+    attachments: note.attachments
+      .filter(({ id }) => shown.has(id))
+      .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
+    type: note.type,
+    createdAt: note.createdAt,
+    updatedAt: note.updatedAt,
+  }
+  const author = async () => ({
+    name: share.name,
+    image: await openPicture(visit, { id: share.ownerId, image: share.image }, token, hasPassword),
+  })
   return {
     hasPassword,
     theme: share.theme,
     showAuthor: share.showAuthor === 1,
-    author: share.showAuthor === 1 ? { name: share.name, image: image ?? '' } : null,
-    data: {
-      title: note.title,
-      // The owner may edit it, and must not save addresses for visitors.
-      content: isOwner ? note.content : content,
-      attachments: note.attachments
-        .filter(({ id }) => shown.has(id))
-        .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
-      type: note.type,
-      createdAt: note.createdAt,
-      updatedAt: note.updatedAt,
-    },
+    author: share.showAuthor === 1 ? await author() : null,
+    canManage: isOwner,
+    // The owner may edit it, and must not save addresses for visitors.
+    data: isOwner ? note : visible,
   }
 }
 
@@ -94,6 +85,7 @@ export async function isShareAlive(
   database: Database,
   { token, isBehindPassword }: FileTicket,
 ): Promise<boolean> {
+  if (isBlogShare(token)) return isBlogPictureShown(database, token)
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')

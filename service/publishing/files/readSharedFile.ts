@@ -2,8 +2,8 @@ import type { SharedFileReply } from '../../../src/contracts/sharedFile.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { filePath } from '../../files/filePath.ts'
 import type { FileTicket } from '../fileTickets.ts'
-import type { Sharing } from '../publicNote.ts'
 import { opensWith } from '../sharePassword.ts'
+import type { Visit } from '../Visit.ts'
 
 /** A file in the trash is gone for visitors, until it is restored. */
 const shares = (database: Database, token: string) =>
@@ -18,7 +18,7 @@ const hasEnded = ({ expiresAt }: { expiresAt: number | null }) =>
 
 /** What the holder of a file's link sees. */
 export async function readSharedFile(
-  { database, sharing: { tickets, attempts } }: { database: Database; sharing: Sharing },
+  { database, sharing: { tickets, attempts } }: Visit,
   token: string,
   typed = '',
 ): Promise<SharedFileReply> {

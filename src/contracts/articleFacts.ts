@@ -1,4 +1,4 @@
-import type { SharedNote } from '../../contracts/publicShare.ts'
+import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
 

@@ -8,6 +8,7 @@ import { blogRouter } from './routers/blogRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
+import { hubRouter } from './routers/hubRouter.ts'
 import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
@@ -30,6 +31,7 @@ export const appRouter = router({
   comment: commentRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
+  hub: hubRouter,
   import: importRouter,
   note: noteRouter,
   onboarding: onboardingRouter,

@@ -18,6 +18,7 @@ const ownedTables = [
   'blogComment',
   'importJob',
   'secretShare',
+  'siteFollow',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

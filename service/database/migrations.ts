@@ -174,6 +174,9 @@ const migrations = [
     id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, tokenHash TEXT NOT NULL UNIQUE, sealedPayload TEXT NOT NULL,
     expiresAt INTEGER NOT NULL, viewsLeft INTEGER NOT NULL
   );
+  CREATE TABLE siteFollow (
+    ownerId TEXT NOT NULL, siteUrl TEXT NOT NULL, createdAt INTEGER NOT NULL, PRIMARY KEY (ownerId, siteUrl)
+  ) WITHOUT ROWID;
   `,
 ]
 

@@ -213,6 +213,13 @@ interface SecretShareTable {
   viewsLeft: number
 }
 
+/** Another site that a user follows, by its origin. */
+interface SiteFollowTable {
+  ownerId: string
+  siteUrl: string
+  createdAt: number
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -311,6 +318,7 @@ export interface Tables {
   blogComment: BlogCommentTable
   fileShare: FileShareTable
   secretShare: SecretShareTable
+  siteFollow: SiteFollowTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
   importJob: ImportJobTable

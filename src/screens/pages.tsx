@@ -67,6 +67,11 @@ export const pages: readonly Page[] = [
     isBehindBottomBar: true,
   },
   {
+    path: '/hub',
+    screen: screenOnDemand(async () => (await import('../publishing/hub/HubPage.tsx')).HubPage),
+    title: 'hub',
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { useCallback } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -25,12 +26,16 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
   const userId = RootStore.Get(UserStore).id
   const { data, isFetching, isError, fetchNextPage, refetch } = list
   const notes = data?.pages.flatMap((page) => page.notes) ?? []
-  const card = (note: LegacyNote) => (
-    <QuenzoCard
-      quenzoItem={note}
-      isShareMode={note.accountId !== userId || note.originURL !== undefined}
-      forceBlog={forceBlog}
-    />
+  // Stable, or every new page would re-render all cards.
+  const card = useCallback(
+    (note: LegacyNote) => (
+      <QuenzoCard
+        quenzoItem={note}
+        isShareMode={note.accountId !== userId || note.originURL !== undefined}
+        forceBlog={forceBlog}
+      />
+    ),
+    [userId, forceBlog],
   )
   return (
     <>

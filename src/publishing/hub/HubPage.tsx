@@ -10,7 +10,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { HubHeader } from './HubHeader.tsx'
 import { HubNotes } from './HubNotes.tsx'
-import { hubStore } from './hubStore.ts'
+import { allSites, hubStore, ownSite } from './hubStore.ts'
 import { ResponsiveTabs } from './ResponsiveTabs.tsx'
 import { useFollowedSites } from './useFollowedSites.ts'
 import { useHubNotes } from './useHubNotes.ts'
@@ -20,9 +20,20 @@ export const HubPage = observer(function HubPage() {
   const { t } = useTranslation()
   const { data: sites = [] } = useFollowedSites()
   const { searchText, updateTicker } = RootStore.Get(QuenzoStore)
-  const { selectedTab, forceBlog } = hubStore
-  const followed = sites.map(({ siteUrl }) => siteUrl)
-  const origins = selectedTab === 'site' ? [''] : selectedTab === 'recommand' ? followed : [selectedTab]
+  const { forceBlog } = hubStore
+  const tabs = [
+    { key: ownSite, title: t('home-site'), icon: 'tabler:home' },
+    ...(sites.length > 0 ? [{ key: allSites, title: t('recommand'), icon: 'tabler:stars' }] : []),
+    ...sites.map(({ siteUrl, siteName, siteAvatar }) => ({
+      key: siteUrl,
+      title: siteName,
+      icon: 'tabler:world',
+      avatar: siteAvatar,
+    })),
+  ]
+  // The site of a tab may have been unfollowed.
+  const selectedTab = tabs.find(({ key }) => key === hubStore.selectedTab)?.key ?? ownSite
+  const origins = selectedTab === allSites ? sites.map(({ siteUrl }) => siteUrl) : [selectedTab]
   const notes = useHubNotes(origins, useDebouncedValue(searchText, 1000))
 
   const { refetch, isLoading } = notes
@@ -34,16 +45,6 @@ export const HubPage = observer(function HubPage() {
     if (!isLoading) markFirstScreenShown()
   }, [isLoading])
 
-  const tabs = [
-    { key: 'site', title: t('home-site'), icon: 'tabler:home' },
-    ...(sites.length > 0 ? [{ key: 'recommand', title: t('recommand'), icon: 'tabler:stars' }] : []),
-    ...sites.map(({ siteUrl, siteName, siteAvatar }) => ({
-      key: siteUrl,
-      title: siteName,
-      icon: 'tabler:world',
-      avatar: siteAvatar,
-    })),
-  ]
   const loadMore = () => void notes.fetchNextPage({ cancelRefetch: false })
   const canLoadMore = notes.hasNextPage && !notes.isFetching && !notes.isFetchNextPageError
   return (

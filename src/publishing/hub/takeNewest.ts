@@ -2,7 +2,6 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 
 /** A site whose notes are read page by page, newest first. */
 export interface NoteSource {
-  /** The site's origin; empty for this one. */
   origin: string
   /** The last page that was read. */
   page: number

@@ -2,9 +2,10 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import { pageSizeState } from '../../stores/state/PromisePageState.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { fetchSiteNotes } from './fetchSiteNotes.ts'
+import { ownSite } from './hubStore.ts'
 import { type NoteSource, newSource, takeNewest } from './takeNewest.ts'
 
-/** The public notes of these sites, newest first. The empty origin stands for this site. */
+/** The public notes of these sites, newest first. */
 export function useHubNotes(origins: readonly string[], searchText: string) {
   const api = useApiClient()
   const size = Number(pageSizeState.value)
@@ -14,7 +15,9 @@ export function useHubNotes(origins: readonly string[], searchText: string) {
     queryFn: ({ pageParam, signal }) =>
       takeNewest(pageParam, size, (origin, page) => {
         const query = { page, size, searchText }
-        return origin ? fetchSiteNotes(origin, query, signal) : api.hub.notes.query(query, { signal })
+        return origin === ownSite
+          ? api.hub.notes.query(query, { signal })
+          : fetchSiteNotes(origin, query, signal)
       }),
     initialPageParam,
     getNextPageParam: ({ rest }) => rest,

@@ -1,0 +1,42 @@
+import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere } from '../notes/writing.ts'
+
+test('people read the notes of their own site and of one that they follow', async ({
+  page,
+  visitor,
+  account,
+  baseURL = '',
+}) => {
+  await visitor.register(account)
+  const settings = await (await page.request.get('/trpc/blog.settings')).json()
+  const username = account.email.replace(/@.*/, '')
+  await callElsewhere(page, 'blog.update', {
+    ...settings.result.data.json,
+    username: `u${username}`,
+    enabled: true,
+  })
+  const { id } = await callElsewhere(page, 'note.create', { content: 'We walked [home](/notes).' })
+  await callElsewhere(page, 'note.setProfilePublication', { id, published: true })
+
+  await page.goto('/hub')
+  const card = page.getByRole('article').filter({ hasText: 'We walked home' })
+  await expect(card).toBeVisible()
+
+  // Under its other name, this service is another site.
+  const other = baseURL.replace('localhost', '127.0.0.1')
+  await page.getByRole('button', { name: visitor.text('follow'), exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: visitor.text('site-url') }).fill(`${other}/hub`)
+  await page.keyboard.press('Enter')
+  await page.getByRole('tab', { name: new URL(other).host }).click()
+  const articles = page.getByRole('button', { name: visitor.text('show-as-articles') })
+  await articles.click()
+  await expect(articles).toHaveAttribute('aria-pressed', 'false')
+  await expect(card.getByRole('link', { name: 'home' })).toHaveAttribute('href', `${other}/notes`)
+  await expect(card.getByRole('button', { name: visitor.text('more') })).toHaveCount(0)
+
+  await page.getByRole('button', { name: visitor.text('following') }).click()
+  await dialog.getByRole('button', { name: visitor.text('unfollow') }).click()
+  await expect(page.getByRole('tab')).toHaveCount(1)
+  await expect(card).toBeVisible()
+})

@@ -5,7 +5,7 @@ test('people read the notes of their own site and of one that they follow', asyn
   page,
   visitor,
   account,
-  baseURL = '',
+  service,
 }) => {
   await visitor.register(account)
   const settings = await (await page.request.get('/trpc/blog.settings')).json()
@@ -23,7 +23,7 @@ test('people read the notes of their own site and of one that they follow', asyn
   await expect(card).toBeVisible()
 
   // Under its other name, this service is another site.
-  const other = baseURL.replace('localhost', '127.0.0.1')
+  const other = service.origin.replace('localhost', '127.0.0.1')
   await page.getByRole('button', { name: visitor.text('follow'), exact: true }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('textbox', { name: visitor.text('site-url') }).fill(`${other}/hub`)

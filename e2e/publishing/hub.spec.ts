@@ -16,7 +16,10 @@ test('people read the notes of their own site and of one that they follow', asyn
     enabled: true,
   })
   const { id } = await callElsewhere(page, 'note.create', { content: 'We walked [home](/notes).' })
-  await callElsewhere(page, 'note.setProfilePublication', { id, published: true })
+  const { shareEncryptedUrl } = await callElsewhere(page, 'note.setProfilePublication', {
+    id,
+    published: true,
+  })
 
   await page.goto('/hub')
   const card = page.getByRole('article').filter({ hasText: 'We walked home' })
@@ -29,6 +32,8 @@ test('people read the notes of their own site and of one that they follow', asyn
   await dialog.getByRole('textbox', { name: visitor.text('site-url') }).fill(`${other}/hub`)
   await page.keyboard.press('Enter')
   await page.getByRole('tab', { name: new URL(other).host }).click()
+  const address = `${other}/share/${shareEncryptedUrl}`
+  await expect(card.getByRole('link')).toHaveAttribute('href', address)
   const articles = page.getByRole('button', { name: visitor.text('show-as-articles') })
   await articles.click()
   await expect(articles).toHaveAttribute('aria-pressed', 'false')

@@ -46,6 +46,7 @@ function readNote(note: UnknownRecord, origin: string): LegacyNote {
       id: `${origin}/${note.id}`,
       type: note.type === 1 ? 'NOTE' : 'QUENZ',
       title: textOf(note.title),
+      shareEncryptedUrl: textOf(note.shareEncryptedUrl),
       content: withOrigin(textOf(note.content), origin),
       createdAt: textOf(note.createdAt),
       updatedAt: textOf(note.updatedAt),

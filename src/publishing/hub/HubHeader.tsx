@@ -19,8 +19,11 @@ export const HubHeader = observer(function HubHeader() {
   const { data: sites = [] } = useFollowedSites()
   const size = useMediaQuery(wideScreen) ? 100 : 80
   const { host, origin } = window.location
-  const open = (title: string, content: ReactNode) =>
-    DialogStore.show({ size: 'lg', title: t(title), content })
+  const open = (key: string, content: ReactNode) => {
+    // The same words stand behind the counts, in small letters.
+    const title = <span className="inline-block first-letter:uppercase">{t(key)}</span>
+    DialogStore.show({ size: 'lg', title, content })
+  }
   return (
     <header className="hub-header">
       <UserAvatar account={{ id: '', name: '', image: `${origin}/logo.png` }} withoutName size={size} />

@@ -48,7 +48,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
       <CardGrid notes={notes} columns={columns} gap={12} card={card} />
       {isError && !isFetching && (
         <div className="hub-failure">
-          <p role="alert">{t('notes-not-loaded')}</p>
+          <p role="alert">{t('site-not-loaded')}</p>
           <Button onClick={() => void (data ? fetchNextPage() : refetch())}>{t('retry')}</Button>
         </div>
       )}

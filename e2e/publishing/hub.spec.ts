@@ -1,5 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
-import { callElsewhere } from '../notes/writing.ts'
+import { openBlog, publish } from './blogging.ts'
 
 test('people read the notes of their own site and of one that they follow', async ({
   page,
@@ -8,18 +8,8 @@ test('people read the notes of their own site and of one that they follow', asyn
   service,
 }) => {
   await visitor.register(account)
-  const settings = await (await page.request.get('/trpc/blog.settings')).json()
-  const username = account.email.replace(/@.*/, '')
-  await callElsewhere(page, 'blog.update', {
-    ...settings.result.data.json,
-    username: `u${username}`,
-    enabled: true,
-  })
-  const { id } = await callElsewhere(page, 'note.create', { content: 'We walked [home](/notes).' })
-  const { shareEncryptedUrl } = await callElsewhere(page, 'note.setProfilePublication', {
-    id,
-    published: true,
-  })
+  await openBlog(page)
+  const token = await publish(page, 'We walked [home](/notes).')
 
   await page.goto('/hub')
   const card = page.getByRole('article').filter({ hasText: 'We walked home' })
@@ -32,7 +22,7 @@ test('people read the notes of their own site and of one that they follow', asyn
   await dialog.getByRole('textbox', { name: visitor.text('site-url') }).fill(`${other}/hub`)
   await page.keyboard.press('Enter')
   await page.getByRole('tab', { name: new URL(other).host }).click()
-  const address = `${other}/share/${shareEncryptedUrl}`
+  const address = `${other}/share/${token}`
   await expect(card.getByRole('link')).toHaveAttribute('href', address)
   const articles = page.getByRole('button', { name: visitor.text('show-as-articles') })
   await articles.click()

@@ -34,6 +34,8 @@ const SharedNotePage = screenOnDemand(
   async () => (await import('../publishing/pages/SharedNotePage.tsx')).SharedNotePage,
 )
 
+const BlogPages = screenOnDemand(async () => (await import('../publishing/blog/BlogPages.tsx')).BlogPages)
+
 /**
  * Every page of the application. Routes, preloading, the frame, sidebar, bottom bar and start page read this list: a new
  * page is one line here and its component. Where two paths match, the first one counts.
@@ -88,6 +90,13 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
     isStandalone: true,
   },
+  {
+    path: '/blog-settings',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/blog/settings/OwnBlogPage.tsx')).OwnBlogPage,
+    ),
+    title: 'blog-settings',
+  },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
   {
     path: '/share/secret',
@@ -104,6 +113,8 @@ export const pages: readonly Page[] = [
     ),
     isStandalone: true,
   },
+  { path: '/@:slug/*', screen: BlogPages, isStandalone: true },
+  { path: '/blog/*', screen: BlogPages, isStandalone: true },
 ]
 
 // The router's `matchPath` would load the whole router before the sign-in screen.

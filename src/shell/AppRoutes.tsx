@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
-import { pages, withScreen } from '../screens/pages.tsx'
+import { pageAt, pages, withScreen } from '../screens/pages.tsx'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../stores/frame/navigationItems.ts'
 import { legacyNoteListRedirect } from '../stores/frame/noteListPaths.ts'
@@ -17,15 +17,27 @@ export function AppRoutes() {
       <NoteListRoute>
         <HomeRedirect>
           <Routes>
-            {pages.map(({ path, screen: Screen }) => (
-              <Route key={path} path={path} element={<Screen />} />
-            ))}
-            <Route path="*" element={<Navigate to="/" replace />} />
+            {pages
+              .filter(({ isStandalone }) => !isStandalone)
+              .map(({ path, screen: Screen }) => (
+                <Route key={path} path={path} element={<Screen />} />
+              ))}
+            <Route path="*" element={<Elsewhere />} />
           </Routes>
         </HomeRedirect>
       </NoteListRoute>
     </NavigateBinder>
   )
+}
+
+/** Pages that need no session are documents of their own. Any other address leads home. */
+function Elsewhere() {
+  const { pathname } = useLocation()
+  const isStandalone = pageAt(pathname)?.isStandalone
+  useEffect(() => {
+    if (isStandalone) window.location.reload()
+  }, [isStandalone])
+  return isStandalone ? null : <Navigate to="/" replace />
 }
 
 /** Follows the menus of the desktop shell. */

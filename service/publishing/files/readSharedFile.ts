@@ -1,4 +1,4 @@
-import type { SharedFileReply } from '../../../src/contracts/sharedFile.ts'
+import type { SharedFile, ShareReply } from '../../../src/contracts/publicShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { filePath } from '../../files/filePath.ts'
 import type { FileTicket } from '../fileTickets.ts'
@@ -21,7 +21,7 @@ export async function readSharedFile(
   { database, sharing: { tickets, attempts } }: Visit,
   token: string,
   typed = '',
-): Promise<SharedFileReply> {
+): Promise<ShareReply<SharedFile>> {
   const share = await shares(database, token)
     .select(['name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))

@@ -1,30 +1,33 @@
 import './sharedFile.css'
-import { useEffect } from 'react'
-import type { SharedFile } from '../../contracts/sharedFile.ts'
+import { useEffect, useState } from 'react'
+import type { SharedFile } from '../../contracts/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { LinkGate } from '../pages/LinkGate.tsx'
-import { useSharedLink } from '../pages/useSharedLink.ts'
+import { SharedContents } from '../pages/SharedContents.tsx'
+import { useShare } from '../pages/useShare.ts'
 import { formatShareFileSize } from './formatShareFileSize.ts'
 import { GradientPageBackground } from './GradientPageBackground.tsx'
 
 /** The page behind the link of a file: whoever has it may look at the file and take it along, without an account. */
 export function SharedFilePage() {
   const [, token = ''] = /^\/share\/file\/([^/]+)/.exec(window.location.pathname) ?? []
-  const api = useApiClient()
-  const { reply, load } = useSharedLink((password) =>
-    api.resourceShare.publicDetail.mutate({ shareEncryptedUrl: token, password }),
-  )
+  const [initialPassword] = useState(() => new URLSearchParams(window.location.search).get('password') ?? '')
+  const { resourceShare } = useApiClient()
+  const share = useShare({
+    token,
+    initialPassword,
+    load: (password) => resourceShare.publicDetail.mutate({ shareEncryptedUrl: token, password }),
+  })
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">
         <GradientPageBackground>
           <section className="shared-file-card">
-            {reply?.data ? <FileCard file={reply.data} /> : <LinkGate reply={reply} load={load} />}
+            <SharedContents share={share}>{(file) => <FileCard file={file} />}</SharedContents>
           </section>
         </GradientPageBackground>
       </ThemeProvider>

@@ -1,34 +1,32 @@
 import './sharedNote.css'
-import type { PublicShareReply } from '../../contracts/publicShare.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import './shareThemes.css'
+import { useState } from 'react'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { ArticleOutline } from './ArticleOutline.tsx'
-import { LinkGate } from './LinkGate.tsx'
 import { SharedArticle } from './SharedArticle.tsx'
+import { SharedContents } from './SharedContents.tsx'
 import { shareLook } from './shareThemes.ts'
-import { useSharedLink } from './useSharedLink.ts'
+import { useSharedNote } from './useSharedNote.ts'
 
 /** The page behind the link of a note: whoever has it may read, without an account. */
 export function SharedNotePage() {
   const [, token = ''] = /^\/share\/([^/]+)/.exec(window.location.pathname) ?? []
-  const api = useApiClient()
-  const { reply, load } = useSharedLink<PublicShareReply>(async (password) =>
-    token ? api.note.publicDetail.mutate({ shareEncryptedUrl: token, password }) : {},
-  )
-  const { className, theme } = shareLook(reply?.theme)
+  const [password] = useState(() => new URLSearchParams(window.location.search).get('password') ?? '')
+  const share = useSharedNote({ token }, password)
+  const { className, theme } = shareLook(share.shown?.reply.theme)
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme={theme}>
         <main className={`shared-page is-direct-share ${className}`}>
-          {reply?.data ? (
-            <>
-              <SharedArticle note={reply.data} reply={reply} />
-              <ArticleOutline content={reply.data.content} />
-            </>
-          ) : (
-            <LinkGate reply={reply} load={load} />
-          )}
+          <SharedContents share={share}>
+            {(note, reply, token) => (
+              <>
+                <SharedArticle note={note} reply={reply} token={token} />
+                <ArticleOutline content={note.content} />
+              </>
+            )}
+          </SharedContents>
         </main>
       </ThemeProvider>
     </UiKitProvider>

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { BlogHomeInput } from '../contracts/blog.ts'
-import { createApiClient } from '../transport/api.tsx'
+import { createApiClient } from './api.tsx'
 import { loadPublicBlogHome } from './publicBlog.ts'
 import { parsePublicBlogPath } from './publicBlogPath.ts'
 

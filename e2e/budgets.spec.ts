@@ -61,13 +61,21 @@ test('a public blog is read after 170 KB of code, and its posts after 220 KB', a
   page,
   visitor,
   account,
+  browser,
+  baseURL,
 }) => {
   await visitor.register(account)
   const slug = await openBlog(page)
   const token = await publish(page, 'Read by many')
   const text = '//*[contains(text(), "Read by many")]'
-  expect(await codeBefore(page, `/@${slug}`, text)).toBeLessThan(170)
-  expect(await codeBefore(page, `/@${slug}/n/${token}`, text)).toBeLessThan(220)
+  for (const [path, kilobytes] of [
+    [`/@${slug}`, 170],
+    [`/@${slug}/n/${token}`, 220],
+  ] as const) {
+    const reader = await browser.newPage({ baseURL })
+    expect(await codeBefore(reader, path, text)).toBeLessThan(kilobytes)
+    await reader.close()
+  }
 })
 
 test('the editor comes without the typesetter of formulas', async ({ page, visitor, account }) => {

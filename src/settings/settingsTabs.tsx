@@ -8,6 +8,9 @@ import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
 
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
+const BlogSettingsPage = onDemand(
+  async () => (await import('../publishing/blog/settings/BlogSettingsPage.tsx')).BlogSettingsPage,
+)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
 
 export interface SettingsTab {
@@ -20,6 +23,8 @@ export interface SettingsTab {
   component: ReactNode
   /** Only super administrators see it. */
   requireAdmin?: boolean
+  /** On wide screens, only a search lists it. */
+  isSearchedOnWide?: boolean
   /** Further words that find it: translation keys and plain words. */
   keywords: readonly string[]
 }
@@ -74,6 +79,26 @@ export const settingsTabs: readonly SettingsTab[] = [
     icon: 'notification',
     component: <NotificationSettings />,
     keywords: ['notification', 'notice', '通知', '提醒', '重新显示'],
+  },
+  {
+    key: 'blog',
+    title: 'personal-blog',
+    icon: 'document',
+    component: <BlogSettingsPage embedded />,
+    isSearchedOnWide: true,
+    keywords: [
+      'blog',
+      'publication',
+      'share',
+      '博客',
+      '主页',
+      '发布',
+      'custom-domain',
+      'comments',
+      'profile-name',
+      'short-introduction',
+      'custom-css',
+    ],
   },
   {
     key: 'sidebar',
@@ -144,5 +169,5 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-features', keys: ['blog', 'cli', 'tokens', 'import', 'export'] },
 ]

@@ -32,12 +32,19 @@ export function AppRoutes() {
 
 /** Pages that need no session are documents of their own. Any other address leads home. */
 function Elsewhere() {
-  const { pathname } = useLocation()
-  const isStandalone = pageAt(pathname)?.isStandalone
+  const { pathname, search } = useLocation()
+  const visited = visitorPath(pathname)
   useEffect(() => {
-    if (isStandalone) window.location.reload()
-  }, [isStandalone])
-  return isStandalone ? null : <Navigate to="/" replace />
+    if (visited) window.location.replace(visited + search)
+  }, [visited, search])
+  return visited ? null : <Navigate to="/" replace />
+}
+
+/** The address of a page that needs no session. People also write "/ann" for the blog "/@ann". */
+export function visitorPath(path: string): string | undefined {
+  if (pageAt(path)?.isStandalone) return path
+  const [, blog] = /^\/([a-z\d]\w{2,39}(?:\/n\/[\w-]+)?)\/*$/i.exec(path) ?? []
+  return blog && `/@${blog}`
 }
 
 /** Follows the menus of the desktop shell. */

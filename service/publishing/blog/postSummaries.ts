@@ -19,8 +19,11 @@ const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
   const excerpt = plainExcerpt(title ? text : text.replace(mainHeading, ''), { code: '', picture: '' })
+    // Marks around a word leave a gap before what follows it.
+    .replace(/ (?=[,.;:!?])/g, '')
   if (excerpt.length <= longestExcerpt) return excerpt
-  return `${excerpt.slice(0, longestExcerpt).replace(/[\ud800-\udbff]$/, '')}…`
+  // Ends after a whole word, and never within an emoji.
+  return `${excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')}…`
 }
 
 /** What lists and feeds show of these posts, in their order. */

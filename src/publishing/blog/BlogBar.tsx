@@ -22,8 +22,12 @@ export function BlogBar({ slug, title, color, onColorChange, onOpenSettings }: B
       <BlogLink className="blog-name" href={blogPath(slug)}>
         {title}
       </BlogLink>
-      <a href={feedUrl(slug, 'rss.xml')}>RSS</a>
-      <a href="#about">{t('about')}</a>
+      <a className="blog-quiet-link" href={feedUrl(slug, 'rss.xml')}>
+        RSS
+      </a>
+      <a className="blog-quiet-link" href="#about">
+        {t('about')}
+      </a>
       <BlogColorToggle value={color} onChange={onColorChange} />
       {onOpenSettings && (
         <IconButton

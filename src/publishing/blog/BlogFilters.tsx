@@ -29,7 +29,7 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
           href={pathWith({ [filter]: isActive ? undefined : value })}
           aria-current={isActive || undefined}
         >
-          {label} <small>{count}</small>
+          {label} <small className="blog-count">{count}</small>
         </BlogLink>
       </li>
     )
@@ -41,8 +41,12 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
         <ul>
           {kinds.map(({ kind, label }) => (
             <li key={kind}>
-              <BlogLink href={pathWith({ kind })} aria-current={input.kind === kind || undefined}>
-                {t(label)} <small>{counts[kind]}</small>
+              <BlogLink
+                className="blog-quiet-link"
+                href={pathWith({ kind })}
+                aria-current={input.kind === kind || undefined}
+              >
+                {t(label)} <small className="blog-count">{counts[kind]}</small>
               </BlogLink>
             </li>
           ))}
@@ -88,7 +92,10 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
       {isFiltered && (
         <p className="blog-filtered">
           {t('filtered-results')}{' '}
-          <BlogLink href={pathWith({ q: undefined, tag: undefined, year: undefined })}>
+          <BlogLink
+            className="blog-text-link"
+            href={pathWith({ q: undefined, tag: undefined, year: undefined })}
+          >
             {t('clear-all')}
           </BlogLink>
         </p>

@@ -13,20 +13,24 @@ export function BlogFooter({ slug, profile }: { slug: string; profile: BlogProfi
         {links.map(({ label, url }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two links may be the same
           <li key={index}>
-            <a href={url} target="_blank" rel="noreferrer">
+            <a className="blog-quiet-link" href={url} target="_blank" rel="noreferrer">
               {label}
             </a>
           </li>
         ))}
         <li>
-          <a href={feedUrl(slug, 'rss.xml')}>RSS</a>
+          <a className="blog-quiet-link" href={feedUrl(slug, 'rss.xml')}>
+            RSS
+          </a>
         </li>
         <li>
-          <a href={feedUrl(slug, 'sitemap.xml')}>Sitemap</a>
+          <a className="blog-quiet-link" href={feedUrl(slug, 'sitemap.xml')}>
+            Sitemap
+          </a>
         </li>
       </ul>
       {!profile.hidePoweredBy && (
-        <a className="blog-signature" href="/">
+        <a className="blog-quiet-link" href="/">
           <img src="/logo.png" alt="" width="20" height="20" />
           Published with Quenzo
         </a>

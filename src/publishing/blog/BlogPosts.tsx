@@ -41,13 +41,25 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
       {totalPages > 1 && (
         <nav className="blog-pagination" aria-label={t('next-page')}>
           {page > 1 && (
-            <BlogLink href={filterPath(slug, search, { page: page - 1 })}>← {t('previous-page')}</BlogLink>
+            <BlogLink
+              rel="prev"
+              className="blog-quiet-link"
+              href={filterPath(slug, search, { page: page - 1 })}
+            >
+              ← {t('previous-page')}
+            </BlogLink>
           )}
           <span>
             {page} / {totalPages}
           </span>
           {page < totalPages && (
-            <BlogLink href={filterPath(slug, search, { page: page + 1 })}>{t('next-page')} →</BlogLink>
+            <BlogLink
+              rel="next"
+              className="blog-quiet-link"
+              href={filterPath(slug, search, { page: page + 1 })}
+            >
+              {t('next-page')} →
+            </BlogLink>
           )}
         </nav>
       )}
@@ -102,7 +114,7 @@ function BlogPost({ slug, post, onRemove }: BlogPostProps) {
       {tags.length > 0 && (
         <p className="blog-post-tags">
           {tags.map(({ path, name }) => (
-            <BlogLink key={path} href={filterPath(slug, search, { tag: path })}>
+            <BlogLink key={path} className="blog-quiet-link" href={filterPath(slug, search, { tag: path })}>
               #{name}
             </BlogLink>
           ))}

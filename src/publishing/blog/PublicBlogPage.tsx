@@ -118,7 +118,9 @@ function MissingBlog({ onReload }: { onReload?: () => void }) {
           </Button>
         </>
       )}
-      <a href="/">{t('back-to-quenzo')}</a>
+      <a className="blog-text-link" href="/">
+        {t('back-to-quenzo')}
+      </a>
     </main>
   )
 }

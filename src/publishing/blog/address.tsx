@@ -31,13 +31,14 @@ interface BlogLinkProps extends ComponentProps<'a'> {
 }
 
 /** A link to a page of a blog. */
-export const BlogLink = (link: BlogLinkProps) => (
+export const BlogLink = ({ href, ...link }: BlogLinkProps) => (
   <a
     {...link}
+    href={href}
     onClick={(event) => {
       if (opensNewTab(event)) return
       event.preventDefault()
-      openAddress(link.href)
+      openAddress(href)
     }}
   />
 )

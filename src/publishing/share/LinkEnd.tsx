@@ -12,11 +12,12 @@ import { type ExpiryType, endOfDay, expiryOf, shareExpiryOptions } from './linkS
 interface LinkEndProps {
   /** Undefined for a link without an end. */
   expiry: Date | undefined
+  disabled: boolean
   onChange: (expiry: Date | undefined) => void
 }
 
 /** Chooses until when a link opens. */
-export function LinkEnd({ expiry, onChange }: LinkEndProps) {
+export function LinkEnd({ expiry, disabled, onChange }: LinkEndProps) {
   const { t } = useTranslation()
   const [type, setType] = useState<ExpiryType>(expiry ? 'custom' : 'never')
   const [isCalendarOpen, setCalendarOpen] = useState(false)
@@ -36,6 +37,7 @@ export function LinkEnd({ expiry, onChange }: LinkEndProps) {
           </span>
         }
         value={type}
+        disabled={disabled}
         options={shareExpiryOptions.map(({ key, label }) => ({ value: key, label: t(label) }))}
         onValueChange={(next) => {
           setType(next)
@@ -48,7 +50,11 @@ export function LinkEnd({ expiry, onChange }: LinkEndProps) {
           aria-label={t('select-date')}
           isOpen={isCalendarOpen}
           onOpenChange={setCalendarOpen}
-          trigger={<Button>{expiry ? formatDate(expiry, 'YYYY-MM-DD') : t('select-date')}</Button>}
+          trigger={
+            <Button disabled={disabled}>
+              {expiry ? formatDate(expiry, 'YYYY-MM-DD') : t('select-date')}
+            </Button>
+          }
         >
           <Calendar
             mode="single"

@@ -14,6 +14,8 @@ interface LinkFormProps {
   initialSettings: LinkSettings
   /** The address, if there is a link already. */
   initialUrl?: string
+  /** Everybody may read it: neither an end nor a password can be set. */
+  isPublic?: boolean
   /** Further settings, above the password. */
   children?: ReactNode
   /** Creates the link or changes it, and resolves to its address, or to nothing if that failed. */
@@ -22,7 +24,14 @@ interface LinkFormProps {
 }
 
 /** Gives others a link, with an end and a password if wanted, and takes it back. */
-export function LinkForm({ initialSettings, initialUrl = '', children, onShare, onWithdraw }: LinkFormProps) {
+export function LinkForm({
+  initialSettings,
+  initialUrl = '',
+  isPublic = false,
+  children,
+  onShare,
+  onWithdraw,
+}: LinkFormProps) {
   const { t } = useTranslation()
   const [settings, setSettings] = useState(initialSettings)
   const [url, setUrl] = useState(initialUrl)
@@ -43,12 +52,13 @@ export function LinkForm({ initialSettings, initialUrl = '', children, onShare, 
 
   return (
     <div className="share-dialog">
-      <LinkEnd expiry={settings.expiry} onChange={(expiry) => change({ expiry })} />
+      <LinkEnd expiry={settings.expiry} disabled={isPublic} onChange={(expiry) => change({ expiry })} />
       {children}
       <Switch
         label={t('access-password')}
         hint={t('protect-your-shared-content')}
         isOn={settings.hasPassword}
+        disabled={isPublic}
         onChange={(hasPassword) =>
           change(hasPassword ? { hasPassword, password: generateSharePassword() } : { hasPassword })
         }

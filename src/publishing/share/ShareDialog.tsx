@@ -61,9 +61,11 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
     <LinkForm
       initialSettings={linkSettingsOf(note)}
       initialUrl={linkOf(note)}
+      isPublic={note.showOnProfile}
       onShare={share}
       onWithdraw={withdraw}
     >
+      {note.showOnProfile && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
       <Switch
         label={t('show-author')}
         hint={t('show-avatar-and-name')}

@@ -16,13 +16,13 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
   return (
     <nav className="neighbour-posts" aria-label={t('adjacent-articles')}>
       {previous && (
-        <BlogLink href={postPath(slug, previous.token)}>
+        <BlogLink className="neighbour-post" href={postPath(slug, previous.token)}>
           <small>← {t('older-article')}</small>
           {previous.title}
         </BlogLink>
       )}
       {next && (
-        <BlogLink className="is-newer" href={postPath(slug, next.token)}>
+        <BlogLink className="neighbour-post is-newer" href={postPath(slug, next.token)}>
           <small>{t('newer-article')} →</small>
           {next.title}
         </BlogLink>

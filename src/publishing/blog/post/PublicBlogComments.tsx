@@ -47,8 +47,10 @@ export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
         </form>
       ) : (
         !isPending && (
-          <p>
-            <a href={signInPath(window.location.pathname)}>{t('sign-in-to-quenzo')}</a>{' '}
+          <p className="text-muted">
+            <a className="blog-text-link" href={signInPath(window.location.pathname)}>
+              {t('sign-in-to-quenzo')}
+            </a>{' '}
             {t('to-join-comments')}
           </p>
         )
@@ -75,7 +77,7 @@ const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete 
           <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
         )}
       </header>
-      <p>{content}</p>
+      <p className="post-comment">{content}</p>
     </div>
   </article>
 )

@@ -19,7 +19,7 @@ export function DomainField({ settings, change, status, isVerifying, onVerify }:
     <div className="blog-domain">
       <strong>{t('custom-domain')}</strong>
       <p className="choice-hint">{t('custom-domain-description')}</p>
-      <div>
+      <div className="blog-domain-row">
         <TextField
           aria-label={t('domain')}
           placeholder="blog.example.com"

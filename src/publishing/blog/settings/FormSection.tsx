@@ -15,9 +15,9 @@ export function FormSection({ number, title, action, children }: FormSectionProp
   return (
     <section className="blog-settings-section" aria-labelledby={id}>
       <div>
-        <small>{number}</small>
+        <small className="text-muted">{number}</small>
         <h2 id={id}>{t(title)}</h2>
-        <p>{t(`${title}-description`)}</p>
+        <p className="text-muted">{t(`${title}-description`)}</p>
         {action}
       </div>
       <div>{children}</div>

@@ -31,7 +31,7 @@ export function LinksSection({ settings: { links }, change }: BlogFormSection) {
       {links.length === 0 && (
         <button type="button" className="blog-no-links" onClick={add}>
           <strong>{t('no-external-links')}</strong>
-          <small>{t('click-to-add-first')}</small>
+          <small className="text-muted">{t('click-to-add-first')}</small>
         </button>
       )}
       {links.map(({ label, url }, index) => (

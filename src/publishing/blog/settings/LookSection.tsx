@@ -35,7 +35,7 @@ export function LookSection({ settings, change }: BlogFormSection) {
               {t(name)}
               {settings.theme === id && <Icon icon="tabler:check" width={16} />}
             </strong>
-            <small>{t(detail)}</small>
+            <small className="text-muted">{t(detail)}</small>
           </button>
         ))}
       </div>

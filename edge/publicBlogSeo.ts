@@ -55,7 +55,7 @@ export async function withPublicBlogSeo(
   if (answer.status === 404) {
     return htmlResponse(shell, injectSeo(html, '<meta name="robots" content="noindex, nofollow" />'), 404)
   }
-  /** Older services may leave members out. */
+  // Older services may leave members out.
   const seo: Partial<BlogSeo> | undefined = answer.ok ? await answer.json().catch(() => undefined) : undefined
   if (!seo) return htmlResponse(shell, html)
   const canonical = url.origin + (url.pathname.replace(/\/+$/, '') || '/')

@@ -53,7 +53,7 @@ export function pageAssets(folder: string) {
         const notFound = await fileAt('/404.html')
         return new Response(notFound?.body, {
           status: 404,
-          headers: { 'content-type': 'text/html; charset=utf-8' },
+          headers: { 'content-type': types['.html'] ?? '' },
         })
       }
       const headers = { 'content-type': file.type, etag: file.tag, 'cache-control': 'no-cache' }

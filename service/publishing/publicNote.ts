@@ -3,6 +3,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
+import { hasEnded, opensFiles } from './linkLimits.ts'
 import { openPicture } from './openPicture.ts'
 import { opensWith } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
@@ -26,7 +27,7 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
     .executeTakeFirst()
   if (!share) return { data: null }
   const isOwner = share.ownerId === userId
-  if (!isOwner && share.expiresAt !== null && share.expiresAt <= Date.now()) return { error: 'expired' }
+  if (!isOwner && hasEnded(share)) return { error: 'expired' }
   const hasPassword = share.sealedPassword !== null
   if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
     return { hasPassword: true }
@@ -77,14 +78,8 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
   }
 }
 
-/**
- * Whether a link still opens files: withdrawn and expired ones do not, nor what was handed out before the note had a
- * password.
- */
-export async function isShareAlive(
-  database: Database,
-  { token, isBehindPassword }: FileTicket,
-): Promise<boolean> {
+export async function isShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+  const { token } = ticket
   if (isBlogShare(token)) return isBlogPictureShown(database, token)
   const share = await database
     .selectFrom('noteShare')
@@ -93,6 +88,5 @@ export async function isShareAlive(
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
     .executeTakeFirst()
-  if (!share || (share.sealedPassword !== null && !isBehindPassword)) return false
-  return share.expiresAt === null || share.expiresAt > Date.now()
+  return share !== undefined && opensFiles(share, ticket)
 }

@@ -1,5 +1,5 @@
-import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
+import { linkLimits } from './linkLimits.ts'
 import { newShareToken } from './shareToken.ts'
 
 interface Share {
@@ -13,11 +13,10 @@ interface Share {
 export async function writeShare(
   database: Database,
   noteId: string,
-  { expireAt, password, theme, showAuthor }: Share,
+  { theme, showAuthor, ...limits }: Share,
 ) {
   const chosen = {
-    expiresAt: expireAt ? expireAt.getTime() : null,
-    sealedPassword: password ? sql<string>`seal(${password})` : null,
+    ...linkLimits(limits),
     ...(theme && { theme }),
     ...(showAuthor !== undefined && { showAuthor: showAuthor ? (1 as const) : (0 as const) }),
   }

@@ -2,6 +2,7 @@ import type { SharedFile, ShareReply } from '../../../src/contracts/publicShare.
 import type { Database } from '../../database/openDatabase.ts'
 import { filePath } from '../../files/filePath.ts'
 import type { FileTicket } from '../fileTickets.ts'
+import { hasEnded, opensFiles } from '../linkLimits.ts'
 import { opensWith } from '../sharePassword.ts'
 import type { Visit } from '../Visit.ts'
 
@@ -12,9 +13,6 @@ const shares = (database: Database, token: string) =>
     .innerJoin('file', 'file.id', 'fileShare.fileId')
     .where('token', '=', token)
     .where('file.trashed', '=', 0)
-
-const hasEnded = ({ expiresAt }: { expiresAt: number | null }) =>
-  expiresAt !== null && expiresAt <= Date.now()
 
 /** What the holder of a file's link sees. */
 export async function readSharedFile(
@@ -39,10 +37,9 @@ export async function readSharedFile(
   }
 }
 
-/** Whether a file's link still opens it, with an address that was handed out earlier. */
 export async function isFileShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
   const share = await shares(database, ticket.token)
     .select(['expiresAt', 'sealedPassword'])
     .executeTakeFirst()
-  return share !== undefined && !hasEnded(share) && (share.sealedPassword === null || ticket.isBehindPassword)
+  return share !== undefined && opensFiles(share, ticket)
 }

@@ -1,8 +1,8 @@
 import { TRPCError } from '@trpc/server'
-import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { resourceShareInputs } from '../../../src/contracts/inputs/resourceInputs.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { linkLimits } from '../linkLimits.ts'
 import { newShareToken } from '../shareToken.ts'
 
 /**
@@ -12,7 +12,7 @@ import { newShareToken } from '../shareToken.ts'
 export function shareFile(
   database: Database,
   ownerId: string,
-  { id, isCancel, password, expireAt }: z.output<typeof resourceShareInputs.share>,
+  { id, isCancel, ...limits }: z.output<typeof resourceShareInputs.share>,
 ): Promise<{ shareEncryptedUrl: string | null }> {
   return database.transaction().execute(async (transaction) => {
     const file = await transaction
@@ -26,10 +26,7 @@ export function shareFile(
       await transaction.deleteFrom('fileShare').where('fileId', '=', id).execute()
       return { shareEncryptedUrl: null }
     }
-    const chosen = {
-      expiresAt: expireAt ? expireAt.getTime() : null,
-      sealedPassword: password ? sql<string>`seal(${password})` : null,
-    }
+    const chosen = linkLimits(limits)
     const { token } = await transaction
       .insertInto('fileShare')
       .values({ fileId: id, token: newShareToken(), ...chosen })

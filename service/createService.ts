@@ -20,6 +20,8 @@ import { AttemptLimit } from './publishing/AttemptLimit.ts'
 import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
 import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
+import { otherSitesRoute } from './publishing/hub/otherSitesRoute.ts'
+import { secretRoute } from './publishing/secrets/secretRoute.ts'
 import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
@@ -99,6 +101,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/blog/', blogRoutes(blogSite)],
     ['/api/rss/', accountFeedRoute(blogSite)],
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
+    ['/api/secret-share/', secretRoute(database)],
+    ['/api/v1/', otherSitesRoute({ database, sharing })],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
@@ -124,7 +128,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       }
       // After a sign-out, nobody may read in the browser's cache what the answers held.
       response.setHeader('cache-control', 'no-store')
-      if (answerCors(request, response, settings)) return
+      if (answerCors(request, response, url, settings)) return
       if (isForeignWrite(request, url, settings)) {
         return answerMessage(response, 403, 'This page may not write to the service')
       }

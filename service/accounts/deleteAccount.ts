@@ -21,6 +21,8 @@ const ownedTables = [
   'featureRequest',
   'featureVote',
   'featureComment',
+  'secretShare',
+  'siteFollow',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

@@ -193,6 +193,19 @@ const migrations = [
   );
   CREATE INDEX blogCommentByNote ON blogComment (noteId, createdAt);
   `,
+  `
+  CREATE TABLE fileShare (
+    fileId TEXT PRIMARY KEY REFERENCES file (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE, expiresAt INTEGER,
+    sealedPassword TEXT
+  );
+  CREATE TABLE secretShare (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, tokenHash TEXT NOT NULL UNIQUE, sealedPayload TEXT NOT NULL,
+    expiresAt INTEGER NOT NULL, viewsLeft INTEGER NOT NULL
+  );
+  CREATE TABLE siteFollow (
+    ownerId TEXT NOT NULL, siteUrl TEXT NOT NULL, createdAt INTEGER NOT NULL, PRIMARY KEY (ownerId, siteUrl)
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -202,6 +202,31 @@ interface BlogCommentTable {
   createdAt: number
 }
 
+/** The link by which others open a file. */
+interface FileShareTable {
+  fileId: string
+  token: string
+  expiresAt: number | null
+  sealedPassword: string | null
+}
+
+/** A secret that opens a few times by its link. Without the link's token nobody can read it, this service included. */
+interface SecretShareTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  sealedPayload: string
+  expiresAt: number
+  viewsLeft: number
+}
+
+/** Another site that a user follows, by its origin. */
+interface SiteFollowTable {
+  ownerId: string
+  siteUrl: string
+  createdAt: number
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -346,6 +371,9 @@ export interface Tables {
   blogFollow: BlogFollowTable
   blogPost: BlogPostTable
   blogComment: BlogCommentTable
+  fileShare: FileShareTable
+  secretShare: SecretShareTable
+  siteFollow: SiteFollowTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
   importJob: ImportJobTable

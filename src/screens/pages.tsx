@@ -69,6 +69,11 @@ export const pages: readonly Page[] = [
     isBehindBottomBar: true,
   },
   {
+    path: '/hub',
+    screen: screenOnDemand(async () => (await import('../publishing/hub/HubPage.tsx')).HubPage),
+    title: 'hub',
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,
@@ -105,7 +110,21 @@ export const pages: readonly Page[] = [
     title: 'blog-settings',
   },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/secret',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/secrets/SecretRevealPage.tsx')).SecretRevealPage,
+    ),
+    isStandalone: true,
+  },
   { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/file/:token',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/files/SharedFilePage.tsx')).SharedFilePage,
+    ),
+    isStandalone: true,
+  },
   { path: '/@:slug/*', screen: BlogPages, isStandalone: true },
   { path: '/blog/*', screen: BlogPages, isStandalone: true },
 ]

@@ -78,6 +78,7 @@ export const QuenzoCard = observer(function QuenzoCard({
     ShowEditQuenzoModel()
   }
 
+  const Link = isShareMode ? PublicArticleLink : ArticleLink
   const body = note.isBlog ? (
     <ArticleCardBody
       quenzoItem={note}
@@ -108,7 +109,7 @@ export const QuenzoCard = observer(function QuenzoCard({
           isShareMode={isShareMode}
           isExpanded={defaultExpanded}
         />
-        {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
+        {note.isBlog ? <Link note={note}>{body}</Link> : body}
         <NoteCardFooter
           quenzoItem={note}
           isShareMode={isShareMode}
@@ -144,6 +145,23 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
     >
       {children}
     </PageLink>
+  )
+}
+
+/** Somebody else's article opens on the page that they share. */
+function PublicArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
+  const { title, shareEncryptedUrl: token, originURL = window.location.origin } = note
+  if (!token) return children
+  return (
+    <a
+      href={`${originURL}/share/${encodeURIComponent(token)}`}
+      className="note-card-link"
+      aria-label={title}
+      target="_blank"
+      rel="noopener noreferrer"
+    >
+      {children}
+    </a>
   )
 }
 

@@ -6,18 +6,18 @@ import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { ToolbarButton } from './ToolbarButton.tsx'
 import { ToolbarMenu } from './ToolbarMenu.tsx'
+import { ExportMenu, ImportMenu } from './transferMenus.tsx'
 
 interface MoreToolbarMenuProps {
   /** The buttons that have no room in the toolbar. */
   formatting?: ReactNode
 }
 
-/** What can be done with the whole note. Not displayed where that is nothing. */
+/** What can be done with the whole note. */
 export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
   const { t } = useTranslation()
   const { documentMenuActions: note, contained } = use(EditorHostContext) ?? {}
   const button = useRef<HTMLButtonElement>(null)
-  if (!formatting && !note) return null
   return (
     <ToolbarMenu
       trigger={
@@ -40,9 +40,12 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
           {formatting}
         </div>
       )}
-      {formatting && note && <DropdownMenuSeparator />}
+      {formatting && <DropdownMenuSeparator />}
+      <ExportMenu />
+      <ImportMenu />
       {note && (
         <>
+          <DropdownMenuSeparator />
           <DropdownMenuItem onClick={note.toggleTop}>
             <EditorIcon name={note.isTop ? 'unpin' : 'pin'} />
             {t(note.isTop ? 'cancel-top' : 'top')}

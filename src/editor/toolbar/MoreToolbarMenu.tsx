@@ -47,27 +47,27 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
         <>
           <DropdownMenuSeparator />
           <DropdownMenuItem onClick={note.toggleTop}>
-            <EditorIcon name={note.isTop ? 'unpin' : 'pin'} />
+            <EditorIcon name={note.isTop ? 'unpin' : 'pin'} width={18} />
             {t(note.isTop ? 'cancel-top' : 'top')}
           </DropdownMenuItem>
           <DropdownMenuItem onClick={note.toggleArchive}>
-            <EditorIcon name={note.isArchived ? 'restore' : 'archive'} />
+            <EditorIcon name={note.isArchived ? 'restore' : 'archive'} width={18} />
             {t(note.isArchived ? 'recovery' : 'archive')}
           </DropdownMenuItem>
           {note.openShare && (
             <DropdownMenuItem onClick={note.openShare}>
-              <EditorIcon name="share" />
+              <EditorIcon name="share" width={18} />
               {t('share')}
             </DropdownMenuItem>
           )}
           {note.openHistory && (
             <DropdownMenuItem onClick={note.openHistory}>
-              <EditorIcon name="history" />
+              <EditorIcon name="history" width={18} />
               {t('Note History')}
             </DropdownMenuItem>
           )}
           <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
-            <EditorIcon name="trash" />
+            <EditorIcon name="trash" width={18} />
             {t('trash-note')}
           </DropdownMenuItem>
         </>

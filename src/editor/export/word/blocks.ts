@@ -26,6 +26,9 @@ const lines = /^(?:p|h[1-6])$/
 const isBlock = (node: Node): node is HTMLElement =>
   node instanceof HTMLElement && blockTags.test(node.localName) && node.style.display !== 'none'
 
+/** The box of a task or the number of a footnote, which stands in the first line of what follows. */
+const isMark = (node: Node) => node instanceof HTMLSpanElement && node.contentEditable === 'false'
+
 /** The paragraphs and tables of an element. */
 export function blocksXml(element: HTMLElement, place: Place, word: WordDocument): string {
   let xml = ''
@@ -33,19 +36,23 @@ export function blocksXml(element: HTMLElement, place: Place, word: WordDocument
   let { lead = '', numbering } = place
   const inner = { ...place, lead: undefined, numbering: undefined }
   const endLine = () => {
-    if (line) xml += paragraph(line, { ...inner, lead, numbering })
+    if (!line) return
+    xml += paragraph(line, { ...inner, lead, numbering })
     line = ''
     lead = ''
     numbering = undefined
   }
   for (const child of element.childNodes) {
+    if (isMark(child)) {
+      lead += inlineRuns(child, place, word)
+      continue
+    }
     if (!isBlock(child)) {
       line += inlineRuns(child, place, word)
       continue
     }
-    // A mark before a block belongs to its first line.
-    xml += blockXml(child, { ...inner, lead: lead + line, numbering }, word)
-    line = ''
+    endLine()
+    xml += blockXml(child, { ...inner, lead, numbering }, word)
     lead = ''
     numbering = undefined
   }
@@ -81,6 +88,7 @@ function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Pl
   if (align) place.align = alignments[align]
   else if (element.classList.contains('static-media')) place.align = 'center'
   if (/^h[1-6]$/.test(localName)) place.style = `Heading${localName[1]}`
+  if (element.matches('.slate-code_line')) place.style = 'Code'
   if (localName === 'figcaption') Object.assign(place, { style: 'Caption', align: 'center' })
   if (style.margin.startsWith('0')) place.spacing = tight
   if (localName === 'blockquote') Object.assign(place, { style: 'Quote', indent: outer.indent + quoteIndent })

@@ -26,14 +26,14 @@ const formats: Record<string, RunFormat> = {
   del: on('strike'),
   sub: aligned('subscript'),
   sup: aligned('superscript'),
-  mark: shaded('FFF1C2'),
+  mark: { highlight: '<w:highlight w:val="yellow"/>' },
   code,
   kbd: code,
-  a: { ...underlined, color: '<w:color w:val="0066CC"/>' },
 }
 
 /** The format of the text in an element: that around it, with its tag's and its own styles. */
 export function formatInside(element: HTMLElement, outer: RunFormat): RunFormat {
+  if (element.localName === 'a') return { rStyle: '<w:rStyle w:val="Hyperlink"/>', ...outer }
   const { fontWeight, fontStyle, textDecoration, fontFamily, fontSize, color, backgroundColor } =
     element.style
   const format: Record<string, string> = { ...outer, ...formats[element.localName] }
@@ -46,8 +46,7 @@ export function formatInside(element: HTMLElement, outer: RunFormat): RunFormat 
   if (size) format.sz = `<w:sz w:val="${size}"/>`
   const text = hexColor(color)
   if (text) format.color = `<w:color w:val="${text}"/>`
-  const isInline = /^(?:span|a)$/.test(element.localName)
-  const fill = isInline && hexColor(backgroundColor)
+  const fill = element.localName === 'span' && hexColor(backgroundColor)
   if (fill) Object.assign(format, shaded(fill))
   return format
 }

@@ -9,6 +9,7 @@ import { leaveField } from '../caret/leaveField.ts'
 import type { CodeDrawing } from '../document/document.ts'
 import { useEnterKey } from '../elements/useEnterKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { FieldInText } from '../surface/FieldInText.tsx'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 
 const Diagram = onDemand(async () => (await import('./Diagram.tsx')).Diagram)
@@ -97,19 +98,21 @@ function Source({ ref, code, isNew, onChange, onLeave }: SourceProps) {
     onLeave(key === 'ArrowDown' ? 'next' : 'block')
   }
   return (
-    <textarea
-      ref={ref}
-      value={value}
-      placeholder={'graph TD\n  A --> B'}
-      aria-label={`${t('code-drawing')} · Mermaid`}
-      autoCapitalize="off"
-      autoComplete="off"
-      spellCheck={false}
-      onChange={({ target }) => {
-        setValue(target.value)
-        onChange(target.value)
-      }}
-      onKeyDown={handleKeyDown}
-    />
+    <FieldInText>
+      <textarea
+        ref={ref}
+        value={value}
+        placeholder={'graph TD\n  A --> B'}
+        aria-label={`${t('code-drawing')} · Mermaid`}
+        autoCapitalize="off"
+        autoComplete="off"
+        spellCheck={false}
+        onChange={({ target }) => {
+          setValue(target.value)
+          onChange(target.value)
+        }}
+        onKeyDown={handleKeyDown}
+      />
+    </FieldInText>
   )
 }

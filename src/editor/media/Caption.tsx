@@ -6,6 +6,7 @@ import { leaveField } from '../caret/leaveField.ts'
 import { captionText } from '../document/captionText.ts'
 import type { Media } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { FieldInText } from '../surface/FieldInText.tsx'
 import { openCaption, useIsCaptionOpen } from './openCaption.ts'
 
 type CaptionProps = Pick<ElementProps<Media>, 'editor' | 'element'>
@@ -52,20 +53,22 @@ function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaP
     leaveField(editor, editor.api.findPath(element), isForward ? 'next' : 'block')
   }
   return (
-    <textarea
-      ref={field}
-      rows={1}
-      value={value}
-      placeholder={t('write-a-caption')}
-      aria-label={t('caption')}
-      onChange={({ target, nativeEvent }) => {
-        setValue(target.value)
-        const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
-        if (!isComposing) save(target.value)
-      }}
-      onCompositionEnd={({ currentTarget }) => save(currentTarget.value)}
-      onKeyDown={handleKeyDown}
-      onBlur={() => openCaption(editor, undefined)}
-    />
+    <FieldInText>
+      <textarea
+        ref={field}
+        rows={1}
+        value={value}
+        placeholder={t('write-a-caption')}
+        aria-label={t('caption')}
+        onChange={({ target, nativeEvent }) => {
+          setValue(target.value)
+          const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
+          if (!isComposing) save(target.value)
+        }}
+        onCompositionEnd={({ currentTarget }) => save(currentTarget.value)}
+        onKeyDown={handleKeyDown}
+        onBlur={() => openCaption(editor, undefined)}
+      />
+    </FieldInText>
   )
 }

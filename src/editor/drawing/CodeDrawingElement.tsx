@@ -7,7 +7,7 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { leaveField } from '../caret/leaveField.ts'
 import type { CodeDrawing } from '../document/document.ts'
-import { useEnterKey } from '../elements/useEnterKey.ts'
+import { useSelectedKey } from '../elements/useSelectedKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { FieldInText } from '../surface/FieldInText.tsx'
 import { useIsSelected } from '../surface/selectedVoids.ts'
@@ -25,7 +25,7 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
   const { code } = element.data
   const drawn = useDebouncedValue(code, drawingDelay)
   const field = useRef<HTMLTextAreaElement>(null)
-  useEnterKey(editor, isSelected, () => field.current?.focus())
+  useSelectedKey(editor, isSelected, 'Enter', () => field.current?.focus())
   return (
     <div {...attributes}>
       <div contentEditable={false} className="code-drawing" data-selected={isSelected || undefined}>

@@ -36,7 +36,9 @@ export function ToolbarMenu({
     if (!isOpen || !closesOnChange) return
     const { children, marks } = editor
     return watchEditor(editor, () => {
-      if (editor.children !== children || editor.marks !== marks) setOpen(false)
+      // The browser's colour dialog reports each colour on the way to the right one, and would close with the menu.
+      const hasOpenMenu = popup.current?.querySelector('[data-popup-open]')
+      if (!hasOpenMenu && (editor.children !== children || editor.marks !== marks)) setOpen(false)
     })
   }, [editor, isOpen, closesOnChange])
   return (

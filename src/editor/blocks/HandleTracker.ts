@@ -3,10 +3,12 @@ import type { PlateEditor } from 'platejs/react'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { insertMedia } from '../media/insertMedia.ts'
+import { focusNow } from '../surface/renderNow.tsx'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import {
   currentDrag,
   type Drag,
+  type DropPoint,
   type DropTarget,
   drop,
   dropTargetAt,
@@ -15,7 +17,7 @@ import {
   startDrag,
 } from './blockDrag.ts'
 import { blockAround, blockBeside, entryOf } from './blockElements.ts'
-import { selectBlocks, selectedBlocks, withHeldBlocks } from './blockSelection.ts'
+import { selectBlocks, selectedBlocks, selectedIds, withHeldBlocks } from './blockSelection.ts'
 import { showPreview } from './dragPreview.ts'
 import { focusBlockSelection } from './focusBlockSelection.ts'
 import { scrollNearEdge } from './scrollNearEdge.ts'
@@ -219,7 +221,7 @@ export class HandleTracker {
     this.#aimAt(drag, event)
   }
 
-  #aimAt(drag: Drag | undefined, event?: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>) {
+  #aimAt(drag: Drag | undefined, event?: DropPoint) {
     if (!event) return this.#aim(undefined)
     this.#scrolling ??= scrollNearEdge(this.#container)
     this.#scrolling.move(event.clientY)
@@ -260,7 +262,9 @@ export class HandleTracker {
     if (drag && target) drop(this.#editor, drag, target)
     const isBlock = drag?.kind === 'block'
     this.#end()
-    if (isBlock) focusBlockSelection(this.#editor)
+    if (!isBlock) return
+    if (selectedIds(this.#editor).size > 0) focusBlockSelection(this.#editor)
+    else focusNow(this.#editor)
   }
 
   #end() {

@@ -125,7 +125,8 @@ function AddressField({ editor, media, onClose }: AddressFieldProps) {
     if (!embed) return
     // A page of a video site is no picture, and would be shown as a broken one.
     const type = embed.provider ? 'media_embed' : media.type
-    editor.tf.setNodes({ ...embed, type }, { at: media })
+    // An earlier player's page must not stay as that of a plain address.
+    editor.tf.setNodes({ provider: undefined, sourceUrl: undefined, ...embed, type }, { at: media })
     onClose()
   }
   const handleKeyDown = (event: KeyboardEvent) => {

@@ -3,6 +3,7 @@ import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { type KeyboardEvent, useEffect, useState, useSyncExternalStore } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import type { Media } from '../document/document.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
@@ -119,6 +120,7 @@ function AddressField({ editor, media, onClose }: AddressFieldProps) {
   const { t } = useTranslation()
   const current = media.sourceUrl || media.url
   const [address, setAddress] = useState(current)
+  useOverlayBack(true, onClose)
   const save = () => {
     if (address === current) return onClose()
     const embed = parseEmbed(address)

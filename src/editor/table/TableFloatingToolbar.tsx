@@ -20,17 +20,14 @@ import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
 import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
 import { ToolbarMenuGroup } from '../toolbar/ToolbarMenuGroup.tsx'
+import { borderSides, bordersOf, setBorders } from './cellBorders.ts'
 import {
-  type BorderSide,
-  borderSides,
   type CellSelection,
   cellSelection,
   columnCommands,
   deleteTable,
-  hasBorder,
   mergeCells,
   rowCommands,
-  setBorder,
   setCellColor,
   splitCell,
   type TableCommand,
@@ -207,7 +204,7 @@ function CellColorMenu({ onOpenChange }: CellMenuProps) {
 function CellBordersMenu({ onOpenChange }: CellMenuProps) {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const [shown, setShown] = useState<readonly BorderSide[]>([])
+  const [{ sides, hasLines }, setShown] = useState(() => bordersOf(editor))
   const item = (label: string, isChecked: boolean, change: () => void) => (
     <DropdownMenuCheckboxItem
       key={label}
@@ -218,8 +215,7 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
       {t(label)}
     </DropdownMenuCheckboxItem>
   )
-  const hasAll = shown.length === borderSides.length
-  const hasNone = shown.length === 0
+  const hasAll = sides.length === borderSides.length
   return (
     <ToolbarMenu
       trigger={
@@ -230,16 +226,16 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
       side="right"
       className="min-w-55"
       onOpenChange={(isOpen) => {
-        if (isOpen) setShown(borderSides.filter((side) => hasBorder(editor, side)))
+        if (isOpen) setShown(bordersOf(editor))
         onOpenChange(isOpen)
       }}
     >
       {borderSides.map((side) =>
-        item(`border-${side}`, shown.includes(side), () => setBorder(editor, [side], !shown.includes(side))),
+        item(`border-${side}`, sides.includes(side), () => setBorders(editor, [side], !sides.includes(side))),
       )}
       <DropdownMenuSeparator />
-      {item('border-none', hasNone, () => setBorder(editor, borderSides, hasNone, true))}
-      {item('border-outer', hasAll, () => setBorder(editor, borderSides, !hasAll))}
+      {item('border-none', !hasLines, () => setBorders(editor, borderSides, !hasLines, true))}
+      {item('border-outer', hasAll, () => setBorders(editor, borderSides, !hasAll))}
     </ToolbarMenu>
   )
 }

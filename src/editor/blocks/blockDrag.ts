@@ -1,6 +1,7 @@
 import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { isInTable } from '../document/isInTable.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { moveHeader } from '../table/tableHeader.ts'
 import { isOpen, unfold } from '../toggles/toggles.ts'
 import { copiesOf } from './blockCommands.ts'
@@ -155,10 +156,10 @@ export const gapOf = (editor: SlateEditor, { path, side }: DropTarget): Path =>
 
 /** Behind a block and what a closed toggle hides under it. */
 function gapBehind(editor: SlateEditor, path: Path): Path {
-  const [index = 0, ...inside] = path
-  const block = editor.children[index]
-  if (inside.length > 0 || block?.type !== 'toggle' || isOpen(editor, block)) return PathApi.next(path)
-  return [index + heldCount(editor.children, index) + 1]
+  const [block] = editor.api.node<TElement>(path) ?? []
+  if (block?.type !== 'toggle' || isOpen(editor, block)) return PathApi.next(path)
+  const index = path.at(-1) ?? 0
+  return [...PathApi.parent(path), index + heldCount(siblingsOf(editor, path), index) + 1]
 }
 
 /** Moves nodes one behind the other into a gap, whose path is that of the node behind it. */

@@ -1,8 +1,9 @@
 import { setColumns } from '@platejs/layout'
-import { ElementApi, type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
 import { textLevel } from '../document/enclosingToggles.ts'
 import { isInTable } from '../document/isInTable.ts'
 import { plainText } from '../document/plainText.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../keyboard/toggleBlocks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { type BlockKind, isItemKind, itemProperties, listProperties } from './blockKinds.ts'
@@ -74,8 +75,7 @@ function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
   // Less indentation would end the toggle around a line.
   const levels = lines.map((at) => {
     const [line] = editor.api.node<TElement>(at) ?? []
-    const siblings = editor.api.parent(at)?.[0].children ?? []
-    return line ? textLevel(siblings.filter(ElementApi.isElement), line) : 0
+    return line ? textLevel(siblingsOf(editor, at), line) : 0
   })
   for (const [index, at] of lines.entries()) {
     if (!editor.api.node<TElement>(at)?.[0].listStyleType) continue

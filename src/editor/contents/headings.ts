@@ -1,5 +1,6 @@
 import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
+import { isBox } from '../document/siblings.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 
 export interface Heading {
@@ -39,14 +40,11 @@ const isLike = (headings: Heading[]) => (one: Heading, index: number) => {
   )
 }
 
-/** Blocks that hold others. */
-const boxes = /^(?:blockquote|callout|column|column_group)$/
-
 const headingsIn = (blocks: TElement['children'], parent: Path): Heading[] =>
   blocks.flatMap((block, index) => {
     if (!ElementApi.isElement(block)) return []
     const path = [...parent, index]
-    return boxes.test(block.type) ? headingsIn(block.children, path) : (headingOf(block, path) ?? [])
+    return isBox(block) ? headingsIn(block.children, path) : (headingOf(block, path) ?? [])
   })
 
 function headingOf(block: TElement, path: Path): Heading | undefined {

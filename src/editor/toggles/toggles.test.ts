@@ -9,7 +9,7 @@ import { insertBlock } from '../commands/insertBlock.ts'
 import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 import { openNote, storedNote } from '../testNote.ts'
-import { flipToggle, foldedBlocks, isFolded, setOpen } from './toggles.ts'
+import { flipToggle, isFolded, setOpen, togglesOf, unfold } from './toggles.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
 function openLines(...lines: string[]) {
@@ -34,7 +34,7 @@ const linesOf = ({ children }: { children: TElement[] }) =>
 test('hides what is indented below a closed toggle', () => {
   const editor = openLines('> a', '.b', '..> c', '...d', '.- item', '..- deep', 'e', '.f')
   const folded = () =>
-    editor.children.flatMap((block, index) => (foldedBlocks(editor).has(block) ? index : []))
+    editor.children.flatMap((block, index) => (togglesOf(editor).folded.has(block) ? index : []))
   expect(folded()).toEqual([1, 2, 3])
   const [toggle] = editor.children
   if (toggle) flipToggle(editor, toggle)
@@ -135,4 +135,22 @@ test.each([
   const reopened = openNote(storedNote(editor))
   expect(linesOf(reopened).map((line) => line.replace('\u200B', ''))).toEqual(linesOf(editor))
   expect(storedNote(reopened)).toBe(storedNote(editor))
+})
+
+test('a toggle in a column hides what follows it there', () => {
+  const editor = openLines('a', 'b')
+  const [column, other] = openLines('> c', '.d').children
+  const columns = [
+    { type: 'column', children: [column, other].flatMap((block) => block ?? []) },
+    { type: 'column', children: [{ type: 'p', children: [{ text: 'e' }] }] },
+  ]
+  editor.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  expect(isFolded(editor, [1, 0, 1])).toBe(true)
+  expect(isFolded(editor, [1, 1, 0])).toBe(false)
+  editor.tf.select([1, 0, 0], { edge: 'end' })
+  editor.tf.insertBreak()
+  editor.tf.insertText('x')
+  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxe')
+  unfold(editor, [1, 0, 1])
+  expect(isFolded(editor, [1, 0, 1])).toBe(false)
 })

@@ -3,6 +3,7 @@ import type { PlateEditor } from 'platejs/react'
 import { isInTable } from '../document/isInTable.ts'
 import { siblingsOf } from '../document/siblings.ts'
 import { moveHeader } from '../table/tableHeader.ts'
+import { holdInToggle } from '../toggles/heldBlocks.ts'
 import { isOpen, unfold } from '../toggles/toggles.ts'
 import { copiesOf } from './blockCommands.ts'
 import { blockAround, blockBeside, blockInCell, entryOf } from './blockElements.ts'
@@ -138,9 +139,15 @@ const asOneStep = (editor: SlateEditor, change: () => void) =>
   editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(change))
 
 function moveDragged(editor: PlateEditor, drag: Drag, gap: Path) {
-  if (drag.editor === editor) return moveTo(editor, drag.refs, gap)
+  if (drag.editor === editor) {
+    moveTo(editor, drag.refs, gap)
+    const [first, ...others] = pathsOf(drag)
+    if (first) holdInToggle(editor, first, others.length + 1)
+    return
+  }
   const copies = copiesOf(nodesOf(drag))
   editor.tf.insertNodes(copies, { at: gap })
+  holdInToggle(editor, gap, copies.length)
   drag.editor.tf.withoutNormalizing(() => {
     for (const at of pathsOf(drag).toReversed()) drag.editor.tf.removeNodes({ at })
   })

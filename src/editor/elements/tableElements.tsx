@@ -12,7 +12,11 @@ export function TableElement({ attributes, element, children }: ElementProps<Tab
   const alignments = useMemo(() => alignmentsOf({ children: header ? [header] : [] }), [header])
   const widths = columnWidths(element)
   return (
-    <div {...attributes} className="table-block" style={{ paddingLeft: element.marginLeft }}>
+    <div
+      {...attributes}
+      className="table-block"
+      style={{ ...attributes.style, paddingLeft: element.marginLeft }}
+    >
       <table style={{ width: widths.reduce((sum, width) => sum + width, 0) }}>
         <colgroup>
           {widths.map((width, index) => (

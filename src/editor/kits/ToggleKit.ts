@@ -1,7 +1,8 @@
-import { type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { heldCount } from '../blocks/blockSelection.ts'
 import { siblingsOf } from '../document/siblings.ts'
+import { heldFragment, liftFromBox, normalizeIndent } from '../toggles/heldBlocks.ts'
 import { ToggleElement } from '../toggles/ToggleElement.tsx'
 import { ToggleStates } from '../toggles/ToggleStates.tsx'
 import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../toggles/toggles.ts'
@@ -17,34 +18,45 @@ export const ToggleKit = [
     rules: { break: { splitReset: true }, delete: { start: 'reset' } },
     render: { afterEditable: ToggleStates },
     handlers: { onChange: ({ editor }) => unfold(editor, editor.selection?.focus.path) },
-  }).overrideEditor(({ editor, tf: { insertBreak, deleteBackward, deleteForward } }) => ({
-    transforms: {
-      insertBreak: () => {
-        const [toggle, path] = editor.api.block<TElement>({ at: editor.selection?.focus }) ?? []
-        if (toggle?.type !== 'toggle' || !path) return insertBreak()
-        editor.tf.withoutNormalizing(() => {
-          const open = isOpen(editor, toggle)
-          const count = heldCount(siblingsOf(editor, path), path.at(-1) ?? 0)
-          const added = PathApi.next(path)
-          insertBreak()
-          const indent = typeof toggle.indent === 'number' ? toggle.indent : 0
-          if (open) editor.tf.setNodes({ type: 'p', indent: indent + 1 }, { at: added })
-          // A new line after a closed toggle would part it from its content.
-          else if (count > 0) {
-            editor.tf.moveNodes({ at: added, to: [...PathApi.parent(path), (added.at(-1) ?? 0) + count] })
+  }).overrideEditor(
+    ({ editor, tf: { insertBreak, insertFragment, deleteBackward, deleteForward, ...tf } }) => ({
+      transforms: {
+        normalizeNode: (entry, options) => {
+          const [node, path] = entry
+          if (!ElementApi.isElement(node) || !normalizeIndent(editor, [node, path])) {
+            tf.normalizeNode(entry, options)
           }
-        })
+        },
+        liftNodes: (options) => liftFromBox(editor, options, tf.liftNodes),
+        insertFragment: (fragment, options) =>
+          insertFragment(options?.at ? fragment : heldFragment(editor, fragment), options),
+        insertBreak: () => {
+          const [toggle, path] = editor.api.block<TElement>({ at: editor.selection?.focus }) ?? []
+          if (toggle?.type !== 'toggle' || !path) return insertBreak()
+          editor.tf.withoutNormalizing(() => {
+            const open = isOpen(editor, toggle)
+            const count = heldCount(siblingsOf(editor, path), path.at(-1) ?? 0)
+            const added = PathApi.next(path)
+            insertBreak()
+            const indent = typeof toggle.indent === 'number' ? toggle.indent : 0
+            if (open) editor.tf.setNodes({ type: 'p', indent: indent + 1 }, { at: added })
+            // A new line after a closed toggle would part it from its content.
+            else if (count > 0) {
+              editor.tf.moveNodes({ at: added, to: [...PathApi.parent(path), (added.at(-1) ?? 0) + count] })
+            }
+          })
+        },
+        deleteBackward: (unit) => {
+          if (!bringNeighbour(editor, -1)) return
+          deleteBackward(unit)
+        },
+        deleteForward: (unit) => {
+          if (!bringNeighbour(editor, 1)) return
+          deleteForward(unit)
+        },
       },
-      deleteBackward: (unit) => {
-        if (!bringNeighbour(editor, -1)) return
-        deleteBackward(unit)
-      },
-      deleteForward: (unit) => {
-        if (!bringNeighbour(editor, 1)) return
-        deleteForward(unit)
-      },
-    },
-  })),
+    }),
+  ),
 ]
 
 /**

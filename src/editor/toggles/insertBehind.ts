@@ -1,7 +1,6 @@
 import { type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { heldCount } from '../blocks/blockSelection.ts'
-import { indentedTypes } from '../commands/blockKinds.ts'
-import { enclosingToggles, textLevel } from '../document/enclosingToggles.ts'
+import { textLevel } from '../document/enclosingToggles.ts'
 import { siblingsOf } from '../document/siblings.ts'
 import { isOpen } from './toggles.ts'
 
@@ -22,10 +21,6 @@ export function insertBehind(editor: SlateEditor, path: Path, block: TElement, i
     const indent = Number(block.indent ?? 0) + level
     editor.tf.insertNodes(indent > 0 ? { ...block, indent } : block, { at })
     editor.tf.select(editor.api.start(at))
-  }
-  if (!indentedTypes.includes(block.type)) {
-    const [outermost] = enclosingToggles(siblings).get(line) ?? []
-    return insert(0, outermost ?? (isToggle ? line : undefined))
   }
   const level = textLevel(siblings, line)
   if (!isToggle) return insert(level)

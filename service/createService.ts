@@ -3,7 +3,6 @@ import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
 import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
 import { Accounts } from './accounts/Accounts.ts'
 import { accountRoutes } from './accounts/accountRoutes.ts'
-import { isAdministrator } from './accounts/administrators.ts'
 import { currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
@@ -49,13 +48,9 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** A program with a token, or the user themselves. A bad token is refused, whatever cookie comes along. */
-  async function callerOf(
-    request: IncomingMessage,
-  ): Promise<Partial<TokenUser> & { isAdministrator?: boolean }> {
+  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
     const program = await tokenUser(database, request)
-    if (program !== undefined) return program ?? {}
-    const user = await currentUser(accounts, request)
-    return { userId: user?.id, isAdministrator: isAdministrator(user) }
+    return program === undefined ? { userId: await userIdOf(request) } : (program ?? {})
   }
 
   /** Whose files a request may read, or change. */

@@ -3,6 +3,7 @@ import superjson from 'superjson'
 import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
+import { isAdministrator } from './accounts/administrators.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
@@ -18,8 +19,6 @@ export interface Context {
   sharing: Sharing
   /** Absent for a visitor without a session. */
   userId?: string
-  /** Read with the session at each request, so that a role ends as soon as it is taken away. */
-  isAdministrator?: boolean
   /** What a program may do that came with a token; absent for the user's own session. */
   scopes?: readonly TokenScope[]
 }
@@ -52,8 +51,8 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 /** A procedure for signed-in users. */
 export const procedure = rpc.procedure.use(requireUser)
 
-const requireAdministrator = rpc.middleware(({ ctx, next }) => {
-  if (!ctx.isAdministrator) {
+const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
+  if (!ctx.userId || !(await isAdministrator(ctx.database, ctx.userId))) {
     throw new TRPCError({ code: 'FORBIDDEN', message: 'Only an administrator may do that.' })
   }
   return next()

@@ -33,18 +33,17 @@ export function startCallers() {
     attempts: new AttemptLimit(),
     blogHost: 'blogs.example.com',
   }
-  const as = (userId?: string, isAdministrator = false) =>
-    createCaller({ database, accounts, files, imports, sharing, userId, isAdministrator })
+  const as = (userId?: string) => createCaller({ database, accounts, files, imports, sharing, userId })
 
   return {
     database,
     files,
     as,
     /** Somebody with an account, where procedures read names. */
-    async signUp(name: string, isAdministrator = false) {
+    async signUp(name: string) {
       const account = { name, email: `${name}@example.com`, password: 'correct horse' }
       const { user } = await (await accounts.auth).api.signUpEmail({ body: account })
-      return as(user.id, isAdministrator)
+      return as(user.id)
     },
     /** Puts a file there as an upload does, and answers its id and where its bytes lie. */
     async upload(ownerId: string, name: string) {

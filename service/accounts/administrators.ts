@@ -2,7 +2,11 @@ import type { Database } from '../database/openDatabase.ts'
 
 const administrator = 'superadmin'
 
-export const isAdministrator = (user: { role?: string | null } | undefined) => user?.role === administrator
+/** Asked at each call, so that a role ends as soon as it is taken away. */
+export async function isAdministrator(database: Database, userId: string): Promise<boolean> {
+  const user = await database.selectFrom('user').select('role').where('id', '=', userId).executeTakeFirst()
+  return user?.role === administrator
+}
 
 /** Finds the account by its address or user ID. Returns whether there is one. */
 export async function setAdministrator(database: Database, name: string, isOn: boolean): Promise<boolean> {

@@ -3,6 +3,7 @@ import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { FeatureRequestComment } from '../../src/contracts/featureRequest.ts'
 import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import { isAdministrator } from '../accounts/administrators.ts'
 import { now } from '../notes/clock.ts'
 import { boardFileUrl } from './boardFiles.ts'
 import { type BoardVisit, readRequest } from './featureRequests.ts'
@@ -10,7 +11,8 @@ import { type BoardVisit, readRequest } from './featureRequests.ts'
 /** Oldest first. */
 export async function listComments(visit: BoardVisit, requestId: string): Promise<FeatureRequestComment[]> {
   await readRequest(visit, requestId)
-  const { database, sharing, userId, isAdministrator } = visit
+  const { database, sharing, userId } = visit
+  const mayDeleteAll = await isAdministrator(database, userId)
   const rows = await database
     .selectFrom('featureComment')
     .innerJoin('user', 'user.id', 'featureComment.ownerId')
@@ -22,7 +24,7 @@ export async function listComments(visit: BoardVisit, requestId: string): Promis
     id,
     body,
     author: { name, image: image && boardFileUrl(sharing.tickets, image) },
-    canDelete: isAdministrator || ownerId === userId,
+    canDelete: mayDeleteAll || ownerId === userId,
   }))
 }
 
@@ -41,9 +43,9 @@ export async function createComment(
   return created
 }
 
-export async function deleteComment({ database, userId, isAdministrator }: BoardVisit, id: string) {
+export async function deleteComment({ database, userId }: BoardVisit, id: string) {
   let comment = database.deleteFrom('featureComment').where('id', '=', id)
-  if (!isAdministrator) comment = comment.where('ownerId', '=', userId)
+  if (!(await isAdministrator(database, userId))) comment = comment.where('ownerId', '=', userId)
   const { numDeletedRows } = await comment.executeTakeFirstOrThrow()
   if (numDeletedRows === 0n) throw noSuchComment()
 }

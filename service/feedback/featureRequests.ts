@@ -16,9 +16,7 @@ import { assertOwnPictures, boardFileUrl } from './boardFiles.ts'
 type Input<Name extends keyof typeof featureRequestInputs> = z.output<(typeof featureRequestInputs)[Name]>
 
 /** Who looks at the board. */
-export interface BoardVisit extends MemberVisit {
-  isAdministrator?: boolean
-}
+export type BoardVisit = MemberVisit
 
 const noSuchRequest = () => new TRPCError({ code: 'NOT_FOUND', message: 'This request does not exist.' })
 

@@ -1,5 +1,6 @@
 import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
+import { isAdministrator } from '../accounts/administrators.ts'
 import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -16,27 +17,21 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
-interface Reader {
-  database: Database
-  userId: string
-  isAdministrator?: boolean
-}
-
 /** The settings for everybody have secrets among them, so others get only the one that their client shows. */
-async function readConfig({ database, userId, isAdministrator }: Reader): Promise<Record<string, unknown>> {
+async function readConfig(database: Database, userId: string): Promise<Record<string, unknown>> {
   const own = await readOwnConfig(database, userId)
-  if (isAdministrator) return { ...own, ...(await readWorkspaceSettings(database)) }
+  if (await isAdministrator(database, userId)) return { ...own, ...(await readWorkspaceSettings(database)) }
   return { ...(await readWorkspaceSettings(database, ['customTitle'])), ...own }
 }
 
 export const configRouter = router({
-  get: procedure.query(({ ctx }) => readConfig(ctx)),
+  get: procedure.query(({ ctx }) => readConfig(ctx.database, ctx.userId)),
 
   // One row a key: two quick writes of different keys both stay.
   set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
-    if (ctx.isAdministrator && isWorkspaceKey(key)) {
+    if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
       await changeWorkspaceSetting(ctx, key, value)
-      return readConfig(ctx)
+      return readConfig(ctx.database, ctx.userId)
     }
     const row = { ownerId: ctx.userId, key, valueJson: JSON.stringify(value ?? null) }
     await ctx.database
@@ -46,6 +41,6 @@ export const configRouter = router({
         conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson: row.valueJson }),
       )
       .execute()
-    return readConfig(ctx)
+    return readConfig(ctx.database, ctx.userId)
   }),
 })

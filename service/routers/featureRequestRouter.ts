@@ -1,5 +1,6 @@
 import type { FeatureRequestViewer } from '../../src/contracts/featureRequest.ts'
 import { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import { isAdministrator } from '../accounts/administrators.ts'
 import { createComment, deleteComment, listComments } from '../feedback/featureComments.ts'
 import {
   administerRequest,
@@ -15,7 +16,10 @@ import { adminProcedure, procedure, router } from '../rpc.ts'
 /** What people would like the application to have. */
 export const featureRequestRouter = router({
   viewer: procedure.query(
-    ({ ctx }): FeatureRequestViewer => ({ isAdmin: ctx.isAdministrator === true, voteWeight: 1 }),
+    async ({ ctx }): Promise<FeatureRequestViewer> => ({
+      isAdmin: await isAdministrator(ctx.database, ctx.userId),
+      voteWeight: 1,
+    }),
   ),
   list: procedure.input(featureRequestInputs.list).query(({ ctx, input }) => listRequests(ctx, input)),
   roadmap: procedure.query(({ ctx }) => readRoadmap(ctx)),

@@ -63,7 +63,8 @@ export interface LegacyNote extends Omit<Note, ConvertedMember> {
   _count: { comments: number; histories: number; references: number }
   metadata: Record<string, unknown>
   account: null
-  accountId: null
+  /** Of somebody else's note: whose it is. */
+  accountId: string | null
 }
 
 /** Responses for public pages omit members. */

@@ -23,7 +23,10 @@ export function secondFactor(page: string) {
   const showPage = {
     matcher: isOpenedByBrowser,
     handler: createAuthMiddleware(async (context) => {
-      if (waitsForCode(context.context.returned)) throw context.redirect(`${page}?requiresTwoFactor=true`)
+      const { returned, responseHeaders } = context.context
+      if (!waitsForCode(returned)) return
+      const redirect = responseHeaders?.get('location') ?? '/'
+      throw context.redirect(`${page}?${new URLSearchParams({ requiresTwoFactor: 'true', redirect })}`)
     }),
   }
   return { ...plugin, hooks: { after: [...askForCode, showPage] } }

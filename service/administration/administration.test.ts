@@ -135,7 +135,9 @@ test('a second factor holds for a sign-in through a provider too', async () => {
   await carl.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
 
   const later = service.visitor()
-  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?requiresTwoFactor=true`)
+  // With the code, the sign-in ends where it was meant to.
+  const outcome = new URLSearchParams({ requiresTwoFactor: 'true', redirect: service.origin })
+  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?${outcome}`)
   expect(await nameOf(later)).toBeUndefined()
   await later.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
   expect(await nameOf(later)).toBe('Carl')

@@ -14,7 +14,8 @@ const waitsForCode = (answer: unknown) =>
  * every sign-in. Where the browser comes from elsewhere, `page` asks for the code.
  */
 export function secondFactor(page: string) {
-  const plugin = twoFactor({ issuer: 'Quenzo' })
+  // Who signs in through a provider alone has no password to confirm the change with.
+  const plugin = twoFactor({ issuer: 'Quenzo', allowPasswordless: true })
   const askForCode = plugin.hooks.after.map((hook) => ({
     ...hook,
     matcher: (context: HookEndpointContext) =>

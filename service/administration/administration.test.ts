@@ -129,8 +129,7 @@ test('a second factor holds for a sign-in through a provider too', async () => {
   provider.person = { sub: '4', email: 'careful@example.com', name: 'Carl' }
   const carl = service.visitor()
   await signInThrough(carl)
-  await call(carl, 'account.setPassword', { newPassword: 'correct horse' })
-  const request = { password: 'correct horse', issuer: 'Quenzo' }
+  const request = { password: '', issuer: 'Quenzo' }
   const { totpURI } = await (await carl.post('/api/auth/two-factor/enable', request)).json()
   await carl.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
 

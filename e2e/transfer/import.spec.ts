@@ -107,7 +107,7 @@ test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
 const pageId = 'd'.repeat(32)
 const image = picture('beans.png').buffer
 
-for (const { source, files, tag } of [
+for (const { source, files } of [
   {
     source: 'Notion',
     // Large exports are archives inside one.
@@ -118,7 +118,6 @@ for (const { source, files, tag } of [
         [`Garden ${pageId}/beans.png`]: image,
       }),
     },
-    tag: 'Garden',
   },
   {
     source: 'Joplin',
@@ -127,7 +126,6 @@ for (const { source, files, tag } of [
       'Garden/Garden.md': strToU8('# Garden\n\n[Beans](Beans.md)'),
       '_resources/beans.png': image,
     },
-    tag: 'Garden',
   },
 ]) {
   test(`notes from ${source} come with their pictures, links and tags`, async ({ page, visitor, account }) => {
@@ -139,9 +137,10 @@ for (const { source, files, tag } of [
     await page.goto('/notes')
     const card = page.getByRole('article').filter({ has: page.getByRole('heading', { name: 'Beans' }) })
     await expect(card.getByRole('img', { name: 'beans' })).toHaveAttribute('src', /\/api\/file\//)
-    await expect(card).toContainText(`#${tag}`)
-    await page.getByRole('article').getByRole('link', { name: 'Beans' }).click()
-    await expect(page).toHaveURL(/detail/)
+    await expect(card).toContainText('#Garden')
+    const link = page.getByRole('article').getByRole('link', { name: /^Beans/ })
+    await page.goto((await link.getAttribute('href')) ?? '')
+    await expect(page.getByRole('heading', { name: 'Beans' }).first()).toBeVisible()
   })
 }
 

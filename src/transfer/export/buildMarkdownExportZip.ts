@@ -16,6 +16,9 @@ export interface ExportProgress {
 /** Bytes. */
 const pieceSize = 2 ** 20
 
+/** Milliseconds without a pause, in which the page answers its user. */
+const longestTask = 20
+
 interface ExportPageRequest {
   cursor?: string
   snapshotAt?: string
@@ -50,12 +53,19 @@ export async function buildMarkdownExportZip({
   pageSize = 250,
 }: ExportOptions): Promise<ExportedArchive> {
   const archive = await createStoredFile()
-  let written: Promise<unknown> = Promise.resolve()
+  let packed: Uint8Array<ArrayBuffer>[] = []
+  let failure: Error | null = null
   const zip = new Zip((error, chunk) => {
-    written = error ? Promise.reject(error) : written.then(() => archive.write(new Uint8Array(chunk)))
-    // Awaited below; an error must not count as unhandled until then.
-    written.catch(() => {})
+    failure ??= error
+    packed.push(new Uint8Array(chunk))
   })
+  /** Writes what is packed. In one go: every call takes as long as packing a note. */
+  async function flush() {
+    if (failure) throw failure
+    const chunks = new Blob(packed)
+    packed = []
+    await archive.write(chunks)
+  }
   const names = new Map<string, number>()
   const fileNames = new Map<string, number>()
   /** By address: where the file lies in the archive. Missing ones have no place. */
@@ -64,6 +74,7 @@ export async function buildMarkdownExportZip({
   const missing = new Map<string, string>()
   let processed = 0
   let total = 0
+  let rested = performance.now()
 
   const assertWanted = () => {
     if (signal?.aborted) throw exportCancelledError()
@@ -94,7 +105,7 @@ export async function buildMarkdownExportZip({
         assertWanted()
         const piece = await blob.slice(start, start + pieceSize).arrayBuffer()
         entry.push(new Uint8Array(piece), start + pieceSize >= blob.size)
-        await written
+        await flush()
       }
     } finally {
       await discard()
@@ -139,9 +150,10 @@ export async function buildMarkdownExportZip({
         assertWanted()
         await addNote(note)
         processed += 1
-        if (processed % 50 === 0) {
-          await written
+        if (processed % 50 === 0 || performance.now() - rested > longestTask) {
+          await flush()
           await sleep(0)
+          rested = performance.now()
         }
       }
       reportNotes()
@@ -160,7 +172,7 @@ export async function buildMarkdownExportZip({
     }
     report('finalizing', 98)
     zip.end()
-    await written
+    await flush()
     const blob = (await archive.close()).slice(0, undefined, 'application/zip')
     assertWanted()
     report('finalizing', 100)

@@ -13,7 +13,7 @@ export interface StoredFile {
 }
 
 interface FileWriter {
-  write: (chunk: Uint8Array<ArrayBuffer>) => Promise<void>
+  write: (chunk: Uint8Array<ArrayBuffer> | Blob) => Promise<void>
   /** Returns all that was written. */
   close: () => Promise<Blob>
   discard: () => Promise<void>
@@ -44,7 +44,7 @@ export async function createStoredFile(): Promise<FileWriter> {
 
 /** For browsers and windows without such a storage. */
 function fileInMemory(): FileWriter {
-  const chunks: Uint8Array<ArrayBuffer>[] = []
+  const chunks: (Uint8Array<ArrayBuffer> | Blob)[] = []
   return {
     async write(chunk) {
       chunks.push(chunk)

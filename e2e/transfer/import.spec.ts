@@ -128,7 +128,11 @@ for (const { source, files } of [
     },
   },
 ]) {
-  test(`notes from ${source} come with their pictures, links and tags`, async ({ page, visitor, account }) => {
+  test(`notes from ${source} come with their pictures, links and tags`, async ({
+    page,
+    visitor,
+    account,
+  }) => {
     await visitor.register(account)
     await page.goto('/settings?tab=import')
     await chooseArchive(page, visitor, source, archive(files))

@@ -12,21 +12,19 @@ import { openPreview } from '../media/mediaPreview.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
+import { useSelectedKey } from './useSelectedKey.ts'
 
 type Props = ElementProps<Media>
 
-/** A click enlarges the picture, and selects it. */
+/** A click or Enter enlarges the picture. A click selects it too. */
 export function ImageElement(props: Props) {
   const { t } = useTranslation()
   const { editor, element } = props
   const src = safeMediaUrl(element.url)
+  const open = () => openPreview(editor, element)
+  useSelectedKey(editor, useIsSelected(editor, element) && !!src, 'Enter', open)
   const image = (
-    <button
-      type="button"
-      className="media-open"
-      aria-label={t('preview')}
-      onClick={() => openPreview(editor, element)}
-    >
+    <button type="button" className="media-open" aria-label={t('preview')} onClick={open}>
       <NoteImage
         src={src}
         alt={captionText(element.caption)}
@@ -118,7 +116,7 @@ function MediaElement({
       >
         {/* The tools of the medium under the pointer are rendered into this element. */}
         <div className="media-frame">{media}</div>
-        <Caption editor={editor} element={element} />
+        <Caption {...{ editor, element, isSelected }} />
       </figure>
       {children}
     </div>

@@ -43,7 +43,9 @@ export function ToolbarMenu({
       // The rest of a long note arrives meanwhile, which is no change.
       if (length !== unparsed) ({ children } = editor)
       unparsed = length
-      if (editor.children !== children || editor.marks !== marks) setOpen(false)
+      // The browser's colour dialog reports each colour on the way to the right one, and would close with the menu.
+      const hasOpenMenu = popup.current?.querySelector('[data-popup-open]')
+      if (!hasOpenMenu && (editor.children !== children || editor.marks !== marks)) setOpen(false)
     })
   }, [editor, isOpen, closesOnChange])
   return (

@@ -16,9 +16,9 @@ import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { ImportProgressBar } from '../ImportProgressBar.tsx'
+import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
 import { fetchFile } from './fetchFile.ts'
 import { clearOldFiles } from './storedFiles.ts'
-import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
 
 /** Missing files that a message names. More would not fit on the screen. */
 const mostNamed = 10
@@ -29,7 +29,6 @@ interface Range {
   from?: Date
   to?: Date
 }
-
 
 /** The range as the service reads it: whole days of the user, or everything while it is incomplete. */
 function boundsOf({ from, to }: Range) {

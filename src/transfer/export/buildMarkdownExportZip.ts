@@ -1,10 +1,10 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 import type { Note, NoteExportPage } from '../../contracts/note.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { createStoredFile, type StoredFile } from './storedFiles.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
 import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
 import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
+import { createStoredFile, type StoredFile } from './storedFiles.ts'
 
 export interface ExportProgress {
   phase: 'exporting' | 'finalizing'

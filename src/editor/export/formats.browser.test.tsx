@@ -26,7 +26,7 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   const names = Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
   expect(names).toContain('word/media/picture1.png')
   const imported = serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))
-  expect(imported.replaceAll('**o** | **p**', 'o | p').replace('1\\&b', '1&b')).toContain(text)
+  expect(imported.replace('1\\&b', '1&b')).toContain(text)
   expect(imported).toContain('src="data:image/png;base64,')
 })
 

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { ReportDialog, useBugReport } from './ReportDialog.tsx'
+import { ReportDialog } from './ReportDialog.tsx'
 import { formatTranslationFeedback, type TranslationFeedbackTarget } from './translationFeedback.ts'
+import { useBugReport } from './useBugReport.ts'
 
 interface TranslationDialogProps {
   isOpen: boolean
@@ -22,7 +23,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
 
   function send() {
     const message = formatTranslationFeedback(target, text)
-    report.mutate({ message, url, userAgent: navigator.userAgent }, { onSuccess: () => setText('') })
+    void report.send({ message, url, userAgent: navigator.userAgent }, () => setText(''))
   }
 
   return (

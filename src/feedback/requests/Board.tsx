@@ -33,7 +33,8 @@ export function Board({ state: { tab, view, filters, draft }, onChange }: BoardP
       <FeatureRequestSubmitForm
         draft={draft}
         onDraft={(changed) => onChange({ draft: changed })}
-        onBack={() => onChange({ view: 'list', draft: emptyDraft })}
+        onBack={showList}
+        onCancel={() => onChange({ view: 'list', draft: emptyDraft })}
         onCreated={(id) => onChange({ view: { id }, draft: emptyDraft })}
       />
     )

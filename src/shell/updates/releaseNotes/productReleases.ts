@@ -58,6 +58,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             en: '“About” in the settings: versions, licences, and a way to clear the cache',
           },
         },
+        {
+          id: 'administration',
+          type: 'feature',
+          title: {
+            zh: '管理员可以在设置中管理账户、注册、登录方式和代理',
+            en: 'Administrators look after accounts, registration, sign-in providers and the proxy',
+          },
+        },
       ],
     },
     {

@@ -21,6 +21,11 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   const report = useBugReport()
   const { currentText, translationKeys, url } = target
 
+  function pickAnother() {
+    setText('')
+    onPickAnother()
+  }
+
   function send() {
     const message = formatTranslationFeedback(target, text)
     void report.send({ message, url, userAgent: navigator.userAgent }, () => setText(''))
@@ -62,7 +67,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
       <button
         type="button"
         className="self-start text-primary-text hover:underline max-md:min-h-10"
-        onClick={onPickAnother}
+        onClick={pickAnother}
       >
         {t('select-another-text')}
       </button>

@@ -170,6 +170,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           },
         },
         {
+          id: 'suggestions',
+          type: 'feature',
+          title: {
+            zh: '以建议的方式修改文字，再逐条接受或拒绝',
+            en: 'Suggest changes to a text, and accept or reject each of them',
+          },
+        },
+        {
           id: 'versions',
           type: 'feature',
           title: {

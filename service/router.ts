@@ -17,6 +17,7 @@ import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
+import { workspaceRouter } from './routers/workspaceRouter.ts'
 import { router } from './rpc.ts'
 
 /** Every procedure that the client may call. The client's types come from here. */
@@ -40,6 +41,7 @@ export const appRouter = router({
   review: reviewRouter,
   search: searchRouter,
   tag: tagRouter,
+  workspace: workspaceRouter,
 })
 
 export type AppRouter = typeof appRouter

@@ -2,6 +2,7 @@ import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
+import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
@@ -11,6 +12,7 @@ import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
+  accounts: Accounts
   files: FileStore
   imports: ImportRunner
   /** What visitors with a link need. */
@@ -49,7 +51,6 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 /** A procedure for signed-in users. */
 export const procedure = rpc.procedure.use(requireUser)
 
-/** The role is read at each call, so that it ends at once when it is taken away. */
 const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
   if (!ctx.userId || !(await isAdministrator(ctx.database, ctx.userId))) {
     throw new TRPCError({ code: 'FORBIDDEN', message: 'Only an administrator may do that.' })

@@ -2,6 +2,7 @@ import type { Database } from '../database/openDatabase.ts'
 
 const administrator = 'superadmin'
 
+/** Asked at each call, so that a role ends as soon as it is taken away. */
 export async function isAdministrator(database: Database, userId: string): Promise<boolean> {
   const user = await database.selectFrom('user').select('role').where('id', '=', userId).executeTakeFirst()
   return user?.role === administrator

@@ -28,20 +28,30 @@ export const accountEmail = async (database: Database, userId: string): Promise<
     .selectFrom('user')
     .select('email')
     .where('id', '=', userId)
-    .executeTakeFirstOrThrow()
+    .executeTakeFirstOrThrow(
+      () => new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' }),
+    )
   return email
 }
 
-/** Deletes everything that the service has of somebody. */
-export async function deleteAccount(
-  { database, files, userId }: { database: Database; files: FileStore; userId: string },
-  confirmationEmail: string,
-) {
-  const email = await accountEmail(database, userId)
+interface Owner {
+  database: Database
+  files: FileStore
+  userId: string
+}
+
+export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) {
+  const email = await accountEmail(owner.database, owner.userId)
   if (confirmationEmail.trim().toLowerCase() !== email.toLowerCase()) {
     // The client recognises this word.
     throw new TRPCError({ code: 'BAD_REQUEST', message: 'EMAIL_CONFIRMATION_MISMATCH' })
   }
+  await deleteAccount(owner)
+}
+
+/** Deletes everything that the service has of somebody. */
+export async function deleteAccount({ database, files, userId }: Owner) {
+  const email = await accountEmail(database, userId)
   const stored = await database.transaction().execute(async (transaction) => {
     const own = await transaction
       .selectFrom('file')

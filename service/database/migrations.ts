@@ -141,6 +141,9 @@ const migrations = [
   CREATE INDEX importedFileByJob ON importedFile (jobId);
   `,
   `
+  CREATE TABLE workspaceSetting (key TEXT PRIMARY KEY, sealedJson TEXT NOT NULL) WITHOUT ROWID;
+  `,
+  `
   CREATE TABLE bugReport (
     id INTEGER PRIMARY KEY, ownerId TEXT NOT NULL, message TEXT NOT NULL, url TEXT, userAgent TEXT,
     logsJson TEXT NOT NULL, createdAt INTEGER NOT NULL

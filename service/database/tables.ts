@@ -112,6 +112,12 @@ interface ConfigTable {
   valueJson: string
 }
 
+/** What an administrator has set for everybody, encrypted: some of it is secret. */
+interface WorkspaceSettingTable {
+  key: string
+  sealedJson: string
+}
+
 /** How a user has arranged the built-in and the Apps' entries of one place in the client. */
 interface ContributionLayoutTable {
   ownerId: string
@@ -289,6 +295,7 @@ export interface Tables {
   file: FileTable
   resourceFolder: ResourceFolderTable
   config: ConfigTable
+  workspaceSetting: WorkspaceSettingTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable

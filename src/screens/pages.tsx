@@ -76,6 +76,11 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
     isBare: true,
   },
+  {
+    path: '/oauth-callback',
+    screen: screenOnDemand(async () => (await import('../session/OAuthCallbackPage.tsx')).OAuthCallbackPage),
+    isBare: true,
+  },
   { path: '/signin', screen: authScreen('signin'), isBare: true },
   { path: '/signup', screen: authScreen('signup'), isBare: true },
   {

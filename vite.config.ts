@@ -5,6 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { drawingFonts } from './tools/drawingFonts.ts'
+import { edgeWorker } from './tools/edgeWorker.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
 import { noticesFile, thirdPartyNotices } from './tools/thirdPartyNotices.ts'
@@ -22,7 +23,7 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
   define,
-  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts(), thirdPartyNotices()],
+  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts(), thirdPartyNotices(), edgeWorker()],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
   },

@@ -16,7 +16,11 @@ import { sendAnswer } from './http/sendAnswer.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
+import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
+import { otherSitesRoute } from './publishing/hub/otherSitesRoute.ts'
+import { secretRoute } from './publishing/secrets/secretRoute.ts'
 import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
@@ -37,7 +41,9 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const sharing = {
     tickets: new FileTickets(readShareKey(settings.dataFolder)),
     attempts: new AttemptLimit(),
+    blogHost: new URL(settings.publicOrigin).hostname,
   }
+  const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
@@ -87,7 +93,11 @@ export async function createService(settings: Settings, page: Handler): Promise<
         tickets: sharing.tickets,
       }),
     ],
+    ['/api/blog/', blogRoutes(blogSite)],
+    ['/api/rss/', accountFeedRoute(blogSite)],
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
+    ['/api/secret-share/', secretRoute(database)],
+    ['/api/v1/', otherSitesRoute({ database, sharing })],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
@@ -105,13 +115,15 @@ export async function createService(settings: Settings, page: Handler): Promise<
       if (!url) return answerMessage(response, 400, 'This address cannot be read')
       const handler = routes.find(([prefix]) => `${url.pathname}/`.startsWith(prefix))?.[1]
       if (!handler) {
+        const blog = url.pathname === '/' && (await blogPathOfHost(database, request.headers.host))
+        if (blog) return response.writeHead(302, { location: blog }).end()
         // In a frame of another site, people would press what they cannot see.
         response.setHeader('content-security-policy', "frame-ancestors 'self'")
         return await page(request, response, url)
       }
       // After a sign-out, nobody may read in the browser's cache what the answers held.
       response.setHeader('cache-control', 'no-store')
-      if (answerCors(request, response, settings)) return
+      if (answerCors(request, response, url, settings)) return
       if (isForeignWrite(request, url, settings)) {
         return answerMessage(response, 403, 'This page may not write to the service')
       }

@@ -10,10 +10,12 @@ import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { featureRequestRouter } from './routers/featureRequestRouter.ts'
+import { hubRouter } from './routers/hubRouter.ts'
 import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
+import { resourceShareRouter } from './routers/resourceShareRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
@@ -34,10 +36,12 @@ export const appRouter = router({
   config: configRouter,
   featureFlags: featureFlagRouter,
   featureRequest: featureRequestRouter,
+  hub: hubRouter,
   import: importRouter,
   note: noteRouter,
   onboarding: onboardingRouter,
   resourceFolder: resourceFolderRouter,
+  resourceShare: resourceShareRouter,
   review: reviewRouter,
   search: searchRouter,
   tag: tagRouter,

@@ -7,7 +7,7 @@ import { isAdministrator } from './accounts/administrators.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
-import type { Sharing } from './publishing/publicNote.ts'
+import type { Sharing } from './publishing/Visit.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {

@@ -28,7 +28,11 @@ export function startCallers() {
     rmSync(folder, { recursive: true })
   })
   const createCaller = createCallerFactory(appRouter)
-  const sharing = { tickets: new FileTickets(readShareKey(folder)), attempts: new AttemptLimit() }
+  const sharing = {
+    tickets: new FileTickets(readShareKey(folder)),
+    attempts: new AttemptLimit(),
+    blogHost: 'blogs.example.com',
+  }
   const as = (userId?: string) => createCaller({ database, accounts, files, imports, sharing, userId })
 
   return {

@@ -13,11 +13,16 @@ const ownedTables = [
   'config',
   'contributionLayout',
   'agentToken',
+  'blog',
+  'blogFollow',
+  'blogComment',
   'importJob',
   'bugReport',
   'featureRequest',
   'featureVote',
   'featureComment',
+  'secretShare',
+  'siteFollow',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

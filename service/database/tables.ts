@@ -1,4 +1,5 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
+import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
 import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
@@ -160,6 +161,72 @@ interface NoteShareTable {
   showAuthor: 0 | 1
 }
 
+interface BlogTable {
+  ownerId: string
+  enabled: Flag
+  title: string
+  description: string
+  theme: BlogTheme
+  colorMode: BlogColorMode
+  showAvatar: Flag
+  showName: Flag
+  seoTitle: string | null
+  seoDescription: string | null
+  linksJson: string
+  commentsEnabled: Flag
+  hidePoweredBy: Flag
+  customDomain: string | null
+  isDomainVerified: Flag
+  updatedAt: number
+}
+
+interface BlogFollowTable {
+  /** Who follows. */
+  ownerId: string
+  blogOwnerId: string
+}
+
+/** A note on its owner's blog. It stays one while the blog is switched off. */
+interface BlogPostTable {
+  noteId: string
+  ownerId: string
+  publishedAt: number
+}
+
+interface BlogCommentTable {
+  id: string
+  noteId: string
+  /** Who wrote it. */
+  ownerId: string
+  content: string
+  createdAt: number
+}
+
+/** The link by which others open a file. */
+interface FileShareTable {
+  fileId: string
+  token: string
+  expiresAt: number | null
+  sealedPassword: string | null
+}
+
+/** A secret that opens a few times by its link. Without the link's token nobody can read it, this service included. */
+interface SecretShareTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  sealedPayload: string
+  expiresAt: number
+  viewsLeft: number
+}
+
+/** Another site that a user follows, by its origin. */
+interface SiteFollowTable {
+  ownerId: string
+  siteUrl: string
+  createdAt: number
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -300,6 +367,13 @@ export interface Tables {
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
   noteShare: NoteShareTable
+  blog: BlogTable
+  blogFollow: BlogFollowTable
+  blogPost: BlogPostTable
+  blogComment: BlogCommentTable
+  fileShare: FileShareTable
+  secretShare: SecretShareTable
+  siteFollow: SiteFollowTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
   importJob: ImportJobTable

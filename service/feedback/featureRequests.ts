@@ -8,20 +8,15 @@ import type {
   FeatureRequestPage,
 } from '../../src/contracts/featureRequest.ts'
 import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
-import type { Database } from '../database/openDatabase.ts'
 import { filePath } from '../files/filePath.ts'
 import { now } from '../notes/clock.ts'
-import type { Sharing } from '../publishing/publicNote.ts'
+import type { MemberVisit } from '../publishing/Visit.ts'
 import { assertOwnPictures, boardFileUrl } from './boardFiles.ts'
 
 type Input<Name extends keyof typeof featureRequestInputs> = z.output<(typeof featureRequestInputs)[Name]>
 
 /** Who looks at the board. */
-export interface BoardVisit {
-  database: Database
-  sharing: Sharing
-  userId: string
-}
+export type BoardVisit = MemberVisit
 
 const noSuchRequest = () => new TRPCError({ code: 'NOT_FOUND', message: 'This request does not exist.' })
 

@@ -4,6 +4,7 @@ import type { UploadResult } from '../../src/contracts/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
 import { isShareAlive } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
@@ -74,7 +75,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     answerJson(response, 200, {})
   }
 
-  /** The file of an address that somebody got with a shared note or request. In the trash it is gone for them. */
+  /** The file of an address that somebody got with something shared or with a request. In the trash it is gone for them. */
   async function sharedFile(request: IncomingMessage, { pathname, searchParams }: URL) {
     const storedAs = storedNameOf(pathname)
     const ticket = storedAs && tickets.read(storedAs, searchParams)
@@ -82,7 +83,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     const isOpen =
       ticket.token === boardShare
         ? (await userIdOf(request)) !== undefined && (await isOnBoard(database, storedAs))
-        : await isShareAlive(database, ticket)
+        : (await isShareAlive(database, ticket)) || (await isFileShareAlive(database, ticket))
     if (!isOpen) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()

@@ -13,6 +13,8 @@ import { isNoteListPath } from '../stores/frame/noteListPaths.ts'
 import { initTranslations } from '../texts/translations.ts'
 import { ApiProvider, createApiClient } from '../transport/api.tsx'
 import { prefetchNotes } from '../transport/notes/notePrefetch.ts'
+import { loadPublicBlogHome } from '../transport/publicBlog.ts'
+import { parsePublicBlogPath } from '../transport/publicBlogPath.ts'
 import { queryClient } from '../transport/queryClient.ts'
 import { probeNativeSession } from '../transport/session/nativeSession.ts'
 import { startSessionPreload } from '../transport/session/sessionPreload.ts'
@@ -20,8 +22,6 @@ import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
 import { startCjkFontLoader } from './cjkFontLoader.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
-import { loadPublicBlogHome } from './publicBlog.ts'
-import { parsePublicBlogPath } from './publicBlogPath.ts'
 
 const texts = initTranslations()
 

@@ -16,6 +16,9 @@ const HttpProxySettings = onDemand(
 )
 const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
+const BlogSettingsPage = onDemand(
+  async () => (await import('../publishing/blog/settings/BlogSettingsPage.tsx')).BlogSettingsPage,
+)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
 const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
@@ -29,6 +32,8 @@ export interface SettingsTab {
   component: ReactNode
   /** Only super administrators see it. */
   requireAdmin?: boolean
+  /** On wide screens, only a search lists it. */
+  isSearchedOnWide?: boolean
   /** Further words that find it: translation keys and plain words. */
   keywords: readonly string[]
 }
@@ -84,6 +89,26 @@ export const settingsTabs: readonly SettingsTab[] = [
     icon: 'notification',
     component: <NotificationSettings />,
     keywords: ['notification', 'notice', '通知', '提醒', '重新显示'],
+  },
+  {
+    key: 'blog',
+    title: 'personal-blog',
+    icon: 'document',
+    component: <BlogSettingsPage embedded />,
+    isSearchedOnWide: true,
+    keywords: [
+      'blog',
+      'publication',
+      'share',
+      '博客',
+      '主页',
+      '发布',
+      'custom-domain',
+      'comments',
+      'profile-name',
+      'short-introduction',
+      'custom-css',
+    ],
   },
   {
     key: 'sidebar',
@@ -204,7 +229,7 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-features', keys: ['blog', 'cli', 'tokens', 'import', 'export'] },
   { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
   { label: 'settings-product', keys: ['about'] },
 ]

@@ -192,3 +192,10 @@ test('a line that leaves a quote stays in the toggle around it', () => {
   editor.tf.insertText('x')
   expect(linesOf(editor)).toEqual(['a', '.b', '.x', '.c', 'd'])
 })
+
+test.each(['```', '> ', '---', '# '])('typing "%s" does not end a toggle', (marker) => {
+  const editor = openLines('> a', '.', '.c')
+  editor.tf.select([1])
+  for (const character of marker) editor.tf.insertText(character)
+  expect(levelsOf(editor).slice(1)).not.toContain(0)
+})

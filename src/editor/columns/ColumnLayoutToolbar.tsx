@@ -1,4 +1,3 @@
-import './columns.css'
 import type { SlateEditor, TElement } from 'platejs'
 import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
 import { useSyncExternalStore } from 'react'

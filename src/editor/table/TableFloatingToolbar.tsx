@@ -1,13 +1,14 @@
 import './table.css'
 import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useFocused } from 'platejs/react'
-import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   DropdownMenuCheckboxItem,
   DropdownMenuItem,
   DropdownMenuSeparator,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { scrollerOf } from '../blocks/blockElements.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { ColorDropdownMenuItems } from '../toolbar/colors/ColorPicker.tsx'
@@ -18,7 +19,7 @@ import { moveInGrid } from '../toolbar/moveInGrid.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
-import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
+import { ToolbarIconMenu } from '../toolbar/ToolbarIconMenu.tsx'
 import { ToolbarMenuGroup } from '../toolbar/ToolbarMenuGroup.tsx'
 import { borderSides, bordersOf, setBorders } from './cellBorders.ts'
 import {
@@ -44,16 +45,8 @@ export function TableFloatingToolbar() {
   const isFocused = useFocused()
   const cells = useCellSelection()
   const isRange = cells !== undefined && cells.count > 1
-  const [isRangeSettled, setRangeSettled] = useState(false)
+  const isRangeSettled = useDelayedFlag(isRange, openingDelay)
   const [hasOpenMenu, setOpenMenu] = useState(false)
-  useEffect(() => {
-    if (!isRange) return
-    const timer = setTimeout(() => setRangeSettled(true), openingDelay)
-    return () => {
-      clearTimeout(timer)
-      setRangeSettled(false)
-    }
-  }, [isRange])
   const isActive = cells !== undefined && (isFocused || hasOpenMenu)
   const isOpen = isActive && (isRange ? isRangeSettled && cells.canMerge : cells.count !== 1)
   useRoomBelow(isOpen && cells.isBetweenText ? cells.table : undefined)
@@ -176,12 +169,9 @@ function CellColorMenu({ onOpenChange }: CellMenuProps) {
   const editor = useEditorRef()
   const setColor = (color?: string) => runCommand(editor, () => setCellColor(editor, color))
   return (
-    <ToolbarMenu
-      trigger={
-        <ToolbarButton aria-label={t('background-color')} tooltip={t('background-color')}>
-          <EditorIcon name="editor-fill" />
-        </ToolbarButton>
-      }
+    <ToolbarIconMenu
+      label={t('background-color')}
+      icon="editor-fill"
       className="color-picker"
       onOpenChange={onOpenChange}
     >
@@ -197,7 +187,7 @@ function CellColorMenu({ onOpenChange }: CellMenuProps) {
           </DropdownMenuItem>
         </ToolbarMenuGroup>
       </div>
-    </ToolbarMenu>
+    </ToolbarIconMenu>
   )
 }
 
@@ -217,12 +207,9 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
   )
   const hasAll = sides.length === borderSides.length
   return (
-    <ToolbarMenu
-      trigger={
-        <ToolbarButton aria-label={t('cell-borders')} tooltip={t('cell-borders')}>
-          <EditorIcon name="table" />
-        </ToolbarButton>
-      }
+    <ToolbarIconMenu
+      label={t('cell-borders')}
+      icon="table"
       side="right"
       className="min-w-55"
       onOpenChange={(isOpen) => {
@@ -236,6 +223,6 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
       <DropdownMenuSeparator />
       {item('border-none', !hasLines, () => setBorders(editor, borderSides, !hasLines, true))}
       {item('border-outer', hasAll, () => setBorders(editor, borderSides, !hasAll))}
-    </ToolbarMenu>
+    </ToolbarIconMenu>
   )
 }

@@ -1,25 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import type { Visitor } from '../accounts/Visitor.ts'
+import { openNote, openText } from './openNote.ts'
 import { writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-const openText = (page: Page) => page.getByRole('dialog').locator('[data-slate-editor]').first()
 const card = (page: Page) => page.locator('.discussion-popover')
 const wordsOf = (page: Page) => openText(page).locator('[data-comments]')
-
-async function openNote(visitor: Visitor, text: string) {
-  const { page } = visitor
-  const note = page.getByRole('article').filter({ hasText: text })
-  await expect(note).toBeVisible()
-  if (!visitor.isOnPhone) await note.getByText(text).dblclick()
-  else {
-    await note.getByRole('button', { name: visitor.text('more'), exact: true }).click()
-    await page.getByRole('menuitem', { name: visitor.text('edit'), exact: true }).click()
-  }
-  await expect(openText(page)).toBeFocused()
-}
 
 /** Selects the last word of the text and begins a comment on it. */
 async function commentOnLastWord(page: Page) {
@@ -106,4 +93,33 @@ test.describe('without a connection', () => {
     await wordsOf(page).click()
     await expect(card(page).getByText('<img src=x onerror=alert(1)>')).toBeVisible()
   })
+})
+
+test('changes are tried out as suggestions, and each is accepted or rejected', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'The toolbar of a selection is above the keyboard there')
+  await writeElsewhere(page, 'Buy bread and butter\n\nand some milk')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.keyboard.press('ControlOrMeta+Home')
+  await page.keyboard.press('ControlOrMeta+Shift+ArrowRight')
+  await visitor.button('suggestion-edits').click()
+  await page.keyboard.type('Bake ')
+  await page.keyboard.press('ControlOrMeta+End')
+  for (let count = 0; count < 4; count++) await page.keyboard.press('Backspace')
+  await page.keyboard.type('tea #drinks')
+  await page.keyboard.press('Enter')
+  const removed = openText(page).locator('del')
+  await expect(removed).toHaveText(['Buy ', 'milk'])
+  await removed.first().click()
+  await expect(card(page)).toContainText('with: Bake')
+  await card(page)
+    .getByRole('button', { name: visitor.text('reject-suggestion') })
+    .click()
+  await removed.last().click()
+  await card(page)
+    .getByRole('button', { name: visitor.text('accept-suggestion') })
+    .click()
+  await expect(removed).toHaveCount(0)
+  await expect(openText(page)).toContainText('Buy bread and butter')
+  await expect(openText(page)).toContainText('and some tea #drinks')
 })

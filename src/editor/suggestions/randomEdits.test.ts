@@ -45,9 +45,9 @@ function randomActs(next: () => number): Act[] {
     const [anchor, focus] = [from, to].toSorted().map((at) => places[Math.floor(at * places.length)])
     if (anchor && focus) editor.tf.select({ anchor, focus })
   }
-  return Array.from({ length: 8 }, () => {
+  return Array.from({ length: 8 }).flatMap(() => {
     const [kind, from, to] = [Math.floor(next() * 8), next(), next()]
-    const acts: Act[] = [
+    const acts: (Act | Act[])[] = [
       (editor) => editor.tf.insertText('X'),
       (editor) => editor.tf.deleteBackward('character'),
       (editor) => editor.tf.deleteForward('character'),
@@ -58,13 +58,15 @@ function randomActs(next: () => number): Act[] {
         select(editor, from, to)
         if (editor.api.isExpanded()) editor.tf.deleteFragment()
       },
-      (editor) => {
-        select(editor, from, to)
-        if (editor.api.isExpanded()) pressKeys(editor, 'mod+b')
-        editor.tf.collapse({ edge: 'end' })
-      },
+      [
+        (editor) => {
+          select(editor, from, to)
+          if (editor.api.isExpanded()) pressKeys(editor, 'mod+b')
+        },
+        (editor) => editor.tf.collapse({ edge: 'end' }),
+      ],
     ]
-    return acts[kind] ?? (() => {})
+    return acts[kind] ?? []
   })
 }
 

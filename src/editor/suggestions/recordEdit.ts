@@ -2,7 +2,8 @@ import { type Descendant, ElementApi, NodeApi, type Point, type TElement, type T
 import { isCommentKey } from '../discussions/commentMarks.ts'
 import { isAddedLine } from '../document/trailingLine.ts'
 import { isBlock, isText } from '../markdown/nodeKinds.ts'
-import { alignTokens, type Step } from './alignTokens.ts'
+import { alignEdit } from './alignEdit.ts'
+import type { Step } from './alignTokens.ts'
 import { type BuiltToken, buildBlocks } from './buildBlocks.ts'
 import { isLine, isSame, revertUpdate } from './resolveSuggestions.ts'
 import {
@@ -13,7 +14,7 @@ import {
   suggestionKey,
   withoutSuggestionKeys,
 } from './suggestionData.ts'
-import { type Token, tokensBefore, tokensOf } from './tokens.ts'
+import { elementOf, suggestionIn, type Token, tokensBefore } from './tokens.ts'
 
 /** The suggestion that an edit makes. */
 export type NewSuggestion = Pick<SuggestionData, 'id' | 'createdAt' | 'userId'>
@@ -51,7 +52,7 @@ export function recordEdit(
     const rest = recordEdit(before, after.slice(0, -1), fresh, { points, side, replaced })
     return { blocks: [...rest.blocks, line], points: rest.points }
   }
-  const steps = alignTokens(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
+  const steps = alignEdit(before, after, replaced)
   const recorder = new Recorder(neighbourOf(steps, fresh) ?? fresh, after)
   const indexes = points.map(({ path, offset }) => tokensBefore(after, path, offset))
   const built: BuiltToken[] = []
@@ -241,39 +242,7 @@ class Recorder {
   }
 }
 
-/** Text typed over a word is new, also where it happens to have the same letters. */
-function withoutReplaced(blocks: Descendant[], replaced: Point[]): Token[] {
-  const tokens = tokensOf(blocks)
-  const [from, to] = replaced.map(({ path, offset }) => tokensBefore(blocks, path, offset))
-  if (from === undefined || to === undefined) return tokens
-  return tokens.map((token, index) =>
-    index >= from && index < to ? { ...token, key: `replaced ${token.key}` } : token,
-  )
-}
-
-/**
- * The last line of deleted ones is no longer there either if an empty line of another kind is left. Otherwise an item would
- * be left of a list.
- */
-const separateLines =
-  (after: Descendant[]) =>
-  ([old, token]: Step<Token>): Step<Token>[] => {
-    const [before, line] = [elementOf(old), elementOf(token)]
-    const isOther =
-      token?.kind === 'line' &&
-      before?.id !== line?.id &&
-      line?.children.every((child) => isText(child) && !child.text) &&
-      !after.some((block) => isBlock(block) && block.id === before?.id)
-    return isOther && old
-      ? [
-          [old, undefined],
-          [undefined, token],
-        ]
-      : [[old, token]]
-  }
-
 const textOf = (token?: Token) => (token?.kind === 'character' ? token.node : undefined)
-const elementOf = (token?: Token) => (token && token.kind !== 'character' ? token.node : undefined)
 
 /** A text as it was before its marks were changed. */
 function originalOf(text: TText): TText {
@@ -319,9 +288,6 @@ function neighbourOf(steps: Step<Token>[], { userId }: NewSuggestion): NewSugges
   }
   return undefined
 }
-
-const suggestionIn = ({ kind, node }: Token) =>
-  kind === 'line' || kind === 'block' ? blockSuggestion(node) : inlineSuggestions(node).at(-1)
 
 /** Whether only text inside an insertion has changed, as at most keys. */
 function isContinued([before, ...others]: Descendant[], [after, ...more]: Descendant[]): boolean {

@@ -1,4 +1,4 @@
-import { type Descendant, ElementApi, NodeApi, type Path, type Point, type TElement } from 'platejs'
+import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type Point, type TElement } from 'platejs'
 import { isAddedLine } from '../document/trailingLine.ts'
 import { isBlock, isText } from '../markdown/nodeKinds.ts'
 import { type NewSuggestion, recordEdit } from './recordEdit.ts'
@@ -27,18 +27,31 @@ export function recordExactly(...[before, after, fresh, places]: Recording): Ret
   )
   const blocks = [...removed, ...inserted]
   const points = places?.points.map(({ path: [index = 0, ...path], offset }) => {
-    const point = { path: [index + blocks.length - after.length, ...path], offset }
-    const text = nodeAt(blocks, point.path)
-    return text && isText(text) && offset <= text.text.length ? point : endOf(blocks)
+    // Texts may have been joined, so the caret is found by the letters before it.
+    const length = after[index] ? textBefore(after[index], path) + offset : 0
+    const at = index + blocks.length - after.length
+    const point = blocks[at] && pointBehind(blocks[at], length)
+    return point ? { ...point, path: [at, ...point.path] } : endOf(blocks)
   })
   return { blocks, points: points ?? [] }
 }
 
 const childrenOf = (node: Descendant): Descendant[] => (ElementApi.isElement(node) ? node.children : [])
 
-function nodeAt(nodes: Descendant[], [index = 0, ...rest]: Path): Descendant | undefined {
-  const node = nodes[index]
-  return node && rest.length > 0 ? nodeAt(childrenOf(node), rest) : node
+/** How many letters of a block are before one of its texts. */
+function textBefore(block: Descendant, path: Path): number {
+  const texts = ElementApi.isElement(block) ? [...NodeApi.texts(block)] : []
+  const before = texts.filter(([, other]) => PathApi.isBefore(other, path))
+  return before.reduce((length, [{ text }]) => length + text.length, 0)
+}
+
+function pointBehind(block: TElement, length: number): Point | undefined {
+  let rest = length
+  for (const [{ text }, path] of NodeApi.texts(block)) {
+    if (rest <= text.length) return { path, offset: rest }
+    rest -= text.length
+  }
+  return undefined
 }
 
 function endOf(nodes: Descendant[]): Point {

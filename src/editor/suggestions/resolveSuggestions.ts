@@ -68,6 +68,9 @@ const isEmptyLine = ({ children }: TElement) => children.every((child) => isText
 /** As the framework does: an empty line gives way to the next one. */
 function joinLines(line: TElement, next: TElement): TElement {
   const joined = { ...(isEmptyLine(line) ? next : line) }
+  if (next.listStart !== undefined && next.listStyleType === line.listStyleType) {
+    joined.listStart = line.listStart ?? 1
+  }
   delete joined.suggestion
   if (next.suggestion !== undefined) joined.suggestion = next.suggestion
   joined.children = joinTexts([...line.children, ...next.children])

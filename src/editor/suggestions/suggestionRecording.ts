@@ -106,12 +106,11 @@ function replacedRange(before: TRange | null, after: TRange | null): Point[] {
   return RangeApi.edges(before)
 }
 
-/** The caret stays where it is when text behind it is deleted. It must get past that text, or the next key would do nothing. */
+/** The caret must get past text that was selected or behind it, or the next key would do nothing. */
 const hasDeletedForward = (before: TRange | null, after: TRange | null) =>
   !!before &&
   !!after &&
-  PointApi.equals(before.anchor, before.focus) &&
-  PointApi.equals(before.anchor, after.anchor)
+  (RangeApi.isExpanded(before) ? RangeApi.isCollapsed(after) : PointApi.equals(before.anchor, after.anchor))
 
 /** Makes changes that are no suggestions. */
 export function withoutSuggestions(editor: SlateEditor, change: () => void) {

@@ -48,6 +48,7 @@ const edits: [string, string, Act[]][] = [
   ['breaking a line', 'one‸two', [type('\n')]],
   ['breaking a heading', '# one‸two', [type('\n')]],
   ['a new line with text', 'one‸\n\ntwo', typed('\nx\ny')],
+  ['empty lines at the end', 'one‸', typed('\n\nx\n\n\ny')],
   ['a list', 'one‸\n\ntwo', typed('\n- x\ny')],
   [
     'pasting',
@@ -74,6 +75,7 @@ const edits: [string, string, Act[]][] = [
   ['typing a date', 'one‸', typed(' -> two')],
   ['a cell', '| a | b |\n| - | - |\n| c‸ | d |', [...typed('x'), backspace, backspace]],
   ['a line of code', '```js\nlet a‸\n```', typed('b\nc')],
+  ['deleting the first of three numbers', '1. ‸one\n2. ‸two\n3. three', [remove]],
   ['a rule', 'one‸', typed('\n---')],
   ['a tag', 'one #two‸', [backspace]],
   ['a link', 'one [two‸](/x) three', [backspace, ...typed('y')]],

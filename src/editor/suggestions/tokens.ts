@@ -68,3 +68,9 @@ function tokensInLine(nodes: Descendant[], [index = 0, ...path]: Path, offset: n
   if (node && isText(node)) return tokens.length + [...node.text.slice(0, offset)].length
   return tokens.length + (node && ElementApi.isElement(node) ? tokensInLine(node.children, path, offset) : 0)
 }
+
+/** The element of a token that is no character. */
+export const elementOf = (token?: Token) => (token && token.kind !== 'character' ? token.node : undefined)
+
+export const suggestionIn = ({ kind, node }: Token) =>
+  kind === 'line' || kind === 'block' ? blockSuggestion(node) : inlineSuggestions(node).at(-1)

@@ -13,10 +13,10 @@ import { Toolbar, TooltipSide } from './Toolbar.tsx'
 export function SelectionToolbar() {
   const isReadOnly = useEditorReadOnly()
   const isLinking = usePluginOption(NewLinkPlugin, 'isOpen')
-  if (isReadOnly || isLinking) return null
+  if (isLinking) return null
   return (
     <FloatingToolbar>
-      <FloatingToolbarButtons />
+      <FloatingToolbarButtons isReadOnly={isReadOnly} />
     </FloatingToolbar>
   )
 }

@@ -1,5 +1,5 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { CommentToolbarButton } from './discussionButtons.tsx'
+import { CommentToolbarButton, SuggestionToolbarButton } from './discussionButtons.tsx'
 import { markCommands, type ToolbarMark } from './editorCommands.ts'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { InlineEquationToolbarButton, LinkToolbarButton, MarkToolbarButton } from './sharedButtons.tsx'
@@ -9,8 +9,9 @@ import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
 const marks: ToolbarMark[] = ['bold', 'italic', 'underline', 'strikethrough', 'code']
 
 /** What can be done with selected text. */
-export function FloatingToolbarButtons() {
+export function FloatingToolbarButtons({ isReadOnly }: { isReadOnly: boolean }) {
   const { t } = useTranslation()
+  if (isReadOnly) return <SuggestionToolbarButton />
   return (
     <>
       <ToolbarGroup>
@@ -24,6 +25,7 @@ export function FloatingToolbarButtons() {
         <CommentToolbarButton />
       </ToolbarGroup>
       <ToolbarGroup>
+        <SuggestionToolbarButton />
         <MoreToolbarMenu />
       </ToolbarGroup>
     </>

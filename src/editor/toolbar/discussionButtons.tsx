@@ -2,6 +2,8 @@ import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DiscussionPlugin } from '../discussions/discussionPlugins.ts'
 import { setDraft } from '../discussions/threadOperations.ts'
+import { parseWholeNote } from '../longNotes/UnparsedText.ts'
+import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { runCommand } from './editorCommands.ts'
 import { ToolbarButton } from './ToolbarButton.tsx'
@@ -20,6 +22,24 @@ export function CommentToolbarButton() {
       onClick={() => runCommand(editor, setDraft)}
     >
       <EditorIcon name="message" />
+    </ToolbarButton>
+  )
+}
+
+/** Switches suggesting on and off, also while the text is only read. */
+export function SuggestionToolbarButton() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const isSuggesting = usePluginOption(SuggestionPlugin, 'isSuggesting')
+  const label = t(isSuggesting ? 'turn-off-suggesting' : 'suggestion-edits')
+  const toggle = () => {
+    // What is parsed later would look like an edit.
+    parseWholeNote(editor)
+    editor.setOption(SuggestionPlugin, 'isSuggesting', !isSuggesting)
+  }
+  return (
+    <ToolbarButton aria-label={label} tooltip={label} pressed={isSuggesting} onClick={toggle}>
+      <EditorIcon name="suggestion" className={isSuggesting ? 'text-primary-text' : undefined} />
     </ToolbarButton>
   )
 }

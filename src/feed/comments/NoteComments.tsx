@@ -3,6 +3,7 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { CommentList } from './CommentList.tsx'
+import { useCommentCount } from './useComments.ts'
 
 interface NoteCommentsProps {
   note: LegacyNote
@@ -13,6 +14,7 @@ interface NoteCommentsProps {
 /** The comments below a whole note. */
 export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   const { t } = useTranslation()
+  const count = useCommentCount(note.id) ?? note._count.comments
   const section = useRef<HTMLElement>(null)
   useEffect(() => {
     if (!isWanted) return
@@ -33,7 +35,7 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
     <section ref={section} className="note-comments" aria-label={t('comment')}>
       <h2>
         <Icon icon="akar-icons:comment" width={18} />
-        {t('comment')} {note._count.comments}
+        {t('comment')} {count}
       </h2>
       <CommentList quenzoItem={note} />
     </section>

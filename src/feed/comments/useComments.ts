@@ -9,6 +9,14 @@ import type { ReplyTarget } from './noteComments.ts'
 const countOf = (comments: readonly LegacyComment[]): number =>
   comments.reduce((count, { replies }) => count + 1 + countOf(replies), 0)
 
+/** How many comments a whole note has. Undefined until they are loaded. */
+export function useCommentCount(noteId: string) {
+  const { comment } = useApi()
+  return useQuery(
+    comment.list.queryOptions({ noteId, scope: 'NOTE' }, { select: (threads) => countOf(flatten(threads)) }),
+  ).data
+}
+
 /** The comments on a whole note, and what people do with them. Its count shows on every copy of its card. */
 export function useComments(noteId: string) {
   const { comment, note } = useApi()

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { type DiffRun, diffTexts } from './diffTexts.ts'
 
 interface HistoryDiffViewProps {
@@ -7,23 +6,18 @@ interface HistoryDiffViewProps {
   after: string
 }
 
-/** The Markdown of a version, with what changed since the one before it. */
+/** The Markdown of a version, with what changed since the one before it as soon as that is worked out. */
 export function HistoryDiffView({ before, after }: HistoryDiffViewProps) {
-  const [runs, setRuns] = useState<readonly DiffRun[]>()
+  const [found, setFound] = useState<{ before: string; after: string; runs: readonly DiffRun[] }>()
   useEffect(() => {
     let isCurrent = true
-    diffTexts(before, after).then(
-      (found) => isCurrent && setRuns(found),
-      (error) => {
-        console.error(error)
-        if (isCurrent) setRuns([[0, after]])
-      },
-    )
+    diffTexts(before, after).then((runs) => isCurrent && setFound({ before, after, runs }), console.error)
     return () => {
       isCurrent = false
     }
   }, [before, after])
-  if (!runs) return <LoadingIcon size={24} />
+  const runs: readonly DiffRun[] =
+    found?.before === before && found.after === after ? found.runs : [[0, after]]
   return (
     <div className="history-diff">
       {runs.map(([kind, text], index) => {

@@ -1,5 +1,6 @@
 // Opens a note of 100 KB in the composer, types in it and compares the editor with its budgets.
 import { chromium } from '@playwright/test'
+import type { CommentThread } from '../../../src/contracts/comment.ts'
 import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'
@@ -14,6 +15,20 @@ const table = [
   ...Array.from({ length: 39 }, () => `${'| cell '.repeat(31)}|`),
 ].join('\n')
 
+/** Fifty threads on words all over a note, as the service sends them. */
+function threadsIn(note: string): CommentThread[] {
+  const places = [...note.matchAll(/\b[a-z]+ [a-z]+ [a-z]+ [a-z]+\b/g)]
+  const createdAt = new Date().toISOString()
+  return Array.from({ length: 50 }, (_, index) => ({
+    id: `thread${index}`,
+    messages: [],
+    createdAt,
+    resolvedAt: null,
+    anchorText: places[Math.floor((index * places.length) / 50)]?.[0] ?? null,
+    anchor: null,
+  }))
+}
+
 const server = await servePage(import.meta.dirname, `${process.cwd()}/.cache/bench`)
 const browser = await chromium.launch(chromiumLaunch())
 try {
@@ -21,6 +36,9 @@ try {
   await page.goto(server.address)
   await page.waitForFunction(() => window.bench)
   const note = longNote(100 * 1024)
+  await page.route(/comment\.list/, (route) =>
+    route.fulfill({ json: [{ result: { data: { json: threadsIn(note) } } }] }),
+  )
   const open = (markdown: string) => page.evaluate((markdown) => window.bench?.open(markdown) ?? 0, markdown)
 
   /** The longest task during an action, if it is over 50 ms. */
@@ -48,6 +66,10 @@ try {
   await typeAt('at its start', 0, 16)
   await typeAt('at its middle', 0.5, 16)
   await typeAt('at its end', 1, 16)
+
+  await page.keyboard.press('ControlOrMeta+Shift+ArrowLeft')
+  await page.getByRole('button', { name: 'Suggest edits' }).click()
+  await typeAt('suggestions', 0.5, 20)
 
   const moving = await longestTask(async () => {
     for (let step = 0; step < 200; step++) {

@@ -1,12 +1,4 @@
-import {
-  type Descendant,
-  ElementApi,
-  type NodeEntry,
-  type Path,
-  PathApi,
-  type SlateEditor,
-  type TElement,
-} from 'platejs'
+import { type Descendant, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { indentedTypes } from '../commands/blockKinds.ts'
 import { enclosingToggles, indentOf, textLevel } from '../document/enclosingToggles.ts'
 import { siblingsOf } from '../document/siblings.ts'
@@ -35,16 +27,14 @@ export function holdInToggle(editor: SlateEditor, first: Path, count: number) {
 export function heldFragment(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
   const [start] = (editor.selection && editor.api.edges(editor.selection)) ?? []
   const [line, path] = (start && editor.api.block<TElement>({ at: start })) ?? []
-  const blocks = fragment.filter((node) => ElementApi.isElement(node)).filter(isBlock)
+  const blocks = fragment.filter(isBlock)
   if (!line || !path || blocks.length === 0) return fragment
   const siblings = siblingsOf(editor, path)
   const isToggle = line.type === 'toggle'
   if (!isToggle && !enclosingToggles(siblings).has(line)) return fragment
   const level = isToggle ? indentOf(line) + 1 : textLevel(siblings, line)
   const by = level - Math.min(...blocks.map(indentOf))
-  return fragment.map((node) =>
-    ElementApi.isElement(node) && isBlock(node) ? { ...node, indent: Number(node.indent ?? 0) + by } : node,
-  )
+  return fragment.map((node) => (isBlock(node) ? { ...node, indent: Number(node.indent ?? 0) + by } : node))
 }
 
 type Lift = SlateEditor['tf']['liftNodes']

@@ -138,20 +138,21 @@ test.each([
   expect(storedNote(reopened)).toBe(storedNote(editor))
 })
 
-test('a toggle in a column hides what follows it there', () => {
-  const editor = openLines('a', 'b')
-  const [column, other] = openLines('> c', '.d').children
+test('a toggle in a column hides what follows it there, also after the note was stored', () => {
+  const written = openLines('a', 'b')
   const columns = [
-    { type: 'column', children: [column, other].flatMap((block) => block ?? []) },
+    { type: 'column', children: openLines('> c', '.d', 'f').children },
     { type: 'column', children: [{ type: 'p', children: [{ text: 'e' }] }] },
   ]
-  editor.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  written.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  const editor = openNote(storedNote(written))
+  expect(isFolded(editor, [1, 0, 2])).toBe(false)
   expect(isFolded(editor, [1, 0, 1])).toBe(true)
   expect(isFolded(editor, [1, 1, 0])).toBe(false)
   editor.tf.select([1, 0, 0], { edge: 'end' })
   editor.tf.insertBreak()
   editor.tf.insertText('x')
-  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxe')
+  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxfe')
   unfold(editor, [1, 0, 1])
   expect(isFolded(editor, [1, 0, 1])).toBe(false)
 })

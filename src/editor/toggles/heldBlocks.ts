@@ -69,8 +69,8 @@ function linesToLift(editor: SlateEditor, options: Parameters<Lift>[0] = {}): Pa
 export function normalizeIndent(editor: SlateEditor, [block, path]: NodeEntry<TElement>): boolean {
   if (block.type === 'blockquote') {
     const lines = siblingsOf(editor, [...path, 0])
+    if (lines.length === 0 || lines.some((line) => textLevel(lines, line) <= 0)) return false
     const level = Math.min(...lines.map((line) => textLevel(lines, line)))
-    if (lines.length === 0 || level <= 0) return false
     for (const index of lines.keys()) shiftIndent(editor, [...path, index], -level)
     shiftIndent(editor, path, level)
     return true

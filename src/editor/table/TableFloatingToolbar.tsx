@@ -1,13 +1,13 @@
 import './table.css'
-import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useFocused } from 'platejs/react'
-import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { scrollerOf } from '../blocks/blockElements.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 import { runCommand } from '../toolbar/editorCommands.ts'
+import { elementOf, type TextBeside, textBeside, useRoomBelow } from '../toolbar/roomBelow.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
@@ -38,7 +38,7 @@ export function TableFloatingToolbar() {
   const [hasOpenMenu, setOpenMenu] = useState(false)
   const isActive = cells !== undefined && (isFocused || hasOpenMenu)
   const isOpen = isActive && (isRange ? isRangeSettled && cells.canMerge : cells.count !== 1)
-  useRoomBelow(isOpen && cells.isBetweenText ? cells.table : undefined)
+  useRoomBelow(editor, isOpen && cells.isBetweenText ? cells.table : undefined)
   if (!isOpen) return null
 
   const button = ({ label, icon, run }: TableCommand) => (
@@ -84,11 +84,9 @@ export function TableFloatingToolbar() {
   )
 }
 
-interface SelectedTable extends CellSelection {
+interface SelectedTable extends CellSelection, TextBeside {
   /** Its id. */
   table: string
-  isBelowText: boolean
-  isBetweenText: boolean
 }
 
 /** What is selected of a table. Undefined outside of tables. */
@@ -96,42 +94,19 @@ function useCellSelection(): SelectedTable | undefined {
   const editor = useEditorRef()
   const state = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
-    () => (tableAtCaret(editor) ? JSON.stringify(selectedTable(editor)) : ''),
+    () => {
+      const [table, path] = tableAtCaret(editor) ?? []
+      if (!table || !path) return ''
+      return JSON.stringify({ ...cellSelection(editor), ...textBeside(editor, path), table: table.id })
+    },
   )
   return state ? JSON.parse(state) : undefined
-}
-
-function selectedTable(editor: SlateEditor): SelectedTable {
-  const [table, path = []] = tableAtCaret(editor) ?? []
-  const hasText = (at: Path | undefined) => {
-    const [block] = (at && editor.api.node(at)) ?? []
-    return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
-  }
-  const isBelowText = hasText(PathApi.previous(path))
-  const isBetweenText = isBelowText && hasText(PathApi.next(path))
-  return { ...cellSelection(editor), table: String(table?.id), isBelowText, isBetweenText }
-}
-
-const elementOf = (editor: SlateEditor, id: string) =>
-  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${id}"]`) ?? undefined
-
-/** Moves the text below a table away while the toolbar is there, which would cover it. */
-function useRoomBelow(table: string | undefined) {
-  const editor = useEditorRef()
-  useLayoutEffect(() => {
-    const block = table && elementOf(editor, table)
-    if (!block) return
-    block.dataset.toolbarBelow = ''
-    return () => {
-      delete block.dataset.toolbarBelow
-    }
-  }, [editor, table])
 }
 
 /** The visible part of a table, or what is near the caret if its edge is scrolled out of view. */
 function boxOfTable(editor: ReturnType<typeof useEditorRef>): DOMRect {
   const [table] = tableAtCaret(editor) ?? []
-  const [cell] = editor.api.above({ match: { type: ['td', 'th'] } }) ?? []
+  const [cell] = editor.api.above({ at: editor.selection?.focus, match: { type: ['td', 'th'] } }) ?? []
   const element = table && editor.api.toDOMNode(table)
   const grid = element?.querySelector('table') ?? element
   const around = cell && editor.api.toDOMNode(cell)

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { test } from './accounts/journey.ts'
 import { expect } from './fixtures.ts'
 import { callElsewhere, writeElsewhere } from './notes/writing.ts'
+import { openBlog, publish } from './publishing/blogging.ts'
 
 declare global {
   interface Window {
@@ -54,6 +55,27 @@ test('a shared note is read after 220 KB of code', async ({ page, visitor, accou
   )
   expect(size).toBeGreaterThan(0)
   expect(size).toBeLessThan(220)
+})
+
+test('a public blog is read after 170 KB of code, and its posts after 220 KB', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  const token = await publish(page, 'Read by many')
+  const text = '//*[contains(text(), "Read by many")]'
+  for (const [path, kilobytes] of [
+    [`/@${slug}`, 170],
+    [`/@${slug}/n/${token}`, 220],
+  ] as const) {
+    const reader = await browser.newPage({ baseURL })
+    expect(await codeBefore(reader, path, text)).toBeLessThan(kilobytes)
+    await reader.close()
+  }
 })
 
 test('the editor comes without the typesetter of formulas', async ({ page, visitor, account }) => {

@@ -45,3 +45,6 @@ export const commentCount = sql<number>`(
 )`
 
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`
+
+/** When it became a post of its owner's blog. */
+export const publishedAt = sql<number | null>`(SELECT publishedAt FROM blogPost WHERE noteId = note.id)`

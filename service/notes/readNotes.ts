@@ -5,9 +5,6 @@ import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import * as parts from './noteParts.ts'
 
-/** Nobody publishes here yet. */
-const unpublished = { showOnProfile: false, publishedAt: null } satisfies Partial<Note>
-
 /** The user's notes with these ids, in their order. What does not exist, or is somebody else's, is left out. */
 export async function readNotes(database: Database, ownerId: string, ids: string[]): Promise<Note[]> {
   const rows = await database
@@ -31,15 +28,17 @@ export async function readNotes(database: Database, ownerId: string, ids: string
       parts.attachments.as('attachments'),
       parts.historyCount.as('historyCount'),
       parts.commentCount.as('commentCount'),
+      parts.publishedAt.as('publishedAt'),
     ])
     .execute()
 
-  return rows.map(({ metadataJson, shareExpiry, ...row }) => {
+  return rows.map(({ metadataJson, shareExpiry, publishedAt, ...row }) => {
     const references: string[] = JSON.parse(row.references)
     const referencedBy: string[] = JSON.parse(row.referencedBy)
     return {
       ...row,
-      ...unpublished,
+      showOnProfile: publishedAt !== null,
+      publishedAt: publishedAt === null ? null : new Date(publishedAt),
       isShare: row.shareEncryptedUrl !== null,
       shareExpiryDate: shareExpiry === null ? null : new Date(shareExpiry),
       shareHasPassword: row.shareHasPassword === 1,

@@ -8,13 +8,25 @@ import { now } from './clock.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
 import { readNotes } from './readNotes.ts'
 
+/** Every word of a search, each once, as JSON. */
+const wordsOf = (query: string) =>
+  JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
+
+/** Whether the title or the text of the row's note contains every word. */
+const holdsWords = (words: string) =>
+  sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(searchText, value) = 0)`
+
+/** The same for a row without the note's index. */
+export const holdsQuery = (query: string) =>
+  sql<0 | 1>`(SELECT ${holdsWords(wordsOf(query))} FROM noteIndex WHERE noteId = note.id)`
+
 /** The notes whose title or text contains every word of the query, last changed first. Trashed notes are left out. */
 export async function searchNotes(
   database: Database,
   ownerId: string,
   { query, type, cursor, limit }: z.output<typeof searchInputs.notes>,
 ): Promise<NoteListPage> {
-  const words = JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
+  const words = wordsOf(query)
   if (words === '[]') return { items: [] }
 
   let notes = database
@@ -23,7 +35,7 @@ export async function searchNotes(
     .select(['id', 'updatedAt as time'])
     .where('ownerId', '=', ownerId)
     .where('shelf', '!=', 'trash')
-    .where(sql<boolean>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(searchText, value) = 0)`)
+    .where(holdsWords(words), '=', 1)
     .orderBy('updatedAt', 'desc')
     .orderBy('id', 'desc')
     .limit(limit + 1)

@@ -1,37 +1,20 @@
-import { timingSafeEqual } from 'node:crypto'
-import { TRPCError } from '@trpc/server'
 import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
-import type { AttemptLimit } from './AttemptLimit.ts'
-import type { FileTicket, FileTickets } from './fileTickets.ts'
-
-export interface Sharing {
-  tickets: FileTickets
-  attempts: AttemptLimit
-}
-
-interface Visit {
-  database: Database
-  sharing: Sharing
-  /** Of a visitor who is signed in. */
-  userId?: string
-}
-
-function isSame(one: string, other: string): boolean {
-  const [a, b] = [Buffer.from(one), Buffer.from(other)]
-  return a.length === b.length && timingSafeEqual(a, b)
-}
+import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
+import type { FileTicket } from './fileTickets.ts'
+import { hasEnded, opensFiles } from './linkLimits.ts'
+import { openPicture } from './openPicture.ts'
+import { opensWith } from './sharePassword.ts'
+import type { Visit } from './Visit.ts'
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/([\w.-]+))(?:\?[^\s()<>"']*)?/g
 
 /** What the holder of a link may read: nothing of a note in the trash, and no more than the page shows. */
-export async function readSharedNote(
-  { database, sharing: { tickets, attempts }, userId }: Visit,
-  token: string,
-  password = '',
-): Promise<PublicShareReply> {
+export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
+  const { database, userId } = visit
+  const { tickets, attempts } = visit.sharing
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -44,17 +27,10 @@ export async function readSharedNote(
     .executeTakeFirst()
   if (!share) return { data: null }
   const isOwner = share.ownerId === userId
-  if (!isOwner && share.expiresAt !== null && share.expiresAt <= Date.now()) return { error: 'expired' }
+  if (!isOwner && hasEnded(share)) return { error: 'expired' }
   const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !isOwner) {
-    if (attempts.isResting(token)) {
-      throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
-    }
-    if (share.password === null || !isSame(share.password, password)) {
-      if (password) attempts.fail(token)
-      return { hasPassword: true }
-    }
-    attempts.succeed(token)
+  if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
+    return { hasPassword: true }
   }
 
   const note = await readNote(database, share.ownerId, share.noteId)
@@ -63,7 +39,7 @@ export async function readSharedNote(
     .selectFrom('file')
     .select('storedAs')
     .where('ownerId', '=', share.ownerId)
-    .where('storedAs', 'in', [...names, share.image?.split('/').at(-1) ?? ''])
+    .where('storedAs', 'in', names)
     .execute()
   const owned = new Set(own.map(({ storedAs }) => storedAs))
   // Visitors cannot open files in the trash, and must not read their names either.
@@ -75,38 +51,36 @@ export async function readSharedNote(
     .execute()
   const shown = new Set(attached.map(({ id }) => id))
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
-  const content = note.content.replace(fileAddress, (address, path: string, name: string) =>
-    owned.has(name) ? open(path) : address,
-  )
-  const image =
-    share.image && owned.has(share.image.split('/').at(-1) ?? '') ? open(share.image) : share.image
+  const visible = {
+    title: note.title,
+    content: note.content.replace(fileAddress, (address, path: string, name: string) =>
+      owned.has(name) ? open(path) : address,
+    ),
+    attachments: note.attachments
+      .filter(({ id }) => shown.has(id))
+      .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
+    type: note.type,
+    createdAt: note.createdAt,
+    updatedAt: note.updatedAt,
+  }
+  const author = async () => ({
+    name: share.name,
+    image: await openPicture(visit, { id: share.ownerId, image: share.image }, token, hasPassword),
+  })
   return {
     hasPassword,
     theme: share.theme,
     showAuthor: share.showAuthor === 1,
-    author: share.showAuthor === 1 ? { name: share.name, image: image ?? '' } : null,
-    data: {
-      title: note.title,
-      // The owner may edit it, and must not save addresses for visitors.
-      content: isOwner ? note.content : content,
-      attachments: note.attachments
-        .filter(({ id }) => shown.has(id))
-        .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
-      type: note.type,
-      createdAt: note.createdAt,
-      updatedAt: note.updatedAt,
-    },
+    author: share.showAuthor === 1 ? await author() : null,
+    canManage: isOwner,
+    // The owner may edit it, and must not save addresses for visitors.
+    data: isOwner ? note : visible,
   }
 }
 
-/**
- * Whether a link still opens files: withdrawn and expired ones do not, nor what was handed out before the note had a
- * password.
- */
-export async function isShareAlive(
-  database: Database,
-  { token, isBehindPassword }: FileTicket,
-): Promise<boolean> {
+export async function isShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+  const { token } = ticket
+  if (isBlogShare(token)) return isBlogPictureShown(database, token)
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
@@ -114,6 +88,5 @@ export async function isShareAlive(
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
     .executeTakeFirst()
-  if (!share || (share.sealedPassword !== null && !isBehindPassword)) return false
-  return share.expiresAt === null || share.expiresAt > Date.now()
+  return share !== undefined && opensFiles(share, ticket)
 }

@@ -1,13 +1,10 @@
-import { randomBytes } from 'node:crypto'
-import { sql } from 'kysely'
 import type { z } from 'zod'
 import type { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
 import type { Note } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
-
-/** A dot would make an address look like that of a file. */
-const newToken = () => randomBytes(16).toString('base64url')
+import { publishNote } from './blog/publishNote.ts'
+import { writeShare } from './writeShare.ts'
 
 /**
  * Gives a note a link, or changes the one it has. An absent password or expiry is taken off; what else is absent stays. A
@@ -16,7 +13,7 @@ const newToken = () => randomBytes(16).toString('base64url')
 export function shareNote(
   database: Database,
   ownerId: string,
-  { id, isCancel, password, expireAt, theme, showAuthor }: z.output<typeof noteInputs.shareNote>,
+  { id, isCancel, showOnProfile, ...share }: z.output<typeof noteInputs.shareNote>,
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     await readNote(transaction, ownerId, id)
@@ -24,17 +21,8 @@ export function shareNote(
       await transaction.deleteFrom('noteShare').where('noteId', '=', id).execute()
       return readNote(transaction, ownerId, id)
     }
-    const chosen = {
-      expiresAt: expireAt ? expireAt.getTime() : null,
-      sealedPassword: password ? sql<string>`seal(${password})` : null,
-      ...(theme && { theme }),
-      ...(showAuthor !== undefined && { showAuthor: showAuthor ? (1 as const) : (0 as const) }),
-    }
-    await transaction
-      .insertInto('noteShare')
-      .values({ noteId: id, token: newToken(), theme: 'paper', showAuthor: 1, ...chosen })
-      .onConflict((conflict) => conflict.column('noteId').doUpdateSet(chosen))
-      .execute()
+    await writeShare(transaction, id, share)
+    if (showOnProfile !== undefined) await publishNote(transaction, ownerId, id, { published: showOnProfile })
     return readNote(transaction, ownerId, id)
   })
 }

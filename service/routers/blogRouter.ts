@@ -1,18 +1,38 @@
-import type { BlogHome, BlogSettings } from '../../src/contracts/blog.ts'
 import { blogInputs } from '../../src/contracts/inputs/blogInputs.ts'
+import { createComment, deleteComment, listComments } from '../publishing/blog/blogComments.ts'
+import { domainStatus, verifyDomain } from '../publishing/blog/blogDomain.ts'
+import { readBlogHome } from '../publishing/blog/blogHome.ts'
+import { blogRecord } from '../publishing/blog/blogProfile.ts'
+import { followBlog } from '../publishing/blog/followBlog.ts'
+import { readPost } from '../publishing/blog/readPost.ts'
+import { updateBlog } from '../publishing/blog/updateBlog.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
 
-/** Nobody can publish here yet, so every name answers as one without a public blog. */
-const noBlog: BlogHome = {
-  profile: null,
-  counts: { all: 0, articles: 0, notes: 0 },
-  facets: { tags: [], years: [] },
-  posts: [],
-  totalPages: 0,
-  canManage: false,
-}
-
 export const blogRouter = router({
-  settings: procedure.query((): BlogSettings => ({ username: '' })),
-  home: publicProcedure.input(blogInputs.home).query(() => noBlog),
+  settings: procedure.query(({ ctx }) => blogRecord(ctx)),
+  update: procedure.input(blogInputs.update).mutation(async ({ ctx, input }) => {
+    await updateBlog(ctx.database, ctx.userId, input)
+    return blogRecord(ctx)
+  }),
+  domainStatus: procedure.query(({ ctx }) => domainStatus(ctx)),
+  verifyDomain: procedure
+    .input(blogInputs.verifyDomain)
+    .mutation(({ ctx, input }) => verifyDomain(ctx, input.domain)),
+
+  home: publicProcedure.input(blogInputs.home).query(({ ctx, input }) => readBlogHome(ctx, input)),
+  post: publicProcedure.input(blogInputs.post).query(({ ctx, input }) => readPost(ctx, input)),
+  follow: procedure.input(blogInputs.follow).mutation(({ ctx, input }) => followBlog(ctx, input.slug, true)),
+  unfollow: procedure
+    .input(blogInputs.unfollow)
+    .mutation(({ ctx, input }) => followBlog(ctx, input.slug, false)),
+
+  comments: router({
+    list: publicProcedure.input(blogInputs.comments.list).query(({ ctx, input }) => listComments(ctx, input)),
+    create: procedure
+      .input(blogInputs.comments.create)
+      .mutation(({ ctx, input }) => createComment(ctx, input)),
+    delete: procedure
+      .input(blogInputs.comments.delete)
+      .mutation(({ ctx, input }) => deleteComment(ctx, input.id)),
+  }),
 })

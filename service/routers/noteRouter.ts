@@ -5,7 +5,8 @@ import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
 import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
 import { removeNotes } from '../notes/removeNotes.ts'
 import { changeNote, createNote } from '../notes/saveNote.ts'
-import { readSharedNote } from '../publishing/publicNote.ts'
+import { setProfilePublication } from '../publishing/blog/publishNote.ts'
+import { readDirectShare } from '../publishing/blog/readPost.ts'
 import { shareNote } from '../publishing/shareNote.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
 
@@ -49,10 +50,13 @@ export const noteRouter = router({
   shareNote: procedure
     .input(noteInputs.shareNote)
     .mutation(({ ctx, input }) => shareNote(ctx.database, ctx.userId, input)),
+  setProfilePublication: procedure
+    .input(noteInputs.setProfilePublication)
+    .mutation(({ ctx, input }) => setProfilePublication(ctx.database, ctx.userId, input)),
   /** For everybody with the link. */
   publicDetail: publicProcedure
     .input(noteInputs.publicDetail)
-    .mutation(({ ctx, input }) => readSharedNote(ctx, input.shareEncryptedUrl, input.password)),
+    .mutation(({ ctx, input }) => readDirectShare(ctx, input.shareEncryptedUrl, input.password)),
 
   history: procedure
     .input(noteInputs.history)

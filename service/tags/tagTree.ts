@@ -1,7 +1,8 @@
 import type { TagRow } from '../../src/contracts/tag.ts'
 import type { Database } from '../database/openDatabase.ts'
 
-const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+/** The last part of a tag's path. */
+export const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 const parentOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
 
 const byName = new Intl.Collator('en', { numeric: true })

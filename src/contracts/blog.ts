@@ -9,35 +9,57 @@ export interface BlogHomeInput {
   year?: number
 }
 
-/** A user's settings for their own blog. */
-export interface BlogSettings {
-  /** The blog's slug; empty while it is not public. */
-  username: string
-}
+export type BlogTheme = 'paper' | 'timeline' | 'retro'
+export type BlogColorMode = 'light' | 'dark'
 
-interface BlogProfile {
+/** What owners change of their blog. */
+export interface BlogSettings {
+  /** The account's own, and the blog's address; empty until chosen. */
   username: string
+  /** Whether the blog is public. */
+  enabled: boolean
   title: string
   description: string
-  seoTitle: string | null
-  seoDescription: string | null
-  theme: 'paper' | 'timeline' | 'retro'
+  theme: BlogTheme
   /** The default for visitors. */
-  colorMode: 'light' | 'dark'
-  author: { name: string; image: string | null }
+  colorMode: BlogColorMode
   showAvatar: boolean
   showName: boolean
+  seoTitle: string | null
+  seoDescription: string | null
+  links: { label: string; url: string }[]
+  commentsEnabled: boolean
+  hidePoweredBy: boolean
+  customDomain: string | null
+}
+
+/** A blog as its readers see it. */
+export interface BlogProfile extends Omit<BlogSettings, 'enabled' | 'customDomain'> {
+  /** Without what the owner hides. */
+  author: { name: string; image: string }
   followerCount: number
   followingCount: number
+  /** Whether the reader follows the blog, and whether it is theirs. */
   isFollowing: boolean
   isOwner: boolean
-  links: { label: string; url: string }[]
-  hidePoweredBy: boolean
   updatedAt: Time
 }
 
-interface BlogPostSummary {
+/** The owner's answer. The blog page shows a saved one in place of its profile. */
+export type BlogRecord = BlogSettings & BlogProfile
+
+export interface BlogDomainStatus {
+  /** The saved custom domain. */
+  domain: string | null
+  verified: boolean
+  /** The host name to which the domain must point. */
+  target: string
+}
+
+export interface BlogPostSummary {
+  /** Of the link under which the post is read. */
   token: string
+  /** Empty for a short note without one. */
   title: string
   type: NoteKind
   publishedAt: Time
@@ -57,4 +79,27 @@ export interface BlogHome {
   posts: BlogPostSummary[]
   totalPages: number
   canManage: boolean
+}
+
+export interface BlogComment {
+  id: string
+  content: string
+  createdAt: Time
+  author: { name: string; image: string }
+  /** For whoever wrote it, and for the blog's owner. */
+  canDelete: boolean
+}
+
+/** What search engines and previews are told of a blog, or of one post. */
+export interface BlogSeo {
+  kind: 'blog' | 'article'
+  title: string
+  /** Of a post: the blog's title. */
+  siteTitle?: string
+  description: string
+  /** A path on the service. */
+  image?: string
+  publishedAt?: string
+  updatedAt: string
+  author?: string
 }

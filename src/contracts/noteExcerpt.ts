@@ -1,6 +1,6 @@
 import { frontMatter } from './frontMatter.ts'
 
-/** Stands for what an excerpt leaves out. */
+/** Stands for what an excerpt leaves out. Empty ones leave no trace. */
 export interface ExcerptLabels {
   code: string
   picture: string
@@ -39,10 +39,12 @@ function characterOf(reference: string): string {
   return code <= 0x10ffff ? String.fromCodePoint(code) : ''
 }
 
+const standIn = (label: string) => (label ? ` [${label}] ` : ' ')
+
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
-  visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, ` [${code}] `))
-    .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, ` [${picture}] `)
+  visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code)))
+    .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, standIn(picture))
     .replace(/\[([^\]\n]{0,1000})\]\([^)\n]{0,2000}\)/g, '$1')
     .replace(/[#>*_`~-]/g, ' ')
     .replace(/\s+/g, ' ')

@@ -24,15 +24,20 @@ export interface Page {
 
 const HomeFeedPage = screenOnDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
 
-const authScreen = (initialMode: 'signin' | 'signup') =>
-  screenOnDemand(async () => {
-    const { AuthScreen } = await import('../session/AuthScreen.tsx')
-    return () => <AuthScreen initialMode={initialMode} />
-  })
+const SignedIn = screenOnDemand(async () => (await import('../session/SignedIn.tsx')).SignedIn)
 
 const SharedNotePage = screenOnDemand(
   async () => (await import('../publishing/pages/SharedNotePage.tsx')).SharedNotePage,
 )
+
+/** Loads the first page of a blog beside the code that leads to the others. */
+const blogPages = (loadFirst: () => Promise<unknown>) =>
+  screenOnDemand(async () => {
+    const [{ BlogPages }] = await Promise.all([import('../publishing/blog/BlogPages.tsx'), loadFirst()])
+    return BlogPages
+  })
+const BlogList = blogPages(() => import('../publishing/blog/PublicBlogPage.tsx'))
+const BlogPost = blogPages(() => import('../publishing/blog/post/BlogPostPage.tsx'))
 
 /**
  * Every page of the application. Routes, preloading, the frame, sidebar, bottom bar and start page read this list: a new
@@ -67,6 +72,11 @@ export const pages: readonly Page[] = [
     isBehindBottomBar: true,
   },
   {
+    path: '/hub',
+    screen: screenOnDemand(async () => (await import('../publishing/hub/HubPage.tsx')).HubPage),
+    title: 'hub',
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,
@@ -76,15 +86,51 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
     isBare: true,
   },
-  { path: '/signin', screen: authScreen('signin'), isBare: true },
-  { path: '/signup', screen: authScreen('signup'), isBare: true },
+  {
+    path: '/oauth-callback',
+    screen: screenOnDemand(async () => (await import('../session/OAuthCallbackPage.tsx')).OAuthCallbackPage),
+    isBare: true,
+  },
+  { path: '/signin', screen: SignedIn, isBare: true },
+  { path: '/signup', screen: SignedIn, isBare: true },
   {
     path: '/reset-password',
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
     isStandalone: true,
   },
+  {
+    path: '/downloads',
+    screen: screenOnDemand(
+      async () => (await import('../shell/updates/downloads/DownloadsPage.tsx')).DownloadsPage,
+    ),
+    isStandalone: true,
+  },
+  {
+    path: '/blog-settings',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/blog/settings/OwnBlogPage.tsx')).OwnBlogPage,
+    ),
+    title: 'blog-settings',
+  },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/secret',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/secrets/SecretRevealPage.tsx')).SecretRevealPage,
+    ),
+    isStandalone: true,
+  },
   { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/file/:token',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/files/SharedFilePage.tsx')).SharedFilePage,
+    ),
+    isStandalone: true,
+  },
+  { path: '/@:slug/n/:id', screen: BlogPost, isStandalone: true },
+  { path: '/@:slug/*', screen: BlogList, isStandalone: true },
+  { path: '/blog/*', screen: BlogList, isStandalone: true },
 ]
 
 // The router's `matchPath` would load the whole router before the sign-in screen.

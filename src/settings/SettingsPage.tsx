@@ -7,7 +7,7 @@ import { useTranslation } from '../texts/useTranslation.ts'
 import { SettingsDialog } from './SettingsDialog.tsx'
 import { SettingsSheet } from './SettingsSheet.tsx'
 import { settingsTabMatches } from './settingsTabMatches.ts'
-import { settingsGroups, settingsTabs } from './settingsTabs.tsx'
+import { type SettingsTab, settingsGroups, settingsTabs } from './settingsTabs.tsx'
 import { useSettingsNavigation } from './useSettingsNavigation.ts'
 
 /** All settings, above the page from which they were opened. */
@@ -19,7 +19,8 @@ export const SettingsPage = observer(function SettingsPage() {
   useInertPage()
 
   const allowed = settingsTabs.filter(({ requireAdmin }) => !requireAdmin || isSuperAdmin)
-  const found = allowed.filter((tab) => settingsTabMatches(tab, query, t))
+  const isListed = (tab: SettingsTab) => navigation.isPhone || !tab.isSearchedOnWide || query.trim() !== ''
+  const found = allowed.filter((tab) => isListed(tab) && settingsTabMatches(tab, query, t))
   const groups = settingsGroups
     .map(({ label, keys }) => ({ label, tabs: found.filter(({ key }) => keys.includes(key)) }))
     .filter(({ tabs }) => tabs.length > 0)

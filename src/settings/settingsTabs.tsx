@@ -7,8 +7,20 @@ import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
 
+// Few people see these.
+const UserListSettings = onDemand(
+  async () => (await import('./administration/UserListSettings.tsx')).UserListSettings,
+)
+const HttpProxySettings = onDemand(
+  async () => (await import('./administration/HttpProxySettings.tsx')).HttpProxySettings,
+)
+const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
+const BlogSettingsPage = onDemand(
+  async () => (await import('../publishing/blog/settings/BlogSettingsPage.tsx')).BlogSettingsPage,
+)
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
+const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -20,6 +32,8 @@ export interface SettingsTab {
   component: ReactNode
   /** Only super administrators see it. */
   requireAdmin?: boolean
+  /** On wide screens, only a search lists it. */
+  isSearchedOnWide?: boolean
   /** Further words that find it: translation keys and plain words. */
   keywords: readonly string[]
 }
@@ -42,6 +56,7 @@ export const settingsTabs: readonly SettingsTab[] = [
       'email',
       'password',
       'account-security',
+      'allow-register',
     ],
   },
   {
@@ -74,6 +89,26 @@ export const settingsTabs: readonly SettingsTab[] = [
     icon: 'notification',
     component: <NotificationSettings />,
     keywords: ['notification', 'notice', '通知', '提醒', '重新显示'],
+  },
+  {
+    key: 'blog',
+    title: 'personal-blog',
+    icon: 'document',
+    component: <BlogSettingsPage embedded />,
+    isSearchedOnWide: true,
+    keywords: [
+      'blog',
+      'publication',
+      'share',
+      '博客',
+      '主页',
+      '发布',
+      'custom-domain',
+      'comments',
+      'profile-name',
+      'short-introduction',
+      'custom-css',
+    ],
   },
   {
     key: 'sidebar',
@@ -121,6 +156,22 @@ export const settingsTabs: readonly SettingsTab[] = [
     ],
   },
   {
+    key: 'user',
+    title: 'user-list',
+    icon: 'user-add',
+    component: <UserListSettings />,
+    requireAdmin: true,
+    keywords: ['user', 'users', '用户', '用户列表', 'administrator', 'create-user', 'password', 'role'],
+  },
+  {
+    key: 'httpproxy',
+    title: 'http-proxy',
+    icon: 'compass',
+    component: <HttpProxySettings />,
+    requireAdmin: true,
+    keywords: ['proxy', 'http', 'connection', '代理', 'HTTP代理', 'host', 'port', 'authentication'],
+  },
+  {
     key: 'import',
     title: 'import',
     icon: 'download',
@@ -128,11 +179,45 @@ export const settingsTabs: readonly SettingsTab[] = [
     keywords: ['import', 'data', '导入', '数据导入', 'backup-file', 'markdown'],
   },
   {
+    key: 'sso',
+    title: 'sso-settings',
+    icon: 'shield-check',
+    component: <SsoSettings />,
+    requireAdmin: true,
+    keywords: [
+      'sso',
+      'single sign on',
+      '单点登录',
+      'OAuth',
+      'OIDC',
+      'client-id',
+      'client-secret',
+      'authorization-url',
+    ],
+  },
+  {
     key: 'export',
     title: 'export',
     icon: 'upload',
     component: <ExportPanel />,
     keywords: ['export', 'data', '导出', '数据导出', 'markdown', 'date', 'tag', 'scope'],
+  },
+  {
+    key: 'about',
+    title: 'about',
+    icon: 'info',
+    component: <AboutSettings />,
+    keywords: [
+      'about',
+      'information',
+      '关于',
+      '信息',
+      'version',
+      'GitHub',
+      'Discord',
+      'documentation',
+      'cache',
+    ],
   },
 ]
 
@@ -144,5 +229,7 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-features', keys: ['blog', 'cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
+  { label: 'settings-product', keys: ['about'] },
 ]

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
-import { pages, withScreen } from '../screens/pages.tsx'
+import { pageAt, pages, withScreen } from '../screens/pages.tsx'
 import { BaseStore } from '../stores/frame/BaseStore.ts'
 import type { RouterItem } from '../stores/frame/navigationItems.ts'
 import { legacyNoteListRedirect } from '../stores/frame/noteListPaths.ts'
@@ -17,15 +17,34 @@ export function AppRoutes() {
       <NoteListRoute>
         <HomeRedirect>
           <Routes>
-            {pages.map(({ path, screen: Screen }) => (
-              <Route key={path} path={path} element={<Screen />} />
-            ))}
-            <Route path="*" element={<Navigate to="/" replace />} />
+            {pages
+              .filter(({ isStandalone }) => !isStandalone)
+              .map(({ path, screen: Screen }) => (
+                <Route key={path} path={path} element={<Screen />} />
+              ))}
+            <Route path="*" element={<Elsewhere />} />
           </Routes>
         </HomeRedirect>
       </NoteListRoute>
     </NavigateBinder>
   )
+}
+
+/** Pages that need no session are documents of their own. Any other address leads home. */
+function Elsewhere() {
+  const { pathname, search } = useLocation()
+  const visited = visitorPath(pathname)
+  useEffect(() => {
+    if (visited) window.location.replace(visited + search)
+  }, [visited, search])
+  return visited ? null : <Navigate to="/" replace />
+}
+
+/** The address of a page that needs no session. People also write "/ann" for the blog "/@ann". */
+export function visitorPath(path: string): string | undefined {
+  if (pageAt(path)?.isStandalone) return path
+  const [, blog] = /^\/([a-z\d]\w{2,39}(?:\/n\/[\w-]+)?)\/*$/i.exec(path) ?? []
+  return blog && `/@${blog}`
 }
 
 /** Follows the menus of the desktop shell. */

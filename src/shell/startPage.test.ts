@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startPage } from './AppRoutes.tsx'
+import { startPage, visitorPath } from './AppRoutes.tsx'
 
 const entry = (href: string) => ({ title: href, href, icon: '' })
 const items = [entry('/no-such-page'), entry('/notes'), entry('/')]
@@ -12,4 +12,15 @@ test.each([
   ['everything may be hidden', '/', [], undefined],
 ])('%s', (_, address, items, start) => {
   expect(startPage(address, items)).toBe(start)
+})
+
+test.each([
+  ['/share/abc', '/share/abc'],
+  ['/@ann/n/abc', '/@ann/n/abc'],
+  ['/ann', '/@ann'],
+  ['/ann/n/abc', '/@ann/n/abc'],
+  ['/a', undefined],
+  ['/ann/b', undefined],
+])('%s is the page for visitors %s', (path, page) => {
+  expect(visitorPath(path)).toBe(page)
 })

@@ -1,5 +1,5 @@
 import { trpcUrl } from '../../transport/apiOrigin.ts'
-import { parsePublicBlogPath } from '../publicBlogPath.ts'
+import { parsePublicBlogPath } from '../../transport/publicBlogPath.ts'
 
 // Fetches a public blog's first page in parallel with the code.
 const input = parsePublicBlogPath(location.pathname, location.search)

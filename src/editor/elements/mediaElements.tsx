@@ -8,6 +8,7 @@ import type { Media } from '../document/document.ts'
 import { Caption } from '../media/Caption.tsx'
 import { CoverMark } from '../media/CoverMark.tsx'
 import { EmbeddedPage } from '../media/EmbeddedPage.tsx'
+import { mediaName } from '../media/mediaName.ts'
 import { openPreview } from '../media/mediaPreview.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
@@ -71,7 +72,7 @@ const HeldBack = ({ url }: Pick<Media, 'url'>) => <span className="file">{url}</
 
 export function FileElement(props: Props) {
   const { element } = props
-  const name = element.name || fileName(element)
+  const name = mediaName(element)
   const link = (
     <a
       href={safeLinkUrl(element.url)}
@@ -121,14 +122,4 @@ function MediaElement({
       {children}
     </div>
   )
-}
-
-function fileName({ url }: Media): string {
-  const name = url.slice(url.lastIndexOf('/') + 1)
-  try {
-    return decodeURI(name)
-  } catch {
-    // An unescaped "%", as in "100%.pdf".
-    return name
-  }
 }

@@ -61,7 +61,7 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
 }
 
 /** A hidden border wins over that of the neighbour, with which it is one line. */
-const hiddenBorders = ({ borders }: TableCell) =>
+export const hiddenBorders = ({ borders }: TableCell) =>
   borders && {
     borderTopStyle: borders.top?.size === 0 ? ('hidden' as const) : undefined,
     borderRightStyle: borders.right?.size === 0 ? ('hidden' as const) : undefined,

@@ -19,7 +19,7 @@ import { feedConfig } from '../view/feedConfig.ts'
 import { type CardNote, cardNote } from './cardNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
-import { NoteCardHeader } from './NoteCardHeader.tsx'
+import { type CardAccount, NoteCardHeader } from './NoteCardHeader.tsx'
 
 const SelectionOverlay = onDemand(
   async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
@@ -33,6 +33,8 @@ interface QuenzoCardProps {
   quenzoItem: LegacyNote
   /** Somebody else's note, which is read-only. */
   isShareMode?: boolean
+  /** Who wrote it. */
+  account?: CardAccount
   /** Has a transparent background. */
   glassEffect?: boolean
   /** Shows the note as an article regardless of its length. */
@@ -50,6 +52,7 @@ interface QuenzoCardProps {
 export const QuenzoCard = observer(function QuenzoCard({
   quenzoItem,
   isShareMode = false,
+  account,
   glassEffect = false,
   forceBlog = false,
   equalHeight = false,
@@ -78,6 +81,7 @@ export const QuenzoCard = observer(function QuenzoCard({
     ShowEditQuenzoModel()
   }
 
+  const Link = isShareMode ? PublicArticleLink : ArticleLink
   const body = note.isBlog ? (
     <ArticleCardBody
       quenzoItem={note}
@@ -106,9 +110,10 @@ export const QuenzoCard = observer(function QuenzoCard({
           quenzoItem={note}
           config={config}
           isShareMode={isShareMode}
+          account={account}
           isExpanded={defaultExpanded}
         />
-        {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
+        {note.isBlog ? <Link note={note}>{body}</Link> : body}
         <NoteCardFooter
           quenzoItem={note}
           isShareMode={isShareMode}
@@ -144,6 +149,23 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
     >
       {children}
     </PageLink>
+  )
+}
+
+/** Somebody else's article opens on the page that they share. */
+function PublicArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
+  const { title, shareEncryptedUrl: token, originURL = window.location.origin } = note
+  if (!token) return children
+  return (
+    <a
+      href={`${originURL}/share/${encodeURIComponent(token)}`}
+      className="note-card-link"
+      aria-label={title}
+      target="_blank"
+      rel="noopener noreferrer"
+    >
+      {children}
+    </a>
   )
 }
 

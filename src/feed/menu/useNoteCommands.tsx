@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { shareSelectedNote } from '../dialogs/openNoteShareDialog.tsx'
+import { toggleProfilePublication } from '../dialogs/profilePublication.ts'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
@@ -74,12 +75,13 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
       ? []
       : [
           {
-            name: 'PublicItem',
-            icon: 'ic:outline-share',
-            label: t('share'),
-            run: shareSelectedNote,
+            name: 'ProfilePublicationItem',
+            icon: note.showOnProfile ? 'solar:minus-circle-linear' : 'solar:global-linear',
+            label: <PublicationLabel isPublished={note.showOnProfile} />,
+            run: toggleProfilePublication,
             startsGroup: true,
           },
+          { name: 'PublicItem', icon: 'ic:outline-share', label: t('share'), run: shareSelectedNote },
         ]),
     {
       name: 'CommentItem',
@@ -93,6 +95,15 @@ export function useNoteCommands(note: LegacyNote): NoteCommand[] {
     ? { name: 'DeleteItem', label: t('delete'), run: deleteNotePermanently }
     : { name: 'TrashItem', label: t('trash-note'), run: () => moveToTrash(note.id) }
   return [...commands, { ...deletion, icon: 'mingcute:delete-2-line', startsGroup: true, isDangerous: true }]
+}
+
+function PublicationLabel({ isPublished }: { isPublished: boolean }) {
+  const { t } = useTranslation()
+  return (
+    <span className={isPublished ? 'font-semibold text-warning' : 'font-semibold text-primary-text'}>
+      {t(isPublished ? 'remove-from-profile' : 'publish-to-profile')}
+    </span>
+  )
 }
 
 /** Names the other type in its colour. */

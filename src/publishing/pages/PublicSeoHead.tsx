@@ -10,6 +10,8 @@ interface PublicSeoHeadProps {
   author?: string
   publishedAt?: string
   modifiedAt?: string
+  /** The address of the blog's feed. */
+  feedUrl?: string
   /** Structured data for search engines. */
   jsonLd?: object
 }
@@ -29,6 +31,7 @@ export function PublicSeoHead({
   author,
   publishedAt,
   modifiedAt,
+  feedUrl,
   jsonLd,
 }: PublicSeoHeadProps) {
   useEffect(() => {
@@ -51,7 +54,8 @@ export function PublicSeoHead({
     setMeta('property', 'article:modified_time', inArticle(modifiedAt))
     setMeta('name', 'author', inArticle(author))
     setCanonical(canonical)
-  }, [title, description, canonical, image, type, author, publishedAt, modifiedAt])
+    setFeed(feedUrl, title)
+  }, [title, description, canonical, image, type, author, publishedAt, modifiedAt, feedUrl])
 
   const data = jsonLd && JSON.stringify(jsonLd)
   useEffect(() => {
@@ -89,5 +93,21 @@ function setCanonical(address: string) {
   if (found) return
   link.rel = 'canonical'
   link.dataset.publicSeo = 'true'
+  document.head.append(link)
+}
+
+function setFeed(address: string | undefined, title: string) {
+  const found = document.head.querySelector<HTMLLinkElement>('link[data-public-feed]')
+  if (!address) {
+    found?.remove()
+    return
+  }
+  const link = found ?? document.createElement('link')
+  link.href = address
+  link.title = title
+  if (found) return
+  link.rel = 'alternate'
+  link.type = 'application/rss+xml'
+  link.dataset.publicFeed = 'true'
   document.head.append(link)
 }

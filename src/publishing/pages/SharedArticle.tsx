@@ -1,38 +1,49 @@
-import type { PublicShareReply, SharedNote } from '../../contracts/publicShare.ts'
+import type { ReactNode } from 'react'
+import { articleDescription, articleTitle, readingMinutes } from '../../contracts/articleFacts.ts'
+import type { PublicShareReply } from '../../contracts/publicShare.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { articleDescription, articleTitle, readingMinutes } from './articleFacts.ts'
+import { blogPath, postPath } from '../blog/blogLinks.ts'
 import { PublicAttachmentList } from './PublicAttachmentList.tsx'
 import { PublicSeoHead } from './PublicSeoHead.tsx'
 import { type PublicAttachment, publicAttachmentKind } from './publicAttachmentKind.ts'
 
 interface SharedArticleProps {
-  note: SharedNote
+  note: NonNullable<PublicShareReply['data']>
   reply: PublicShareReply
+  token: string
+  /** Above the byline. */
+  head?: ReactNode
+  /** Below the files. */
+  children?: ReactNode
+  /** Names the place where the note is published, in place of Quenzo. */
+  signature?: ReactNode
 }
 
 /** A shared note as an article. */
-export function SharedArticle({ note, reply: { author, publishedAt, showAuthor } }: SharedArticleProps) {
+export function SharedArticle({ note, reply, token, head, children, signature }: SharedArticleProps) {
   const { t, i18n } = useTranslation()
   const { content, attachments, updatedAt } = note
+  const { author, publishedAt, showAuthor, profile } = reply
   const published = new Date(publishedAt ?? note.createdAt)
   const localDate = (options: Intl.DateTimeFormatOptions) =>
     new Intl.DateTimeFormat(i18n.language, options).format(published)
-  const title = articleTitle(note) || t('quenzo-share')
-  const canonical = window.location.origin + window.location.pathname
+  const title = articleTitle(note) || profile?.title || t('quenzo-share')
+  // Read under two addresses, a post counts as one page.
+  const path = profile ? postPath(profile.username, token) : window.location.pathname
+  const canonical = window.location.origin + path
   const picture = attachments.find((file) => publicAttachmentKind(file) === 'image')?.path || author?.image
   const dates = { datePublished: published.toISOString(), dateModified: new Date(updatedAt).toISOString() }
   // Visitors get every address with a ticket of its own.
   const isInText = ({ path }: PublicAttachment) => content.includes(path.replace(/\?.*/, ''))
-  const isNamed = showAuthor !== false
 
   return (
     <article>
       <PublicSeoHead
-        title={title}
+        title={profile ? `${title} · ${profile.title}` : title}
         description={articleDescription(content)}
         canonical={canonical}
         image={picture ? apiUrl(picture) : undefined}
@@ -45,42 +56,67 @@ export function SharedArticle({ note, reply: { author, publishedAt, showAuthor }
           '@type': 'BlogPosting',
           headline: title,
           ...dates,
-          author: author ? { '@type': 'Person', name: author.name } : undefined,
+          author: author?.name ? { '@type': 'Person', name: author.name } : undefined,
           mainEntityOfPage: canonical,
         }}
       />
+      {head}
       <header>
-        {isNamed ? (
-          <>
-            <UserAvatar
-              account={{ id: '', name: author?.name || 'Quenzo', image: author?.image || null }}
-              withoutName
-              size={44}
-            />
-            <div>
-              <strong>{author?.name || t('quenzo-user')}</strong>
-              <p>
-                {localDate({ dateStyle: 'long', timeStyle: 'short' })} ·{' '}
-                {t('reading-minutes', { count: readingMinutes(content) })}
-              </p>
-            </div>
-          </>
-        ) : (
+        {showAuthor === false ? (
           <p>{t('shared-on', { date: localDate({ dateStyle: 'long' }) })}</p>
+        ) : (
+          <Byline reply={reply}>
+            {localDate({ dateStyle: 'long', timeStyle: 'short' })} ·{' '}
+            {t('reading-minutes', { count: readingMinutes(content) })}
+          </Byline>
         )}
       </header>
       <section data-public-share-content>
         <MarkdownRender content={content} isShareMode largeSpacing />
       </section>
       <PublicAttachmentList attachments={attachments.filter((file) => !isInText(file))} />
+      {children}
       <footer>
-        {/* The application is another document, with a session of its own. */}
-        <a href="/">
-          <img src="/logo.png" alt="" width="20" height="20" />
-          Published with Quenzo
-        </a>
+        {!profile?.hidePoweredBy &&
+          (signature ?? (
+            // The application is another document, with a session of its own.
+            <a href="/">
+              <img src="/logo.png" alt="" width="20" height="20" />
+              Published with Quenzo
+            </a>
+          ))}
         <span>{t('last-updated-on', { date: formatDate(new Date(updatedAt), 'YYYY-MM-DD') })}</span>
       </footer>
     </article>
+  )
+}
+
+/** Who wrote the note, without what their blog hides. */
+function Byline({ reply, children }: { reply: PublicShareReply; children: ReactNode }) {
+  const { t } = useTranslation()
+  const { author, profile, authorProfile } = reply
+  return (
+    <>
+      {profile?.showAvatar !== false && (
+        <UserAvatar
+          account={{ id: '', name: author?.name || 'Quenzo', image: author?.image || null }}
+          withoutName
+          size={44}
+        />
+      )}
+      <div>
+        {profile?.showName !== false && <strong>{author?.name || t('quenzo-user')}</strong>}
+        <p>{children}</p>
+      </div>
+      {authorProfile && (
+        <a
+          className="shared-author-blog"
+          href={blogPath(authorProfile.username)}
+          aria-label={t('visit-title', { title: authorProfile.title })}
+        >
+          {t('visit-profile')} →
+        </a>
+      )}
+    </>
   )
 }

@@ -51,7 +51,7 @@ export const UserDropdown = observer(function UserDropdown({
       >
         {places.map((place) => (
           <DropdownMenuItem key={place.id} onClick={place.run}>
-            <MenuItemLabel icon={icon(place.icon)} label={place.label} />
+            <MenuItemLabel icon={icon(place.icon)} label={place.label} description={place.description} />
           </DropdownMenuItem>
         ))}
         <DropdownMenuSub>

@@ -26,7 +26,7 @@ export const UserSheet = observer(function UserSheet({
         <span className="min-w-0 truncate">{userName()}</span>
       </PanelHeader>
       <PanelBody className="flex flex-col px-3 pb-4">
-        {[...places, logout].map(({ id, label, icon, run }) => (
+        {[...places, logout].map(({ id, label, description, icon, run }) => (
           <button
             key={id}
             type="button"
@@ -38,6 +38,7 @@ export const UserSheet = observer(function UserSheet({
           >
             <Icon icon={icon} width={20} className={id === logout.id ? undefined : 'text-muted'} />
             {label}
+            {description && <span className="truncate text-muted text-sm">{description}</span>}
           </button>
         ))}
       </PanelBody>

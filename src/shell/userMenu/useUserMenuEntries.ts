@@ -7,9 +7,13 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { useHomepage } from './useHomepage.ts'
 
 /** No item of the navigation leads to this page. */
 const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }
+
+/** For who has no public blog yet. */
+const blogSettings: RouterItem = { title: 'blog-settings', href: '/blog-settings', icon: 'document' }
 
 /** On phones, where the settings open with their list. */
 const ownSettings: RouterItem[] = [
@@ -27,6 +31,8 @@ const noticeSettings: RouterItem = {
 interface UserMenuEntry {
   id: string
   label: string
+  /** Below the label. */
+  description?: string
   icon: string
   run: () => void
 }
@@ -37,6 +43,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const navigate = usePageNavigate()
   const base = RootStore.Get(BaseStore)
   const isPhone = !useMediaQuery(wideScreen)
+  const { username, isPublic } = useHomepage()
 
   function open(item: RouterItem) {
     onItemClick?.()
@@ -52,17 +59,29 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const hidden = base.routerList.filter(
     ({ title, hiddenSidebar }) => hiddenSidebar || base.isSidebarHidden(title),
   )
-  const places: UserMenuEntry[] = withScreen([
-    ...(isPhone ? ownSettings : []),
-    ...hidden,
-    dailyReview,
-    ...(isPhone ? [] : [noticeSettings]),
-  ]).map((item) => ({
-    id: item.title,
-    label: t(item.title),
-    icon: item.icon,
-    run: () => open(item),
-  }))
+  const entriesOf = (items: RouterItem[]): UserMenuEntry[] =>
+    withScreen(items).map((item) => ({
+      id: item.title,
+      label: t(item.title),
+      icon: item.icon,
+      run: () => open(item),
+    }))
+  const homepage: UserMenuEntry = {
+    id: 'my-homepage',
+    label: t('my-homepage'),
+    description: username && `@${username}`,
+    icon: 'tabler:notebook',
+    run: () => (isPublic ? openHomepage() : open(blogSettings)),
+  }
+  function openHomepage() {
+    onItemClick?.()
+    window.open(`/@${encodeURIComponent(username)}`, '_blank', 'noopener,noreferrer')
+  }
+  const places = [
+    ...entriesOf(isPhone ? ownSettings : []),
+    homepage,
+    ...entriesOf([...hidden, dailyReview, ...(isPhone ? [] : [noticeSettings])]),
+  ]
   const logout: UserMenuEntry = {
     id: 'logout',
     label: t('logout'),

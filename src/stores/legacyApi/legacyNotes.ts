@@ -7,7 +7,6 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { forgetNote, showSavedNote } from '../../transport/notes/cachedNoteLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import { invalidateNoteQueries, queryClient } from '../../transport/queryClient.ts'
-import { hostedMutation } from '../hostedProcedures.ts'
 import { type LegacyNoteChange, upsertLegacyNote } from './upsertLegacyNote.ts'
 
 interface LegacyListFilter {
@@ -55,10 +54,6 @@ export interface LegacyPublication {
 }
 
 const { note: notes } = apiClient
-
-const publish = hostedMutation<z.input<typeof noteInputs.setProfilePublication>, Note>(
-  'note.setProfilePublication',
-)
 
 /** Invalidates the cached queries after a successful change. */
 async function invalidateAfter<Answer>(change: Promise<Answer>) {
@@ -153,13 +148,13 @@ export const legacyNotes = {
   },
   setProfilePublication: {
     async mutate({ id, token, published, confirmPublic }: LegacyPublication) {
-      const change = publish.mutate({
+      const change = notes.setProfilePublication.mutate({
         id: id === undefined ? undefined : String(id),
         token,
         published,
         confirmPublic: confirmPublic || undefined,
       })
-      return toLegacyNote(await invalidateAfter(change))
+      return toLegacyNote(await invalidateAfter(change.then(updateCachedLists)))
     },
   },
   publicDetail: {

@@ -113,6 +113,8 @@ export class QuenzoStore {
       this.#notifyChange()
       return note
     },
+    // The caller answers some refusals with a question.
+    autoAlert: false,
   })
   readonly noteDetail = new PromiseState({ function: LegacyApi.notes.detail.mutate })
   readonly dailyReviewNoteList = new PromiseState({ function: LegacyApi.notes.dailyReviewNoteList.query })

@@ -105,7 +105,7 @@ export class UserStore {
   }
 }
 
-const publicPaths = ['/share', '/ai-share', '/oauth-callback']
+const publicPaths = ['/share', '/ai-share', '/oauth-callback', '/@', '/blog/']
 
 /** Whether a page stays open when the session ends: these need none. */
 export const isOpenToVisitors = (path: string) =>

@@ -1,0 +1,206 @@
+import { expect, test, vi } from 'vitest'
+import { startCallers } from '../../testCallers.ts'
+import { startService } from '../../testService.ts'
+
+const { as, signUp } = startCallers()
+const visitor = as()
+
+const resolveCname = vi.hoisted(() => vi.fn<(domain: string) => Promise<string[]>>())
+vi.mock('node:dns/promises', () => ({ resolveCname }))
+
+/** Somebody with a public blog. */
+async function blogger(username: string, changes = {}) {
+  const owner = await signUp(username)
+  const { title, description, theme, colorMode, showAvatar, showName, ...rest } = await owner.blog.settings()
+  const { commentsEnabled, hidePoweredBy, customDomain, links } = rest
+  const settings = { title, description, theme, colorMode, showAvatar, showName, links }
+  const blog = {
+    ...settings,
+    commentsEnabled,
+    hidePoweredBy,
+    customDomain,
+    username,
+    enabled: true,
+    ...changes,
+  }
+  await owner.blog.update(blog)
+  const publish = async (content: string, type: 'QUENZ' | 'NOTE' = 'QUENZ') => {
+    const { id } = await owner.note.create({ content, type })
+    const note = await owner.note.setProfilePublication({ id, published: true })
+    return { id, token: note.shareEncryptedUrl ?? '' }
+  }
+  return { owner, blog, publish }
+}
+
+const home = (slug: string, filters = {}) => visitor.blog.home({ slug, ...filters })
+
+test('a blog is public once it is switched on, under a name of its own', async () => {
+  const owner = await signUp('ann')
+  expect(await owner.blog.settings()).toMatchObject({ username: '', enabled: false, title: 'ann' })
+  const { id } = await owner.note.create({ content: 'Hello' })
+  await expect(owner.note.setProfilePublication({ id, published: true })).rejects.toThrow(
+    'blog_profile_not_public',
+  )
+  const { blog } = await blogger('bob')
+  expect((await home('Bob')).profile).toMatchObject({ username: 'bob', title: 'bob', isOwner: false })
+  await expect(owner.blog.update(blog)).rejects.toThrow('Unique constraint')
+  expect((await home('ann')).profile).toBeNull()
+})
+
+test('posts are listed, filtered and searched, newest first', async () => {
+  const { publish } = await blogger('cid')
+  await publish('# Green tea\n\nSteep it [slowly](/x).\n\n#tea/green', 'NOTE')
+  await publish('A <b>cup</b> of milk. #drinks')
+  for (let number = 0; number < 11; number++) await publish(`Note ${number} #tea`)
+
+  const first = await home('cid')
+  expect(first).toMatchObject({ counts: { all: 13, articles: 1, notes: 12 }, totalPages: 2 })
+  expect(first.posts[0]).toMatchObject({
+    title: '',
+    excerpt: 'Note 10',
+    tags: [{ path: 'tea', name: 'tea' }],
+  })
+  expect(first.facets.tags[0]).toEqual({ path: 'tea', name: 'tea', count: 12 })
+  expect((await home('cid', { page: 2 })).posts).toMatchObject([{ title: 'Green tea', type: 'NOTE' }])
+  const titles = async (filters: object) =>
+    (await home('cid', filters)).posts.map(({ title, excerpt }) => title || excerpt)
+  expect(await titles({ kind: 'articles' })).toEqual(['Green tea'])
+  expect(await titles({ tag: 'tea/green' })).toEqual(['Green tea'])
+  expect(await titles({ query: 'MILK cup' })).toEqual(['A cup of milk.'])
+  expect(await titles({ year: 1999 })).toEqual([])
+  expect((await home('cid', { tag: 'drinks' })).counts).toEqual({ all: 1, articles: 0, notes: 1 })
+})
+
+test('what leaves the blog is gone there, and its link stays', async () => {
+  const { owner, publish, blog } = await blogger('dora')
+  const { id, token } = await publish('First')
+  const second = await publish('Second')
+  const read = () => visitor.blog.post({ slug: 'dora', token })
+  expect(await read()).toMatchObject({ navigation: { previous: null, next: { title: 'Second' } } })
+  expect((await read()).data).not.toHaveProperty('id')
+  expect(await owner.blog.post({ slug: 'dora', token })).toMatchObject({ canManage: true, data: { id } })
+  expect(await visitor.blog.post({ slug: 'cid', token })).toEqual({ data: null })
+
+  await owner.note.trash({ id: second.id })
+  expect((await home('dora')).posts).toHaveLength(1)
+  expect(await read()).toMatchObject({ navigation: { next: null } })
+
+  await owner.note.setProfilePublication({ token, published: false })
+  expect((await home('dora')).posts).toEqual([])
+  expect(await read()).toEqual({ data: null })
+  const direct = await visitor.note.publicDetail({ shareEncryptedUrl: token })
+  expect(direct).toMatchObject({ data: { content: 'First' }, authorProfile: { username: 'dora' } })
+
+  await owner.note.setProfilePublication({ token, published: true })
+  await owner.note.shareNote({ id, isCancel: true })
+  expect((await home('dora')).posts).toEqual([])
+  await owner.blog.update({ ...blog, enabled: false })
+  expect((await home('dora')).profile).toBeNull()
+})
+
+test('a protected note asks before it becomes public', async () => {
+  const { owner } = await blogger('eve')
+  const { id } = await owner.note.create({ content: 'Secret' })
+  await owner.note.shareNote({ id, password: '123456' })
+  const publication = { id, published: true }
+  await expect(owner.note.setProfilePublication(publication)).rejects.toThrow('confirmation_required')
+  const published = await owner.note.setProfilePublication({ ...publication, confirmPublic: true })
+  expect(published).toMatchObject({ showOnProfile: true, shareHasPassword: false })
+  expect((await home('eve')).posts).toHaveLength(1)
+  // Behind a password again, it is in no list.
+  await owner.note.shareNote({ id, password: '123456' })
+  expect((await home('eve')).posts).toEqual([])
+  const stranger = await signUp('stranger')
+  await expect(stranger.note.setProfilePublication({ id, published: false })).rejects.toThrow('not exist')
+})
+
+test('a hidden name is in no answer to visitors', async () => {
+  const { owner, publish } = await blogger('fay', { title: 'Waves', showName: false, showAvatar: false })
+  await owner.account.updateProfile({ name: 'Felicity Hidden', username: 'fay' })
+  const { token } = await publish('By the sea')
+  const { id } = await owner.note.create({ content: 'Only by its link' })
+  const { shareEncryptedUrl = '' } = await owner.note.shareNote({ id })
+  await owner.blog.comments.create({ slug: 'fay', token, content: 'Mine' })
+  const answers = [
+    await home('fay'),
+    await visitor.blog.post({ slug: 'fay', token }),
+    await visitor.note.publicDetail({ shareEncryptedUrl: token }),
+    await visitor.blog.comments.list({ slug: 'fay', token }),
+  ]
+  expect(JSON.stringify(answers)).not.toContain('Felicity')
+  // This link names its author, so it must not lead to the blog.
+  const direct = await visitor.note.publicDetail({ shareEncryptedUrl: shareEncryptedUrl ?? '' })
+  expect(direct).toMatchObject({ author: { name: 'Felicity Hidden' }, authorProfile: null })
+})
+
+test('readers follow and comment; the writer and the owner of the blog may delete', async () => {
+  const { owner, blog, publish } = await blogger('gus')
+  const post = { slug: 'gus', token: (await publish('Talk to me')).token }
+  const [reader, other] = [await signUp('reader'), await signUp('other')]
+  expect(await reader.blog.follow({ slug: 'gus' })).toEqual({ isFollowing: true, followerCount: 1 })
+  expect((await reader.blog.home({ slug: 'gus' })).profile).toMatchObject({ isFollowing: true })
+  expect(await reader.blog.unfollow({ slug: 'gus' })).toEqual({ isFollowing: false, followerCount: 0 })
+
+  await expect(visitor.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('Unauthorized')
+  const { id } = await reader.blog.comments.create({ ...post, content: ' <b>Hi</b> ' })
+  const listed = await other.blog.comments.list(post)
+  expect(listed).toMatchObject([{ content: '<b>Hi</b>', author: { name: 'reader' }, canDelete: false }])
+  await expect(other.blog.comments.delete({ id })).rejects.toThrow('no such comment')
+  await owner.blog.comments.delete({ id })
+  expect(await reader.blog.comments.list(post)).toEqual([])
+  await owner.blog.update({ ...blog, commentsEnabled: false })
+  await expect(reader.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('no such post')
+})
+
+test('a domain is verified by its name server, and loses that when it changes', async () => {
+  const { owner, blog } = await blogger('hal', { customDomain: 'blog.hal.example' })
+  resolveCname.mockRejectedValueOnce(new Error('ENOTFOUND')).mockResolvedValue(['Blogs.example.com'])
+  const verify = (domain = 'blog.hal.example') => owner.blog.verifyDomain({ domain })
+  await expect(verify()).rejects.toThrow('does not point')
+  await expect(verify('other.example')).rejects.toThrow('does not point')
+  expect(await verify()).toEqual({
+    domain: 'blog.hal.example',
+    verified: true,
+    target: 'blogs.example.com',
+  })
+  await owner.blog.update({ ...blog, customDomain: 'hal.example' })
+  expect(await owner.blog.domainStatus()).toMatchObject({ domain: 'hal.example', verified: false })
+})
+
+test('feeds, previews and the site map hold public posts only, whatever their texts hold', async () => {
+  const service = await startService()
+  const owner = await service.visitor().signUp('ida@example.com')
+  const call = async (procedure: string, json: object) =>
+    (await (await owner.post(`/trpc/${procedure}`, { json })).json()).result.data.json
+  const settings = { title: 'Ida & <script>', description: '', theme: 'paper', colorMode: 'light', links: [] }
+  const flags = {
+    enabled: true,
+    showAvatar: true,
+    showName: true,
+    commentsEnabled: true,
+    hidePoweredBy: false,
+  }
+  await call('blog.update', { ...settings, ...flags, username: 'ida', customDomain: null })
+  const { id } = await call('note.create', { content: '# ]]></title>\u0001\n\nText' })
+  const { shareEncryptedUrl: token } = await call('note.setProfilePublication', { id, published: true })
+
+  const crawler = service.visitor()
+  const read = async (path: string) => (await crawler.fetch(`/api/${path}`)).text()
+  const rss = await read('blog/ida/rss.xml')
+  expect(rss).toContain('<title>Ida &#38; &#60;script&#62;</title>')
+  expect(rss).toContain('<title>]]&#62;&#60;/title&#62;</title>')
+  expect(rss).toContain(`<link>${service.origin}/@ida/n/${token}</link>`)
+  expect(await read('blog/ida/sitemap.xml')).toContain(`/@ida/n/${token}</loc>`)
+  expect(JSON.parse(await read('blog/Ida/seo.json'))).toMatchObject({
+    kind: 'blog',
+    author: 'ida@example.com',
+  })
+  expect(JSON.parse(await read(`blog/ida/${token}/seo.json`))).toMatchObject({
+    kind: 'article',
+    siteTitle: 'Ida & <script>',
+  })
+  await call('note.shareNote', { id, password: '123456' })
+  expect(await read('blog/ida/rss.xml')).not.toContain('<item>')
+  expect((await crawler.fetch(`/api/blog/ida/${token}/seo.json`)).status).toBe(404)
+  expect((await crawler.fetch('/api/blog/nobody/rss.xml')).status).toBe(404)
+})

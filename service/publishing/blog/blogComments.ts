@@ -1,0 +1,92 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import type { BlogComment } from '../../../src/contracts/blog.ts'
+import { now } from '../../notes/clock.ts'
+import { openPicture } from '../openPicture.ts'
+import type { MemberVisit, Visit } from '../Visit.ts'
+import { publicPosts } from './publicPosts.ts'
+import { type Blog, readBlog } from './readBlog.ts'
+
+interface PostAddress {
+  slug: string
+  token: string
+}
+
+interface DiscussedPost {
+  noteId: string
+  token: string
+  blog: Blog
+}
+
+const noSuch = (what: string) => new TRPCError({ code: 'NOT_FOUND', message: `There is no such ${what}.` })
+
+async function findDiscussed({ database }: Visit, { slug, token }: PostAddress): Promise<DiscussedPost> {
+  const post = await publicPosts(database)
+    .where('token', '=', token)
+    .select(['blogPost.noteId', 'blogPost.ownerId'])
+    .executeTakeFirst()
+  if (!post) throw noSuch('post')
+  const blog = await readBlog(database, post.ownerId)
+  if (!blog.commentsEnabled || blog.username !== slug) throw noSuch('post')
+  return { noteId: post.noteId, token, blog }
+}
+
+const comments = ({ database }: Visit, noteId: string) =>
+  database
+    .selectFrom('blogComment')
+    .innerJoin('user', 'user.id', 'blogComment.ownerId')
+    .where('noteId', '=', noteId)
+    .orderBy('blogComment.createdAt')
+    .select(['blogComment.id', 'content', 'blogComment.createdAt', 'ownerId', 'name', 'image'])
+
+type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
+
+/** The owner comments under what their blog shows of them. */
+async function toComment(visit: Visit, { token, blog }: DiscussedPost, row: Row): Promise<BlogComment> {
+  const { id, content, createdAt, ownerId, name, image } = row
+  const isOwner = ownerId === blog.ownerId
+  return {
+    id,
+    content,
+    createdAt: new Date(createdAt),
+    author: {
+      name: isOwner && !blog.showName ? `@${blog.username}` : name,
+      image: isOwner && !blog.showAvatar ? '' : await openPicture(visit, { id: ownerId, image }, token),
+    },
+    canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,
+  }
+}
+
+export async function listComments(visit: Visit, address: PostAddress): Promise<BlogComment[]> {
+  const post = await findDiscussed(visit, address)
+  const rows = await comments(visit, post.noteId).execute()
+  return Promise.all(rows.map((row) => toComment(visit, post, row)))
+}
+
+export async function createComment(
+  visit: MemberVisit,
+  { content, ...address }: PostAddress & { content: string },
+): Promise<BlogComment> {
+  const post = await findDiscussed(visit, address)
+  const id = randomUUID()
+  const { noteId } = post
+  await visit.database
+    .insertInto('blogComment')
+    .values({ id, noteId, ownerId: visit.userId, content, createdAt: now() })
+    .execute()
+  const row = await comments(visit, noteId).where('blogComment.id', '=', id).executeTakeFirstOrThrow()
+  return toComment(visit, post, row)
+}
+
+/** For whoever wrote it, and for the owner of the blog. */
+export async function deleteComment({ database, userId }: MemberVisit, id: string) {
+  const comment = await database
+    .selectFrom('blogComment')
+    .innerJoin('note', 'note.id', 'blogComment.noteId')
+    .select('blogComment.id')
+    .where('blogComment.id', '=', id)
+    .where((eb) => eb.or([eb('blogComment.ownerId', '=', userId), eb('note.ownerId', '=', userId)]))
+    .executeTakeFirst()
+  if (!comment) throw noSuch('comment')
+  await database.deleteFrom('blogComment').where('id', '=', id).execute()
+}

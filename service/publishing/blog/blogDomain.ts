@@ -1,0 +1,40 @@
+import { resolveCname } from 'node:dns/promises'
+import { TRPCError } from '@trpc/server'
+import type { BlogDomainStatus } from '../../../src/contracts/blog.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import type { MemberVisit } from '../Visit.ts'
+import { readBlog } from './readBlog.ts'
+
+export async function domainStatus({ database, sharing, userId }: MemberVisit): Promise<BlogDomainStatus> {
+  const { customDomain, isDomainVerified } = await readBlog(database, userId)
+  return { domain: customDomain, verified: isDomainVerified, target: sharing.blogHost }
+}
+
+/** Asks the domain's name server whether it points here. */
+export async function verifyDomain(owner: MemberVisit, domain: string): Promise<BlogDomainStatus> {
+  const status = await domainStatus(owner)
+  const names = status.domain === domain ? await resolveCname(domain).catch(() => []) : []
+  if (!names.some((name) => name.toLowerCase() === status.target)) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: `${domain} does not point to ${status.target}.` })
+  }
+  await owner.database
+    .updateTable('blog')
+    .set({ isDomainVerified: true })
+    .where('ownerId', '=', owner.userId)
+    .where('customDomain', '=', domain)
+    .execute()
+  return { ...status, verified: true }
+}
+
+/** The path of the blog whose domain a request was sent to. */
+export async function blogPathOfHost(database: Database, host = ''): Promise<string | undefined> {
+  const blog = await database
+    .selectFrom('blog')
+    .innerJoin('user', 'user.id', 'blog.ownerId')
+    .select('username')
+    .where('customDomain', '=', host.toLowerCase().replace(/:\d+$/, ''))
+    .where('isDomainVerified', '=', 1)
+    .where('enabled', '=', 1)
+    .executeTakeFirst()
+  return blog && `/@${blog.username}`
+}

@@ -1,0 +1,52 @@
+import { articleDescription, articleTitle } from '../../../src/contracts/articleFacts.ts'
+import type { BlogSeo } from '../../../src/contracts/blog.ts'
+import type { Visit } from '../Visit.ts'
+import { shownAuthor } from './blogProfile.ts'
+import { publicPosts } from './publicPosts.ts'
+import { type Blog, findPublicBlog } from './readBlog.ts'
+import { readPost } from './readPost.ts'
+
+/** What crawlers are told of a public blog, or of a post that everybody may read. */
+export async function blogSeo(visitor: Visit, slug: string, token?: string): Promise<BlogSeo | undefined> {
+  // Crawlers read the same, whoever is signed in.
+  const visit = { ...visitor, userId: undefined }
+  const blog = await findPublicBlog(visit.database, slug)
+  if (!blog) return undefined
+  return token === undefined ? seoOfBlog(visit, blog) : seoOfPost(visit, blog, token)
+}
+
+async function seoOfBlog(visit: Visit, blog: Blog): Promise<BlogSeo> {
+  const { name, image } = await shownAuthor(visit, blog)
+  return {
+    kind: 'blog',
+    title: blog.seoTitle || blog.title,
+    description: blog.seoDescription || blog.description,
+    image: image || undefined,
+    updatedAt: blog.updatedAt.toISOString(),
+    author: name || undefined,
+  }
+}
+
+async function seoOfPost(
+  visit: Visit,
+  { username, title }: Blog,
+  token: string,
+): Promise<BlogSeo | undefined> {
+  const isPublic = await publicPosts(visit.database)
+    .where('token', '=', token)
+    .select('token')
+    .executeTakeFirst()
+  const { data, author, publishedAt } = isPublic ? await readPost(visit, { slug: username, token }) : {}
+  if (!data || !publishedAt) return undefined
+  const picture = data.attachments.find(({ mime }) => mime.startsWith('image/'))
+  return {
+    kind: 'article',
+    title: articleTitle(data) || title,
+    siteTitle: title,
+    description: articleDescription(data.content),
+    image: picture?.path || author?.image || undefined,
+    publishedAt: new Date(publishedAt).toISOString(),
+    updatedAt: new Date(data.updatedAt).toISOString(),
+    author: author?.name || undefined,
+  }
+}

@@ -1,0 +1,88 @@
+import type { BlogPostSummary } from '../../../src/contracts/blog.ts'
+import type { Blog } from './readBlog.ts'
+
+interface Feed {
+  blog: Blog
+  posts: BlogPostSummary[]
+  /** The origin at which people read the blog. */
+  origin: string
+  /** The feed's own address. */
+  self: string
+}
+
+/** XML knows no way to write most control characters: one of them would break the whole feed. */
+const unwritable = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu
+
+const escapeXml = (text: string) =>
+  text
+    .toWellFormed()
+    .replace(unwritable, '')
+    .replace(/[<>&"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+const element = (name: string, text: string) => `<${name}>${escapeXml(text)}</${name}>`
+
+const xml = (...lines: string[]) => ['<?xml version="1.0" encoding="UTF-8"?>', ...lines, ''].join('\n')
+
+const addressOf = ({ blog, origin }: Pick<Feed, 'blog' | 'origin'>, token?: string) =>
+  `${origin}/@${blog.username}${token ? `/n/${token}` : ''}`
+
+const titleOf = ({ title, excerpt }: BlogPostSummary) => title || excerpt.slice(0, 80) || '…'
+
+const latest = ({ posts, blog }: Feed) => new Date(posts[0]?.publishedAt ?? blog.updatedAt)
+
+export const rssFeed = (feed: Feed) =>
+  xml(
+    '<rss version="2.0" xmlns:atom="http://www.w3.org/2005/Atom"><channel>',
+    element('title', feed.blog.title),
+    element('link', addressOf(feed)),
+    element('description', feed.blog.description || feed.blog.title),
+    `<atom:link href="${escapeXml(feed.self)}" rel="self" type="application/rss+xml" />`,
+    element('lastBuildDate', latest(feed).toUTCString()),
+    ...feed.posts.flatMap((post) => [
+      '<item>',
+      element('title', titleOf(post)),
+      element('link', addressOf(feed, post.token)),
+      element('guid', addressOf(feed, post.token)),
+      element('pubDate', new Date(post.publishedAt).toUTCString()),
+      element('description', post.excerpt),
+      ...post.tags.map(({ name }) => element('category', name)),
+      '</item>',
+    ]),
+    '</channel></rss>',
+  )
+
+export const atomFeed = (feed: Feed) =>
+  xml(
+    '<feed xmlns="http://www.w3.org/2005/Atom">',
+    element('title', feed.blog.title),
+    element('id', addressOf(feed)),
+    `<link href="${escapeXml(addressOf(feed))}" />`,
+    `<link href="${escapeXml(feed.self)}" rel="self" />`,
+    element('updated', latest(feed).toISOString()),
+    `<author>${element('name', feed.blog.showName ? feed.blog.author.name : `@${feed.blog.username}`)}</author>`,
+    ...feed.posts.flatMap((post) => [
+      '<entry>',
+      element('title', titleOf(post)),
+      element('id', addressOf(feed, post.token)),
+      `<link href="${escapeXml(addressOf(feed, post.token))}" />`,
+      element('updated', new Date(post.publishedAt).toISOString()),
+      element('summary', post.excerpt),
+      '</entry>',
+    ]),
+    '</feed>',
+  )
+
+interface Sitemap extends Pick<Feed, 'blog' | 'origin'> {
+  posts: { token: string; updatedAt: number }[]
+}
+
+export const sitemap = (site: Sitemap) =>
+  xml(
+    '<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">',
+    `<url>${element('loc', addressOf(site))}</url>`,
+    ...site.posts.map(
+      ({ token, updatedAt }) =>
+        `<url>${element('loc', addressOf(site, token))}${element('lastmod', new Date(updatedAt).toISOString())}</url>`,
+    ),
+    '</urlset>',
+  )

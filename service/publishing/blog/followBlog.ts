@@ -1,0 +1,21 @@
+import { TRPCError } from '@trpc/server'
+import type { MemberVisit } from '../Visit.ts'
+import { followState } from './blogProfile.ts'
+import { findPublicBlog } from './readBlog.ts'
+
+export async function followBlog(visit: MemberVisit, slug: string, isFollowing: boolean) {
+  const { database, userId } = visit
+  const blog = await findPublicBlog(database, slug)
+  if (!blog || blog.ownerId === userId) {
+    throw new TRPCError({ code: 'NOT_FOUND', message: 'There is no such blog to follow.' })
+  }
+  const follow = { ownerId: userId, blogOwnerId: blog.ownerId }
+  if (isFollowing) await database.insertInto('blogFollow').orIgnore().values(follow).execute()
+  else
+    await database
+      .deleteFrom('blogFollow')
+      .where('ownerId', '=', follow.ownerId)
+      .where('blogOwnerId', '=', follow.blogOwnerId)
+      .execute()
+  return followState(visit, blog.ownerId)
+}

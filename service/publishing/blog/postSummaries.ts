@@ -1,0 +1,51 @@
+import { articleTitle, readingMinutes } from '../../../src/contracts/articleFacts.ts'
+import type { BlogPostSummary } from '../../../src/contracts/blog.ts'
+import { plainExcerpt } from '../../../src/contracts/noteExcerpt.ts'
+import { listed } from '../../database/listed.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { tagPaths } from '../../notes/noteParts.ts'
+import { nameOf } from '../../tags/tagTree.ts'
+
+const longestExcerpt = 220
+
+/** More than an excerpt can need: a long text takes time to read. */
+const readCharacters = 5000
+
+const mainHeading = /^#[^\S\n]+.+$/m
+/** Lists show the tags beside the excerpt. */
+const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
+
+/** The beginning of a post without the heading that is its title. */
+export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
+  const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
+  const excerpt = plainExcerpt(title ? text : text.replace(mainHeading, ''), { code: '', picture: '' })
+    // Marks around a word leave a gap before what follows it.
+    .replace(/ (?=[,.;:!?])/g, '')
+  if (excerpt.length <= longestExcerpt) return excerpt
+  // Ends after a whole word, and never within an emoji.
+  return `${excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')}…`
+}
+
+/** What lists and feeds show of these posts, in their order. */
+export async function postSummaries(database: Database, noteIds: string[]): Promise<BlogPostSummary[]> {
+  const rows = await database
+    .selectFrom(listed(noteIds))
+    .innerJoin('note', 'note.id', 'listed.value')
+    .innerJoin('noteShare', 'noteShare.noteId', 'note.id')
+    .innerJoin('blogPost', 'blogPost.noteId', 'note.id')
+    .orderBy('listed.key')
+    .select(['token', 'title', 'content', 'type', 'publishedAt', tagPaths.as('tagPaths')])
+    .execute()
+  return rows.map((row) => {
+    const paths: string[] = JSON.parse(row.tagPaths)
+    return {
+      token: row.token,
+      title: articleTitle(row),
+      type: row.type,
+      publishedAt: new Date(row.publishedAt),
+      readingMinutes: readingMinutes(row.content),
+      excerpt: postExcerpt(row),
+      tags: paths.map((path) => ({ path, name: nameOf(path) })),
+    }
+  })
+}

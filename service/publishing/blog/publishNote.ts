@@ -1,0 +1,68 @@
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { noteInputs } from '../../../src/contracts/inputs/noteInputs.ts'
+import type { Note } from '../../../src/contracts/note.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { now } from '../../notes/clock.ts'
+import { noSuchNote, readNote } from '../../notes/readNotes.ts'
+import { writeShare } from '../writeShare.ts'
+
+interface Publication {
+  published: boolean
+  /** The owner knows that password and expiry go. */
+  confirmPublic?: boolean
+}
+
+/** The client recognises these words. */
+type Refusal = 'blog_profile_not_public' | 'profile_publication_confirmation_required'
+
+const refuse = (message: Refusal) => new TRPCError({ code: 'PRECONDITION_FAILED', message })
+
+/** Puts a note on its owner's blog, or takes it off. Its link stays in both cases. */
+export async function publishNote(
+  database: Database,
+  ownerId: string,
+  noteId: string,
+  { published, confirmPublic }: Publication,
+) {
+  if (!published) {
+    await database.deleteFrom('blogPost').where('noteId', '=', noteId).execute()
+    return
+  }
+  const blog = await database
+    .selectFrom('blog')
+    .select('ownerId')
+    .where('ownerId', '=', ownerId)
+    .where('enabled', '=', 1)
+    .executeTakeFirst()
+  if (!blog) throw refuse('blog_profile_not_public')
+  const { shareHasPassword, shareExpiryDate } = await readNote(database, ownerId, noteId)
+  if ((shareHasPassword || shareExpiryDate) && !confirmPublic) {
+    throw refuse('profile_publication_confirmation_required')
+  }
+  await writeShare(database, noteId, {})
+  await database.insertInto('blogPost').orIgnore().values({ noteId, ownerId, publishedAt: now() }).execute()
+}
+
+export function setProfilePublication(
+  database: Database,
+  ownerId: string,
+  { id, token, ...publication }: z.output<typeof noteInputs.setProfilePublication>,
+): Promise<Note> {
+  return database.transaction().execute(async (transaction) => {
+    const noteId = id ?? (await noteOfLink(transaction, token ?? ''))
+    await readNote(transaction, ownerId, noteId)
+    await publishNote(transaction, ownerId, noteId, publication)
+    return readNote(transaction, ownerId, noteId)
+  })
+}
+
+async function noteOfLink(database: Database, token: string): Promise<string> {
+  const share = await database
+    .selectFrom('noteShare')
+    .select('noteId')
+    .where('token', '=', token)
+    .executeTakeFirst()
+  if (!share) throw noSuchNote()
+  return share.noteId
+}

@@ -1,0 +1,58 @@
+import type { BlogSettings } from '../../../src/contracts/blog.ts'
+import type { Database } from '../../database/openDatabase.ts'
+
+export interface Blog extends BlogSettings {
+  ownerId: string
+  /** As the account has them, also if the blog hides them. */
+  author: { name: string; image: string }
+  isDomainVerified: boolean
+  updatedAt: Date
+}
+
+const longestTitle = 80
+
+/** The blog of an account, which has one from the start, though switched off. */
+export async function readBlog(database: Database, ownerId: string): Promise<Blog> {
+  const { username, name, image } = await database
+    .selectFrom('user')
+    .select(['username', 'name', 'image'])
+    .where('id', '=', ownerId)
+    .executeTakeFirstOrThrow()
+  const stored = await database
+    .selectFrom('blog')
+    .selectAll()
+    .where('ownerId', '=', ownerId)
+    .executeTakeFirst()
+  return {
+    ownerId,
+    author: { name, image: image ?? '' },
+    username: username ?? '',
+    enabled: stored?.enabled === 1,
+    title: stored?.title ?? name.slice(0, longestTitle),
+    description: stored?.description ?? '',
+    theme: stored?.theme ?? 'paper',
+    colorMode: stored?.colorMode ?? 'light',
+    showAvatar: stored?.showAvatar !== 0,
+    showName: stored?.showName !== 0,
+    seoTitle: stored?.seoTitle ?? null,
+    seoDescription: stored?.seoDescription ?? null,
+    links: JSON.parse(stored?.linksJson ?? '[]'),
+    commentsEnabled: stored?.commentsEnabled !== 0,
+    hidePoweredBy: stored?.hidePoweredBy === 1,
+    customDomain: stored?.customDomain ?? null,
+    isDomainVerified: stored?.isDomainVerified === 1,
+    updatedAt: new Date(stored?.updatedAt ?? 0),
+  }
+}
+
+/** The blog at an address, if it is public. */
+export async function findPublicBlog(database: Database, slug: string): Promise<Blog | undefined> {
+  const owner = await database
+    .selectFrom('blog')
+    .innerJoin('user', 'user.id', 'blog.ownerId')
+    .select('ownerId')
+    .where('username', '=', slug)
+    .where('enabled', '=', 1)
+    .executeTakeFirst()
+  return owner && readBlog(database, owner.ownerId)
+}

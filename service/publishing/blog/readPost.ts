@@ -1,0 +1,101 @@
+import type { PostBlog, PublicShareReply } from '../../../src/contracts/publicShare.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { readSharedNote } from '../publicNote.ts'
+import type { Visit } from '../Visit.ts'
+import { postSummaries } from './postSummaries.ts'
+import { publicPosts } from './publicPosts.ts'
+import { type Blog, findPublicBlog, readBlog } from './readBlog.ts'
+
+const postBlog = ({ username, title, colorMode, showAvatar, showName, ...blog }: Blog): PostBlog => ({
+  username,
+  title,
+  colorMode,
+  showAvatar,
+  showName,
+  commentsEnabled: blog.commentsEnabled,
+  hidePoweredBy: blog.hidePoweredBy,
+})
+
+/** Who wrote a post, without what their blog hides. */
+const postAuthor = (author: PublicShareReply['author'], { showName, showAvatar }: Blog) =>
+  author && { name: showName ? author.name : '', image: showAvatar ? author.image : '' }
+
+/** A post as its blog shows it. */
+export async function readPost(
+  visit: Visit,
+  { slug, token, password }: { slug: string; token: string; password?: string },
+): Promise<PublicShareReply> {
+  const { database } = visit
+  const blog = await findPublicBlog(database, slug)
+  const post = blog && (await findPost(database, token))
+  if (!post || post.ownerId !== blog.ownerId) return { data: null }
+  const reply = await readSharedNote(visit, token, password)
+  if (!reply.data) return reply
+  return {
+    ...reply,
+    theme: blog.theme,
+    author: postAuthor(reply.author, blog),
+    publishedAt: new Date(post.publishedAt),
+    profile: postBlog(blog),
+    navigation: {
+      previous: await neighbour(database, post, 'older'),
+      next: await neighbour(database, post, 'newer'),
+    },
+  }
+}
+
+/**
+ * A note as its link shows it, with its author's public blog. A blog that hides name or picture is not offered beside
+ * them, and nothing leads there from a note without an author.
+ */
+export async function readDirectShare(
+  visit: Visit,
+  token: string,
+  password?: string,
+): Promise<PublicShareReply> {
+  const { database } = visit
+  const reply = await readSharedNote(visit, token, password)
+  if (!reply.data || !reply.author) return reply
+  const { ownerId } = await database
+    .selectFrom('noteShare')
+    .innerJoin('note', 'note.id', 'noteShare.noteId')
+    .select('ownerId')
+    .where('token', '=', token)
+    .executeTakeFirstOrThrow()
+  const blog = await readBlog(database, ownerId)
+  if (!blog.enabled) return reply
+  const { username, title, showName, showAvatar } = blog
+  const post = await findPost(database, token)
+  if (!post) return { ...reply, authorProfile: showName && showAvatar ? { username, title } : null }
+  return {
+    ...reply,
+    author: postAuthor(reply.author, blog),
+    publishedAt: new Date(post.publishedAt),
+    profile: postBlog(blog),
+    authorProfile: { username, title },
+  }
+}
+
+const findPost = (database: Database, token: string) =>
+  database
+    .selectFrom('blogPost')
+    .innerJoin('noteShare', 'noteShare.noteId', 'blogPost.noteId')
+    .select(['ownerId', 'publishedAt'])
+    .where('token', '=', token)
+    .executeTakeFirst()
+
+async function neighbour(
+  database: Database,
+  { ownerId, publishedAt }: { ownerId: string; publishedAt: number },
+  side: 'older' | 'newer',
+) {
+  const isOlder = side === 'older'
+  const post = await publicPosts(database)
+    .where('blogPost.ownerId', '=', ownerId)
+    .where('publishedAt', isOlder ? '<' : '>', publishedAt)
+    .orderBy('publishedAt', isOlder ? 'desc' : 'asc')
+    .select('blogPost.noteId')
+    .executeTakeFirst()
+  const [summary] = post ? await postSummaries(database, [post.noteId]) : []
+  return summary ? { token: summary.token, title: summary.title || summary.excerpt.slice(0, 80) } : null
+}

@@ -1,0 +1,28 @@
+import type { Database } from '../database/openDatabase.ts'
+import { linkLimits } from './linkLimits.ts'
+import { newShareToken } from './shareToken.ts'
+
+interface Share {
+  expireAt?: Date | null
+  password?: string
+  theme?: string
+  showAuthor?: boolean
+}
+
+/** Without an end and a password, the link has none. An absent look stays as it is. */
+export async function writeShare(
+  database: Database,
+  noteId: string,
+  { theme, showAuthor, ...limits }: Share,
+) {
+  const chosen = {
+    ...linkLimits(limits),
+    ...(theme && { theme }),
+    ...(showAuthor !== undefined && { showAuthor: showAuthor ? (1 as const) : (0 as const) }),
+  }
+  await database
+    .insertInto('noteShare')
+    .values({ noteId, token: newShareToken(), theme: 'paper', showAuthor: 1, ...chosen })
+    .onConflict((conflict) => conflict.column('noteId').doUpdateSet(chosen))
+    .execute()
+}

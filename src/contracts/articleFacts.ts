@@ -1,0 +1,26 @@
+import type { SharedNote } from './publicShare.ts'
+
+const longestDescription = 170
+
+/** What a link to the note is called: its title, or else its first heading. */
+export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
+  const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(content) ?? []
+  return title || heading.trim()
+}
+
+/** The beginning of the text, without the signs of Markdown. */
+export const articleDescription = (content: string): string =>
+  content
+    .replace(/[#*_`>[\]()~-]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, longestDescription)
+
+const cjk = /[\u3400-\u9fff]/g
+
+/** Minutes, at least one: 450 Chinese characters or 220 words each. */
+export function readingMinutes(content: string): number {
+  const characters = content.match(cjk)?.length ?? 0
+  const words = content.replace(cjk, ' ').match(/[a-z\d]+/gi)?.length ?? 0
+  return Math.max(1, Math.ceil(characters / 450 + words / 220))
+}

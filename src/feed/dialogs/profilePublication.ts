@@ -1,0 +1,51 @@
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+
+/** Puts the selected note on its owner's blog, or takes it off. */
+export function toggleProfilePublication() {
+  const { curSelectedNote: note } = RootStore.Get(QuenzoStore)
+  if (!note) return
+  const isProtected = note.shareHasPassword || note.shareExpiryDate
+  if (note.showOnProfile) void publishNoteToProfile(false)
+  else if (isProtected) confirmPublishToProfile()
+  else void publishNoteToProfile(true)
+}
+
+/** On the blog, a note has neither password nor end. */
+const confirmPublishToProfile = () =>
+  void showTipsDialog({
+    size: 'sm',
+    title: translations.t('publish-to-profile'),
+    content: translations.t('publish-protection-warning'),
+    onConfirm: () => publishNoteToProfile(true, true),
+  })
+
+async function publishNoteToProfile(published: boolean, confirmPublic = false) {
+  const { t } = translations
+  const notes = RootStore.Get(QuenzoStore)
+  const toasts = RootStore.Get(ToastPlugin)
+  const id = notes.curSelectedNote?.id
+  if (!id) return
+  try {
+    const saved = await notes.setProfilePublication.call({ id, published, confirmPublic })
+    if (!saved) return
+    // Another note may have been selected meanwhile.
+    if (notes.curSelectedNote?.id === id) notes.curSelectedNote = saved
+    toasts.success(t(published ? 'published-to-profile' : 'removed-from-profile'))
+  } catch (error) {
+    const message = errorMessage(error)
+    if (message.includes('blog_profile_not_public')) {
+      toasts.errorAction(t('enable-profile-before-publishing'), t('open-profile-settings'), () =>
+        window.location.assign('/blog-settings'),
+      )
+    } else if (message.includes('profile_publication_confirmation_required') && !confirmPublic) {
+      confirmPublishToProfile()
+    } else {
+      toasts.error(t('operation-failed'))
+    }
+  }
+}

@@ -1,0 +1,35 @@
+import type { BlogProfile } from '../../contracts/blog.ts'
+import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { FollowButton } from './FollowButton.tsx'
+
+interface BlogHeaderProps {
+  slug: string
+  profile: BlogProfile
+  onFollowChange: (change: Pick<BlogProfile, 'isFollowing' | 'followerCount'>) => void
+}
+
+/** Who writes the blog, and what it is about. */
+export function BlogHeader({ slug, profile, onFollowChange }: BlogHeaderProps) {
+  const { t } = useTranslation()
+  const { author, username, showAvatar, showName, followerCount, followingCount } = profile
+  return (
+    <header className="blog-head">
+      {showAvatar && author.image && (
+        <img src={avatarUrl(author.image)} alt="" width="72" height="72" className="blog-portrait" />
+      )}
+      <p className="blog-byline">{showName ? `${author.name} · @${username}` : `@${username}`}</p>
+      <h1>{profile.title}</h1>
+      {profile.description && <p className="blog-introduction">{profile.description}</p>}
+      <div className="blog-follows">
+        <span>
+          <strong>{followerCount}</strong> {t('followers')}
+        </span>
+        <span>
+          <strong>{followingCount}</strong> {t('following')}
+        </span>
+        {!profile.isOwner && <FollowButton slug={slug} profile={profile} onChange={onFollowChange} />}
+      </div>
+    </header>
+  )
+}

@@ -1,0 +1,125 @@
+import { useState } from 'react'
+import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/blog.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { BlogLink, useAddress } from './address.tsx'
+import { filterPath, postPath } from './blogLinks.ts'
+
+const RemovePostDialog = onDemand(async () => (await import('./owner/RemovePostDialog.tsx')).RemovePostDialog)
+
+interface BlogPostsProps {
+  slug: string
+  home: BlogHome
+  input: BlogHomeInput
+  /** Called before the owner's tools open. */
+  onManage: () => void
+  onPostRemoved: () => Promise<void>
+}
+
+export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPostsProps) {
+  const { t } = useTranslation()
+  const { search } = useAddress()
+  const [removed, setRemoved] = useState<string>()
+  const { posts, totalPages, canManage } = home
+  const { page } = input
+  const remove = (token: string) => {
+    onManage()
+    setRemoved(token)
+  }
+  return (
+    <div className="blog-posts">
+      {posts.length === 0 && <p className="blog-nothing">{t('no-profile-posts')}</p>}
+      {posts.map((post) => (
+        <BlogPost
+          key={post.token}
+          slug={slug}
+          post={post}
+          onRemove={canManage ? () => remove(post.token) : undefined}
+        />
+      ))}
+      {totalPages > 1 && (
+        <nav className="blog-pagination" aria-label={t('next-page')}>
+          {page > 1 && (
+            <BlogLink
+              rel="prev"
+              className="blog-quiet-link"
+              href={filterPath(slug, search, { page: page - 1 })}
+            >
+              ← {t('previous-page')}
+            </BlogLink>
+          )}
+          <span>
+            {page} / {totalPages}
+          </span>
+          {page < totalPages && (
+            <BlogLink
+              rel="next"
+              className="blog-quiet-link"
+              href={filterPath(slug, search, { page: page + 1 })}
+            >
+              {t('next-page')} →
+            </BlogLink>
+          )}
+        </nav>
+      )}
+      {canManage && (
+        <RemovePostDialog
+          isOpen={removed !== undefined}
+          onOpenChange={() => setRemoved(undefined)}
+          token={removed ?? ''}
+          onRemoved={onPostRemoved}
+        />
+      )}
+    </div>
+  )
+}
+
+interface BlogPostProps {
+  slug: string
+  post: BlogPostSummary
+  /** Only for the owner. */
+  onRemove?: () => void
+}
+
+function BlogPost({ slug, post, onRemove }: BlogPostProps) {
+  const { t, i18n } = useTranslation()
+  const { search } = useAddress()
+  const { token, title, excerpt, publishedAt, tags } = post
+  const published = new Date(publishedAt)
+  // The link covers the whole card, below the other controls.
+  const link = (text: string) => (
+    <BlogLink className="blog-post-link" href={postPath(slug, token)}>
+      {text}
+    </BlogLink>
+  )
+  return (
+    <article className={`blog-post ${post.type === 'QUENZ' ? 'is-quenz' : 'is-article'}`}>
+      <p className="blog-post-facts">
+        <time dateTime={published.toISOString()}>
+          {published.toLocaleDateString(i18n.language, { dateStyle: 'long' })}
+        </time>{' '}
+        · {t('reading-minutes', { count: post.readingMinutes })}
+        {onRemove && (
+          <IconButton
+            icon="solar:minus-circle-linear"
+            tooltip="remove-from-profile"
+            containerSize={36}
+            onClick={onRemove}
+          />
+        )}
+      </p>
+      {title && <h2>{link(title)}</h2>}
+      <p className="blog-excerpt">{title ? excerpt : link(excerpt || '…')}</p>
+      {tags.length > 0 && (
+        <p className="blog-post-tags">
+          {tags.map(({ path, name }) => (
+            <BlogLink key={path} className="blog-quiet-link" href={filterPath(slug, search, { tag: path })}>
+              #{name}
+            </BlogLink>
+          ))}
+        </p>
+      )}
+    </article>
+  )
+}

@@ -1,0 +1,126 @@
+import '../pages/shareThemes.css'
+import './blogThemes.css'
+import './blog.css'
+import { useState } from 'react'
+import type { BlogHomeInput, BlogSettings } from '../../contracts/blog.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { parsePublicBlogPath } from '../../transport/publicBlogPath.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { openAddress, useAddress } from './address.tsx'
+import { BlogBar } from './BlogBar.tsx'
+import { BlogFilters } from './BlogFilters.tsx'
+import { BlogFooter } from './BlogFooter.tsx'
+import { BlogHeader } from './BlogHeader.tsx'
+import { BlogPosts } from './BlogPosts.tsx'
+import { BlogSeoHead } from './BlogSeoHead.tsx'
+import { blogPath } from './blogLinks.ts'
+import { useBlogColor } from './useBlogColor.ts'
+import { usePublicBlog } from './usePublicBlog.ts'
+
+const BlogSettingsDrawer = onDemand(
+  async () => (await import('./owner/BlogSettingsDrawer.tsx')).BlogSettingsDrawer,
+)
+
+/** A public blog: its introduction, and its posts by kind, tag, year or search. */
+export function PublicBlogPage({ onManage }: { onManage: () => void }) {
+  const { pathname, search } = useAddress()
+  const input = parsePublicBlogPath(pathname, search)
+  return input ? (
+    <BlogAtAddress key={JSON.stringify(input)} address={input} onManage={onManage} />
+  ) : (
+    <MissingBlog />
+  )
+}
+
+interface BlogAtAddressProps {
+  address: BlogHomeInput
+  onManage: () => void
+}
+
+function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
+  const [input] = useState(address)
+  const { slug } = input
+  const { home, hasFailed, reload, changeProfile } = usePublicBlog(input)
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
+  /** Settings that the owner is trying out. */
+  const [draft, setDraft] = useState<BlogSettings>()
+  const [color, setColor] = useBlogColor(slug, home?.profile?.colorMode)
+
+  if (!home) {
+    if (hasFailed) return <MissingBlog onReload={() => void reload(true)} />
+    return (
+      <div className="blog-opening">
+        <LoadingIcon size={28} />
+      </div>
+    )
+  }
+  if (!home.profile) return <MissingBlog />
+
+  const profile = { ...home.profile, ...draft }
+  const shownColor = draft?.colorMode ?? color
+  const closeSettings = () => {
+    setSettingsOpen(false)
+    setDraft(undefined)
+  }
+  return (
+    <ThemeProvider forcedTheme={shownColor}>
+      <div className={`blog-page share-theme-${profile.theme} blog-color-${shownColor}`}>
+        <BlogSeoHead slug={slug} profile={profile} />
+        <BlogBar
+          slug={slug}
+          title={profile.title}
+          color={shownColor}
+          onColorChange={setColor}
+          onOpenSettings={home.canManage ? () => setSettingsOpen(true) : undefined}
+        />
+        <main>
+          <BlogHeader slug={slug} profile={profile} onFollowChange={changeProfile} />
+          <BlogFilters slug={slug} counts={home.counts} facets={home.facets} input={input} />
+          <BlogPosts
+            slug={slug}
+            home={home}
+            input={input}
+            onManage={onManage}
+            onPostRemoved={() => reload(true)}
+          />
+        </main>
+        <BlogFooter slug={slug} profile={profile} />
+      </div>
+      {home.canManage && (
+        <BlogSettingsDrawer
+          isOpen={isSettingsOpen}
+          onOpenChange={closeSettings}
+          onPreview={setDraft}
+          onSaved={(saved) => {
+            changeProfile(saved)
+            if (saved.username !== slug) openAddress(blogPath(saved.username), { replace: true })
+          }}
+        />
+      )}
+    </ThemeProvider>
+  )
+}
+
+/** `onReload` only where the blog may exist, and the connection was lost. */
+function MissingBlog({ onReload }: { onReload?: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <main className="blog-missing">
+      <h1>{t('blog-not-public')}</h1>
+      {onReload && (
+        <>
+          <p>{t('check-network-and-retry')}</p>
+          <Button variant="primary" size="lg" onClick={onReload}>
+            {t('reload')}
+          </Button>
+        </>
+      )}
+      <a className="blog-text-link" href="/">
+        {t('back-to-quenzo')}
+      </a>
+    </main>
+  )
+}

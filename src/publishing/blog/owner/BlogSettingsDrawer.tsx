@@ -1,0 +1,39 @@
+import type { BlogRecord } from '../../../contracts/blog.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { BackAwareDrawer } from '../../../ui/controls/panels/Drawer.tsx'
+import { PanelBody, PanelHeader } from '../../../ui/controls/panels/Panel.tsx'
+import { BlogSettingsPage } from '../settings/BlogSettingsPage.tsx'
+import type { BlogFormEvents } from '../settings/useBlogForm.ts'
+
+interface BlogSettingsDrawerProps extends BlogFormEvents {
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+}
+
+/** The settings beside the blog, which shows every change at once. */
+export function BlogSettingsDrawer({ isOpen, onOpenChange, onPreview, onSaved }: BlogSettingsDrawerProps) {
+  const { t } = useTranslation()
+  async function close(saved: BlogRecord) {
+    onOpenChange(false)
+    // The blog may move to another address.
+    await whenOverlaysIdle()
+    onSaved?.(saved)
+  }
+  return (
+    <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} size="lg" hideCloseButton>
+      <PanelHeader>{t('blog-settings')}</PanelHeader>
+      <IconButton
+        icon="tabler:x"
+        tooltip="close-blog-settings"
+        containerSize={40}
+        classNames={{ base: 'panel-close' }}
+        onClick={() => onOpenChange(false)}
+      />
+      <PanelBody>
+        <BlogSettingsPage embedded homepageMode onPreview={onPreview} onSaved={close} />
+      </PanelBody>
+    </BackAwareDrawer>
+  )
+}

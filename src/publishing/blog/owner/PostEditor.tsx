@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react'
+import { BrowserRouter } from 'react-router'
+import { toLegacyNote } from '../../../contracts/legacyNote.ts'
+import type { Note } from '../../../contracts/note.ts'
+import { FullscreenEditor } from '../../../screens/fullscreenPreload.ts'
+import { authClient } from '../../../transport/session/auth.ts'
+
+interface PostEditorProps {
+  note: Note
+  onClose: () => void
+}
+
+/** The application's editor above the post. It needs the session that public pages do without. */
+export function PostEditor({ note, onClose }: PostEditorProps) {
+  const [isReady, setReady] = useState(false)
+  useEffect(() => {
+    let isCurrent = true
+    async function begin() {
+      const [{ data }, { beginUserSession }] = await Promise.all([
+        authClient.getSession(),
+        import('../../../session/userSession.ts'),
+      ])
+      if (data) await beginUserSession(data.user)
+      if (isCurrent) setReady(data !== null)
+    }
+    begin().catch((error) => console.error('The editor could not open:', error))
+    return () => {
+      isCurrent = false
+    }
+  }, [])
+  if (!isReady) return null
+  return (
+    <BrowserRouter>
+      <FullscreenEditor quenzoItem={toLegacyNote(note)} isOpen startInEdit onClose={onClose} />
+    </BrowserRouter>
+  )
+}

@@ -1,0 +1,48 @@
+import { useMutation } from '@tanstack/react-query'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useApiClient } from '../../../transport/api.tsx'
+import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
+import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
+import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
+import { BackAwareModal } from '../../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../../ui/controls/panels/Panel.tsx'
+
+interface RemovePostDialogProps {
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+  /** Of the post. */
+  token: string
+  onRemoved: () => unknown
+}
+
+/** Takes a post off its owner's blog. The note and its link stay. */
+export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: RemovePostDialogProps) {
+  const { t } = useTranslation()
+  const { note } = useApiClient()
+  const toasts = RootStore.Get(ToastPlugin)
+  const removal = useMutation({
+    mutationFn: () => note.setProfilePublication.mutate({ token, published: false }),
+    async onSuccess() {
+      forgetBlogHomes()
+      onOpenChange(false)
+      await whenOverlaysIdle()
+      await onRemoved()
+      toasts.success(t('removed-from-profile'))
+    },
+    onError: () => toasts.error(t('operation-failed')),
+  })
+  return (
+    <BackAwareModal isOpen={isOpen} onOpenChange={onOpenChange} size="sm">
+      <PanelHeader>{t('remove-from-profile')}</PanelHeader>
+      <PanelBody>{t('remove-from-profile-confirmation')}</PanelBody>
+      <PanelFooter>
+        <Button onClick={() => onOpenChange(false)}>{t('cancel')}</Button>
+        <AsyncButton variant="danger" isLoading={removal.isPending} onClick={() => removal.mutate()}>
+          {t('remove-from-profile')}
+        </AsyncButton>
+      </PanelFooter>
+    </BackAwareModal>
+  )
+}

@@ -1,0 +1,102 @@
+import '../../pages/sharedNote.css'
+import '../../pages/shareThemes.css'
+import '../blogThemes.css'
+import './post.css'
+import { useState } from 'react'
+import type { PublicShareReply } from '../../../contracts/publicShare.ts'
+import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
+import { onDemand } from '../../../ui/onDemand.tsx'
+import { ArticleOutline } from '../../pages/ArticleOutline.tsx'
+import { SharedArticle } from '../../pages/SharedArticle.tsx'
+import { SharedContents } from '../../pages/SharedContents.tsx'
+import { useSharedNote } from '../../pages/useSharedNote.ts'
+import { BlogLink, openAddress, useAddress } from '../address.tsx'
+import { blogPath } from '../blogLinks.ts'
+import { useBlogColor } from '../useBlogColor.ts'
+import { BackToTop } from './BackToTop.tsx'
+import { NeighbourPosts } from './NeighbourPosts.tsx'
+import { PostBar } from './PostBar.tsx'
+
+// Readers never load the owner's tools, and reach the comments last.
+const PostEditor = onDemand(async () => (await import('../owner/PostEditor.tsx')).PostEditor)
+const RemovePostDialog = onDemand(
+  async () => (await import('../owner/RemovePostDialog.tsx')).RemovePostDialog,
+)
+const PublicBlogComments = onDemand(async () => (await import('./PublicBlogComments.tsx')).PublicBlogComments)
+
+interface BlogPostPageProps {
+  slug: string
+  token: string
+  /** Called before the owner's tools open. */
+  onManage: () => void
+}
+
+/** A post of a public blog. */
+export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
+  const { searchParams } = useAddress()
+  const share = useSharedNote({ token, slug }, searchParams.get('password') ?? '')
+  const [managing, setManaging] = useState<'edit' | 'remove'>()
+  const { profile, theme = 'paper' } = share.shown?.reply ?? {}
+  const [color] = useBlogColor(slug, profile?.colorMode)
+
+  const manage = (action: 'edit' | 'remove') => {
+    onManage()
+    setManaging(action)
+  }
+  const stopEditing = () => {
+    setManaging(undefined)
+    share.open(share.sent)
+  }
+  const leave = () => openAddress(blogPath(slug), { replace: true })
+
+  return (
+    <ThemeProvider forcedTheme={color}>
+      <main className={`shared-page is-profile-detail share-theme-${theme} blog-color-${color}`}>
+        <SharedContents share={share}>
+          {(note, reply, token) => (
+            <>
+              <SharedArticle
+                note={note}
+                reply={reply}
+                token={token}
+                head={
+                  reply.profile && (
+                    <PostBar blog={reply.profile} onManage={reply.canManage ? manage : undefined} />
+                  )
+                }
+                signature={reply.profile && <Signature blog={reply.profile} />}
+              >
+                {reply.profile?.commentsEnabled && (
+                  <PublicBlogComments slug={reply.profile.username} token={token} />
+                )}
+                {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}
+              </SharedArticle>
+              {managing !== 'edit' && (
+                <>
+                  <ArticleOutline content={note.content} />
+                  <BackToTop />
+                </>
+              )}
+              {managing === 'edit' && 'id' in note && <PostEditor note={note} onClose={stopEditing} />}
+              {reply.canManage && (
+                <RemovePostDialog
+                  isOpen={managing === 'remove'}
+                  onOpenChange={() => setManaging(undefined)}
+                  token={token}
+                  onRemoved={leave}
+                />
+              )}
+            </>
+          )}
+        </SharedContents>
+      </main>
+    </ThemeProvider>
+  )
+}
+
+const Signature = ({ blog }: { blog: NonNullable<PublicShareReply['profile']> }) => (
+  <BlogLink href={blogPath(blog.username)}>
+    <img src="/logo.png" alt="" width="20" height="20" />
+    {blog.title}
+  </BlogLink>
+)

@@ -1,0 +1,33 @@
+import type { PostBlog } from '../../../contracts/publicShare.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { BlogLink } from '../address.tsx'
+import { blogPath } from '../blogLinks.ts'
+
+interface PostBarProps {
+  blog: PostBlog
+  /** Only for the owner. */
+  onManage?: (action: 'edit' | 'remove') => void
+}
+
+/** The way back to the blog. */
+export function PostBar({ blog: { username, title }, onManage }: PostBarProps) {
+  const { t } = useTranslation()
+  return (
+    <nav className="post-bar" aria-label={title}>
+      <BlogLink href={blogPath(username)}>← {t('back-to-title', { title })}</BlogLink>
+      {onManage && (
+        <>
+          <IconButton icon="tabler:edit" tooltip="edit" containerSize={40} onClick={() => onManage('edit')} />
+          <IconButton
+            icon="solar:minus-circle-linear"
+            tooltip="remove-from-profile"
+            containerSize={40}
+            onClick={() => onManage('remove')}
+          />
+        </>
+      )}
+      <BlogLink href={blogPath(username)}>@{username}</BlogLink>
+    </nav>
+  )
+}

@@ -1,0 +1,83 @@
+import type { BlogComment } from '../../../contracts/blog.ts'
+import { UserAvatar } from '../../../people/UserAvatar.tsx'
+import { formatTime } from '../../../stores/time/formatTime.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useSession } from '../../../transport/session/auth.ts'
+import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { signInPath } from '../blogLinks.ts'
+import { usePostComments } from './usePostComments.ts'
+
+interface PublicBlogCommentsProps {
+  slug: string
+  token: string
+}
+
+/** The discussion below a post. Everybody reads it, and whoever is signed in may write. */
+export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
+  const { t } = useTranslation()
+  const { data: session, isPending } = useSession()
+  const { comments, text, setText, isSending, publish, remove } = usePostComments({ slug, token })
+  return (
+    <section className="post-comments" aria-label={t('comments')}>
+      <h2>
+        {t('comments')} <small>{comments.length || t('none')}</small>
+      </h2>
+      {comments.map((comment) => (
+        <Comment key={comment.id} comment={comment} onDelete={() => remove.mutate(comment.id)} />
+      ))}
+      {session?.user ? (
+        <form
+          onSubmit={(event) => {
+            event.preventDefault()
+            publish()
+          }}
+        >
+          <textarea
+            aria-label={t('post-comment')}
+            placeholder={t('write-your-thoughts')}
+            rows={3}
+            maxLength={2000}
+            value={text}
+            onChange={({ target }) => setText(target.value)}
+          />
+          <AsyncButton type="submit" variant="primary" isLoading={isSending} disabled={!text.trim()}>
+            {t('publish')}
+          </AsyncButton>
+        </form>
+      ) : (
+        !isPending && (
+          <p className="text-muted">
+            <a className="blog-text-link" href={signInPath(window.location.pathname)}>
+              {t('sign-in-to-quenzo')}
+            </a>{' '}
+            {t('to-join-comments')}
+          </p>
+        )
+      )}
+    </section>
+  )
+}
+
+interface CommentProps {
+  comment: BlogComment
+  onDelete: () => void
+}
+
+const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete }: CommentProps) => (
+  <article>
+    <UserAvatar account={{ id: '', name: author.name, image: author.image || null }} withoutName size={36} />
+    <div>
+      <header>
+        <strong>{author.name}</strong>
+        <time dateTime={new Date(createdAt).toISOString()}>
+          {formatTime(createdAt, { timeFormat: 'relative' })}
+        </time>
+        {canDelete && (
+          <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
+        )}
+      </header>
+      <p className="post-comment">{content}</p>
+    </div>
+  </article>
+)

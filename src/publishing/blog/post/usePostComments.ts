@@ -1,0 +1,43 @@
+import { useMutation } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import type { BlogComment } from '../../../contracts/blog.ts'
+import { useApiClient } from '../../../transport/api.tsx'
+
+interface PostAddress {
+  slug: string
+  token: string
+}
+
+/** The comments on a post, and the one that is being written. It stays in its field until the service has it. */
+export function usePostComments({ slug, token }: PostAddress) {
+  const api = useApiClient().blog.comments
+  const [comments, setComments] = useState<BlogComment[]>([])
+  const [text, setText] = useState('')
+
+  useEffect(() => {
+    let isCurrent = true
+    api.list.query({ slug, token }).then(
+      (loaded) => isCurrent && setComments(loaded),
+      () => isCurrent && setComments([]),
+    )
+    return () => {
+      isCurrent = false
+    }
+  }, [api, slug, token])
+
+  const create = useMutation({
+    mutationFn: (content: string) => api.create.mutate({ slug, token, content }),
+    onSuccess(comment) {
+      setComments((comments) => [...comments, comment])
+      setText('')
+    },
+  })
+  const remove = useMutation({
+    mutationFn: (id: string) => api.delete.mutate({ id }),
+    onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
+  })
+  const publish = () => {
+    if (text.trim() && !create.isPending) create.mutate(text)
+  }
+  return { comments, text, setText, isSending: create.isPending, publish, remove }
+}

@@ -1,0 +1,128 @@
+import './blogSettings.css'
+import { usernamePattern } from '../../../contracts/username.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../../ui/controls/fields/Switch.tsx'
+import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { blogPath } from '../blogLinks.ts'
+import { DomainField } from './DomainField.tsx'
+import { FormSection } from './FormSection.tsx'
+import { IdentitySection } from './IdentitySection.tsx'
+import { LinksSection } from './LinksSection.tsx'
+import { LookSection } from './LookSection.tsx'
+import { SearchSection } from './SearchSection.tsx'
+import { type BlogFormEvents, useBlogForm } from './useBlogForm.ts'
+
+interface BlogSettingsPageProps extends BlogFormEvents {
+  /** Inside the settings or a drawer, which bring their own frame. */
+  embedded?: boolean
+  /** On the blog itself, which shows every change at once. */
+  homepageMode?: boolean
+}
+
+/** Where people switch their blog on, and shape it. */
+export function BlogSettingsPage({
+  embedded = false,
+  homepageMode = false,
+  ...events
+}: BlogSettingsPageProps) {
+  const { t } = useTranslation()
+  const { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain } =
+    useBlogForm(events)
+
+  if (!settings) {
+    return (
+      <div className="blog-settings-opening" role="status">
+        {hasFailed ? <Icon icon="tabler:cloud-off" width={28} /> : <LoadingIcon size={28} />}
+        <p>{t(hasFailed ? 'profile-settings-unavailable' : 'opening-profile-workspace')}</p>
+        {hasFailed && (
+          <Button size="sm" onClick={load}>
+            {t('retry')}
+          </Button>
+        )}
+      </div>
+    )
+  }
+
+  const { username, enabled } = settings
+  const hasAddress = usernamePattern.test(username)
+  const saveLabel = isSaved ? 'saved' : homepageMode ? 'save-and-preview' : 'save-changes'
+  const section = { settings, change }
+  return (
+    <form
+      className="blog-settings"
+      data-embedded={embedded || undefined}
+      noValidate
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      <header>
+        <p className="blog-settings-overline"> PUBLICATION DESK</p>
+        <h1>
+          {t('your-notes')} <em>{t('can-be-read')}</em>
+        </h1>
+        <p>{t('blog-settings-intro')}</p>
+        <div className="blog-settings-actions">
+          <AsyncButton
+            type="submit"
+            variant="primary"
+            isLoading={busy === 'save'}
+            startContent={isSaved && <Icon icon="tabler:check" width={18} />}
+          >
+            {t(saveLabel)}
+          </AsyncButton>
+          {!homepageMode && (
+            <a
+              className="icon-button"
+              href={hasAddress ? blogPath(username) : undefined}
+              aria-disabled={!hasAddress}
+              target="_blank"
+              rel="noopener"
+              aria-label={t('preview-profile')}
+              title={t('preview-profile')}
+            >
+              <Icon icon="tabler:external-link" width={20} />
+            </a>
+          )}
+        </div>
+        {problem && <p role="alert">{problem}</p>}
+      </header>
+
+      <section className="blog-settings-publication" data-live={enabled || undefined}>
+        <div>
+          <strong>{t(enabled ? 'profile-is-public' : 'profile-not-public')}</strong>
+          <span>{hasAddress ? blogPath(username) : t('choose-username-first')}</span>
+        </div>
+        <Switch
+          label={t('public-profile')}
+          hint={t(enabled ? 'anyone-can-access' : 'only-you-can-edit-settings')}
+          isOn={enabled}
+          onChange={(enabled) => change({ enabled })}
+        />
+      </section>
+
+      <IdentitySection {...section} />
+      <LookSection {...section} />
+      <SearchSection {...section} />
+      <LinksSection {...section} />
+      <FormSection number="05" title="publishing-and-branding">
+        <Switch
+          label={t('enable-comments')}
+          hint={t('comments-login-required')}
+          isOn={settings.commentsEnabled}
+          onChange={(commentsEnabled) => change({ commentsEnabled })}
+        />
+        <Switch
+          label={t('hide-powered-by')}
+          hint={t('keep-only-your-brand')}
+          isOn={settings.hidePoweredBy}
+          onChange={(hidePoweredBy) => change({ hidePoweredBy })}
+        />
+        <DomainField {...section} status={domain} isVerifying={busy === 'verify'} onVerify={verifyDomain} />
+      </FormSection>
+    </form>
+  )
+}

@@ -1,0 +1,43 @@
+import type { BlogDomainStatus } from '../../../contracts/blog.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { toHostName } from './blogForm.ts'
+import type { BlogFormSection } from './useBlogForm.ts'
+
+interface DomainFieldProps extends BlogFormSection {
+  status: BlogDomainStatus | undefined
+  isVerifying: boolean
+  onVerify: () => void
+}
+
+export function DomainField({ settings, change, status, isVerifying, onVerify }: DomainFieldProps) {
+  const { t } = useTranslation()
+  const { customDomain } = settings
+  const isConnected = status?.verified && status.domain === customDomain
+  return (
+    <div className="blog-domain">
+      <strong>{t('custom-domain')}</strong>
+      <p className="choice-hint">{t('custom-domain-description')}</p>
+      <div className="blog-domain-row">
+        <TextField
+          aria-label={t('domain')}
+          placeholder="blog.example.com"
+          value={customDomain ?? ''}
+          autoCapitalize="none"
+          spellCheck={false}
+          onChange={({ target }) => change({ customDomain: toHostName(target.value) })}
+        />
+        <AsyncButton isLoading={isVerifying} disabled={!customDomain} onClick={onVerify}>
+          {t(isConnected ? 'verified' : 'verify-dns')}
+        </AsyncButton>
+      </div>
+      {customDomain && (
+        <p className="choice-hint">
+          {t('add-cname')} <code>{customDomain}</code> → <code>{status?.target}</code>
+          {isConnected && ` · ${t('connected')}`}
+        </p>
+      )}
+    </div>
+  )
+}

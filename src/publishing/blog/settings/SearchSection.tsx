@@ -1,0 +1,27 @@
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { FormSection } from './FormSection.tsx'
+import { TextArea } from './TextArea.tsx'
+import type { BlogFormSection } from './useBlogForm.ts'
+
+/** Both texts are null while empty: the blog's own title and introduction stand in then. */
+export function SearchSection({ settings, change }: BlogFormSection) {
+  const { t } = useTranslation()
+  return (
+    <FormSection number="03" title="search-summary">
+      <TextField
+        label={t('seo-title')}
+        value={settings.seoTitle ?? ''}
+        placeholder={settings.title}
+        maxLength={70}
+        onChange={({ target }) => change({ seoTitle: target.value || null })}
+      />
+      <TextArea
+        label={t('seo-description')}
+        value={settings.seoDescription ?? ''}
+        maxLength={180}
+        onChange={(text) => change({ seoDescription: text || null })}
+      />
+    </FormSection>
+  )
+}

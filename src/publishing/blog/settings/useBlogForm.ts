@@ -1,0 +1,102 @@
+import { useCallback, useEffect, useState } from 'react'
+import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/blog.ts'
+import { usernamePattern } from '../../../contracts/username.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useApiClient } from '../../../transport/api.tsx'
+import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
+import { areSame, settingsOf } from './blogForm.ts'
+
+export interface BlogFormEvents {
+  /** Gets the settings after every change. */
+  onPreview?: (settings: BlogSettings) => void
+  onSaved?: (record: BlogRecord) => void
+}
+
+/** Tells the user menu where the blog is now. */
+const announce = ({ username, enabled }: BlogRecord) =>
+  window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username, enabled } }))
+
+/** The blog's settings while they are edited. They are saved as a whole. */
+export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
+  const { t } = useTranslation()
+  const { blog } = useApiClient()
+  const [settings, setSettings] = useState<BlogSettings>()
+  const [record, setRecord] = useState<BlogRecord>()
+  const [domain, setDomain] = useState<BlogDomainStatus>()
+  const [hasFailed, setFailed] = useState(false)
+  const [busy, setBusy] = useState<'save' | 'verify'>()
+  const [isSaved, setSaved] = useState(false)
+  const [problem, setProblem] = useState('')
+
+  const load = useCallback(async () => {
+    setFailed(false)
+    try {
+      const [loaded, status] = await Promise.all([blog.settings.query(), blog.domainStatus.query()])
+      setSettings(settingsOf(loaded))
+      setRecord(loaded)
+      setDomain(status)
+    } catch {
+      setFailed(true)
+    }
+  }, [blog])
+  useEffect(() => void load(), [load])
+
+  function change(changes: Partial<BlogSettings>) {
+    if (!settings) return
+    const next = { ...settings, ...changes }
+    setSettings(next)
+    setSaved(false)
+    setProblem('')
+    onPreview?.(next)
+  }
+
+  function finishSaving(saved: BlogRecord) {
+    setSaved(true)
+    announce(saved)
+    onSaved?.(saved)
+  }
+
+  async function save() {
+    if (!settings || !record) return
+    if (!usernamePattern.test(settings.username)) return setProblem(t('blog-username-requirements'))
+    setProblem('')
+    if (areSame(settings, record)) return finishSaving(record)
+    setBusy('save')
+    try {
+      const saved = await blog.update.mutate(settings)
+      forgetBlogHomes()
+      setSettings(settingsOf(saved))
+      setRecord(saved)
+      // The settings are saved, whether or not the domain can be asked for.
+      setDomain(await blog.domainStatus.query().catch(() => domain))
+      finishSaving(saved)
+    } catch (error) {
+      const isTaken = String(error).includes('Unique constraint')
+      setProblem(t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed'))
+    }
+    setBusy(undefined)
+  }
+
+  async function verifyDomain() {
+    const customDomain = settings?.customDomain
+    if (!customDomain || customDomain !== domain?.domain) {
+      return setProblem(t('save-domain-before-verification'))
+    }
+    setProblem('')
+    setBusy('verify')
+    try {
+      setDomain(await blog.verifyDomain.mutate({ domain: customDomain }))
+    } catch {
+      setProblem(t('cname-not-detected'))
+    }
+    setBusy(undefined)
+  }
+
+  return { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain }
+}
+
+/** What every section of the form needs. */
+export interface BlogFormSection {
+  settings: BlogSettings
+  change: (changes: Partial<BlogSettings>) => void
+}

@@ -1,0 +1,21 @@
+import { useState } from 'react'
+import type { BlogColorMode } from '../../contracts/blog.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+
+const keyOf = (slug: string) => `quenzo:blog-color:${slug}`
+
+/** What the visitor chose for this blog, or else its own default. */
+function readBlogColorMode(slug: string, fallback: BlogColorMode): BlogColorMode {
+  const stored = deviceStorage.get(keyOf(slug))
+  return stored === 'light' || stored === 'dark' ? stored : fallback
+}
+
+/** The colours in which a visitor reads a blog, and a function that changes them on this device. */
+export function useBlogColor(slug: string, fallback: BlogColorMode = 'light') {
+  const [chosen, setChosen] = useState<{ slug: string; mode: BlogColorMode }>()
+  const change = (mode: BlogColorMode) => {
+    deviceStorage.set(keyOf(slug), mode)
+    setChosen({ slug, mode })
+  }
+  return [chosen?.slug === slug ? chosen.mode : readBlogColorMode(slug, fallback), change] as const
+}

@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react'
+import type { ShareReply } from '../../contracts/publicShare.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { PasswordGate, ShareGate } from './ShareGate.tsx'
+import type { Share } from './useShare.ts'
+
+interface SharedContentsProps<Reply extends ShareReply<object>> {
+  share: Share<Reply>
+  /** Renders the note or file, with the token under which it was loaded. */
+  children: (data: NonNullable<Reply['data']>, reply: Reply, token: string) => ReactNode
+}
+
+/** What was shared under an address, or the reason why there is nothing to see. */
+export function SharedContents<Reply extends ShareReply<object>>({
+  share,
+  children,
+}: SharedContentsProps<Reply>) {
+  const { t } = useTranslation()
+  const { token, shown, open, sent, isLoading, error } = share
+  const reply = shown?.reply
+  if (reply?.error === 'expired') {
+    return (
+      <ShareGate icon="tabler:clock" title={t('share-link-expired')}>
+        <p>{t('share-link-expired-desc')}</p>
+      </ShareGate>
+    )
+  }
+  if (reply?.hasPassword && !reply.data) {
+    const isResting = String(error).includes('Too many attempts')
+    const failure = t(isResting ? 'too-many-passwords' : 'check-network-and-retry')
+    const refusal = error ? failure : t('password-error')
+    return (
+      <PasswordGate
+        initialPassword={sent}
+        isSending={isLoading}
+        problem={sent && !isLoading ? refusal : undefined}
+        onSubmit={open}
+      />
+    )
+  }
+  // What could not be loaded again stays, but only at its own address.
+  if (shown && reply?.data && (shown.token === token || !error)) {
+    return children(reply.data, reply, shown.token)
+  }
+  if (error) {
+    return (
+      <ShareGate icon="tabler:alert-triangle" title={t('share-temporarily-unavailable')}>
+        <p>{t('check-network-and-retry')}</p>
+        <Button variant="primary" size="lg" onClick={() => open(sent)}>
+          {t('reload')}
+        </Button>
+      </ShareGate>
+    )
+  }
+  if (reply || !token) {
+    return (
+      <ShareGate icon="tabler:file-off" title={t('share-not-found')}>
+        <p>{t('share-link-invalid-or-disabled')}</p>
+      </ShareGate>
+    )
+  }
+  return (
+    <p className="share-opening" role="status">
+      <LoadingIcon size={28} />
+      {t('opening-share')}
+    </p>
+  )
+}

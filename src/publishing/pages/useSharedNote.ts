@@ -1,0 +1,23 @@
+import type { PublicShareReply } from '../../contracts/publicShare.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { useShare } from './useShare.ts'
+
+export interface SharedAddress {
+  token: string
+  /** Of the blog on which the note is read as a post. */
+  slug?: string
+}
+
+/** Loads a note by its link, or as a post of a blog. */
+export function useSharedNote({ token, slug }: SharedAddress, initialPassword: string) {
+  const { blog, note } = useApiClient()
+  return useShare<PublicShareReply>({
+    token,
+    address: `${slug}/${token}`,
+    initialPassword,
+    load: (password) =>
+      slug === undefined
+        ? note.publicDetail.mutate({ shareEncryptedUrl: token, password })
+        : blog.post.query({ slug, token, password }),
+  })
+}

@@ -1,0 +1,41 @@
+export interface LinkSettings {
+  /** Undefined for a link without an end. */
+  expiry: Date | undefined
+  hasPassword: boolean
+  /** Proposed while there is none. */
+  password: string
+}
+
+export const generateSharePassword = (): string => {
+  const [random = 0] = crypto.getRandomValues(new Uint32Array(1))
+  return String(100_000 + (random % 900_000))
+}
+
+/** The address of a page for visitors, on this page's own origin. */
+export const shareUrlOf = (path: string): string =>
+  `${window.location.origin.replace(/\/$/, '')}/share/${path}`
+
+const day = 24 * 60 * 60_000
+
+/** What a menu entry sets: undefined for a link without an end. */
+export const shareExpiryOptions = [
+  { key: 'never', label: 'permanent-valid' },
+  { key: '7days', label: '7days-expiry', days: 7 },
+  { key: '30days', label: '30days-expiry', days: 30 },
+  { key: 'custom', label: 'custom-expiry', days: 1 },
+] as const
+
+export type ExpiryType = (typeof shareExpiryOptions)[number]['key']
+
+export function expiryOf(type: ExpiryType, chosen: Date | undefined): Date | undefined {
+  const option = shareExpiryOptions.find(({ key }) => key === type)
+  if (type === 'custom' && chosen) return chosen
+  return option && 'days' in option ? new Date(Date.now() + option.days * day) : undefined
+}
+
+/** A link that ends today still opens today. */
+export function endOfDay(date: Date): Date {
+  const end = new Date(date)
+  end.setHours(23, 59, 59, 999)
+  return end
+}

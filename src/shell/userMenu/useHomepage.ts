@@ -1,0 +1,31 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import type { BlogSettings } from '../../contracts/blog.ts'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { useApi } from '../../transport/api.tsx'
+
+type Summary = Pick<BlogSettings, 'username'> & Partial<Pick<BlogSettings, 'enabled'>>
+
+const isUpdate = (event: Event): event is CustomEvent<Summary> => event instanceof CustomEvent
+
+/** The address of the user's own blog, and whether others can read it. Follows what the settings save. */
+export function useHomepage() {
+  const isReady = useFeedReady(300)
+  const settings = useApi().blog.settings
+  const client = useQueryClient()
+  const { data } = useQuery(
+    settings.queryOptions(undefined, { enabled: isReady, retry: false, staleTime: 0 }),
+  )
+
+  useEffect(() => {
+    // The profile's settings know the name alone.
+    const follow = (event: Event) =>
+      isUpdate(event) &&
+      client.setQueryData(settings.queryKey(), (known) => known && { ...known, ...event.detail })
+    window.addEventListener('blog-profile-updated', follow)
+    return () => window.removeEventListener('blog-profile-updated', follow)
+  }, [client, settings])
+
+  const username = data?.username ?? ''
+  return { username, isPublic: username !== '' && data?.enabled === true }
+}

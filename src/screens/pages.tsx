@@ -24,11 +24,7 @@ export interface Page {
 
 const HomeFeedPage = screenOnDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
 
-const authScreen = (initialMode: 'signin' | 'signup') =>
-  screenOnDemand(async () => {
-    const { AuthScreen } = await import('../session/AuthScreen.tsx')
-    return () => <AuthScreen initialMode={initialMode} />
-  })
+const SignedIn = screenOnDemand(async () => (await import('../session/SignedIn.tsx')).SignedIn)
 
 const SharedNotePage = screenOnDemand(
   async () => (await import('../publishing/pages/SharedNotePage.tsx')).SharedNotePage,
@@ -83,8 +79,8 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
     isBare: true,
   },
-  { path: '/signin', screen: authScreen('signin'), isBare: true },
-  { path: '/signup', screen: authScreen('signup'), isBare: true },
+  { path: '/signin', screen: SignedIn, isBare: true },
+  { path: '/signup', screen: SignedIn, isBare: true },
   {
     path: '/reset-password',
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),

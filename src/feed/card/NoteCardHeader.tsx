@@ -1,8 +1,10 @@
 import { observer } from 'mobx-react-lite'
+import type { ComponentProps } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
 import { stripLineEnds } from '../../markdown/text/normalizeMarkdown.ts'
+import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { currentNoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -18,25 +20,37 @@ import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
 import { saveChange } from './saveChange.ts'
 
+export type CardAccount = NonNullable<ComponentProps<typeof UserAvatar>['account']>
+
 interface NoteCardHeaderProps {
   quenzoItem: CardNote
   config: UserConfig | null
   isShareMode: boolean
+  /** Who wrote somebody else's note. */
+  account?: CardAccount
   isExpanded: boolean
 }
 
 /** The time of a note, its status icons and its menu. */
-export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: NoteCardHeaderProps) {
+export function NoteCardHeader({
+  quenzoItem,
+  config,
+  isShareMode,
+  account,
+  isExpanded,
+}: NoteCardHeaderProps) {
   const { t } = useTranslation()
   const { isShare, isTop, type } = quenzoItem
   const size = isExpanded ? 20 : 16
   return (
     <header className="note-card-header" data-expanded={isExpanded || undefined}>
       {isShare && !isShareMode && <CardMark icon="eye" size={size} label={t('shared')} />}
+      {isShareMode && account && <UserAvatar account={account} />}
       {type === NoteType.TODO && !isShareMode && <TodoToggle note={quenzoItem} size={size} />}
       <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
+        {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('top')} className="note-card-pin" />}
         {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
@@ -48,6 +62,20 @@ export function NoteCardHeader({ quenzoItem, config, isShareMode, isExpanded }: 
 /** The text of a note, followed by the URLs of its attachments. */
 const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'attachments'>) =>
   `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
+
+/** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */
+const FeedLink = ({ note: { accountId, originURL = '' } }: { note: LegacyNote }) => (
+  <a
+    className="icon-button card-history-icon"
+    href={`${originURL}/api/rss/${accountId}/atom?row=20`}
+    target="_blank"
+    rel="noopener noreferrer"
+    aria-label="RSS"
+    data-tooltip="RSS"
+  >
+    <IconlyFlatIcon name="share" width={16} />
+  </a>
+)
 
 /** Shows the note's earlier versions. Visible while the pointer is over the card. */
 function NoteHistoryButton({ noteId }: { noteId: string }) {

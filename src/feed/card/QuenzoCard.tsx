@@ -19,7 +19,7 @@ import { feedConfig } from '../view/feedConfig.ts'
 import { type CardNote, cardNote } from './cardNote.ts'
 import { NoteCardBody } from './NoteCardBody.tsx'
 import { NoteCardFooter } from './NoteCardFooter.tsx'
-import { NoteCardHeader } from './NoteCardHeader.tsx'
+import { type CardAccount, NoteCardHeader } from './NoteCardHeader.tsx'
 
 const SelectionOverlay = onDemand(
   async () => (await import('../selection/SelectionOverlay.tsx')).SelectionOverlay,
@@ -33,6 +33,8 @@ interface QuenzoCardProps {
   quenzoItem: LegacyNote
   /** Somebody else's note, which is read-only. */
   isShareMode?: boolean
+  /** Who wrote it. */
+  account?: CardAccount
   /** Has a transparent background. */
   glassEffect?: boolean
   /** Shows the note as an article regardless of its length. */
@@ -50,6 +52,7 @@ interface QuenzoCardProps {
 export const QuenzoCard = observer(function QuenzoCard({
   quenzoItem,
   isShareMode = false,
+  account,
   glassEffect = false,
   forceBlog = false,
   equalHeight = false,
@@ -107,6 +110,7 @@ export const QuenzoCard = observer(function QuenzoCard({
           quenzoItem={note}
           config={config}
           isShareMode={isShareMode}
+          account={account}
           isExpanded={defaultExpanded}
         />
         {note.isBlog ? <Link note={note}>{body}</Link> : body}

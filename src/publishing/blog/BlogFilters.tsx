@@ -26,6 +26,7 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
     return (
       <li key={value}>
         <BlogLink
+          className="blog-facet"
           href={pathWith({ [filter]: isActive ? undefined : value })}
           aria-current={isActive || undefined}
         >

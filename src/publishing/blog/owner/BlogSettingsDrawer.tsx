@@ -3,7 +3,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { BackAwareDrawer } from '../../../ui/controls/panels/Drawer.tsx'
-import { PanelBody } from '../../../ui/controls/panels/Panel.tsx'
+import { PanelBody, PanelHeader } from '../../../ui/controls/panels/Panel.tsx'
 import { BlogSettingsPage } from '../settings/BlogSettingsPage.tsx'
 import type { BlogFormEvents } from '../settings/useBlogForm.ts'
 
@@ -22,21 +22,16 @@ export function BlogSettingsDrawer({ isOpen, onOpenChange, onPreview, onSaved }:
     onSaved?.(saved)
   }
   return (
-    <BackAwareDrawer
-      isOpen={isOpen}
-      onOpenChange={onOpenChange}
-      size="lg"
-      hideCloseButton
-      aria-label={t('blog-settings')}
-    >
-      <PanelBody className="blog-settings-drawer">
-        <IconButton
-          icon="tabler:x"
-          tooltip="close-blog-settings"
-          containerSize={40}
-          classNames={{ base: 'blog-settings-close' }}
-          onClick={() => onOpenChange(false)}
-        />
+    <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} size="lg" hideCloseButton>
+      <PanelHeader>{t('blog-settings')}</PanelHeader>
+      <IconButton
+        icon="tabler:x"
+        tooltip="close-blog-settings"
+        containerSize={40}
+        classNames={{ base: 'panel-close' }}
+        onClick={() => onOpenChange(false)}
+      />
+      <PanelBody>
         <BlogSettingsPage embedded homepageMode onPreview={onPreview} onSaved={close} />
       </PanelBody>
     </BackAwareDrawer>

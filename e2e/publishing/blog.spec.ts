@@ -1,0 +1,125 @@
+import { expect, newAccount, test } from '../accounts/journey.ts'
+import { Visitor } from '../accounts/Visitor.ts'
+import { choose } from '../feed/reading.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+import { openBlog, publish } from './blogging.ts'
+
+test('a note is published from its menu, read by a stranger, and taken off the blog there', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+}) => {
+  await visitor.register(account)
+  await writeElsewhere(page, 'The tide took the bucket')
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const card = page.getByRole('article').filter({ hasText: 'bucket' })
+  await choose(visitor, card, 'publish-to-profile')
+  await visitor.message('enable-profile-before-publishing').waitFor()
+  await visitor.button('open-profile-settings').click()
+
+  await visitor.field('username').fill(account.email.split('@')[0] ?? '')
+  await page.getByRole('switch', { name: visitor.text('public-profile') }).click()
+  await visitor.button('save-changes').click()
+  await expect(visitor.button('saved')).toBeVisible()
+  const blog =
+    (await page.getByRole('link', { name: visitor.text('preview-profile') }).getAttribute('href')) ?? ''
+
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await choose(visitor, card, 'publish-to-profile')
+  await visitor.message('published-to-profile').waitFor()
+
+  const reader = await browser.newPage({ baseURL, viewport: page.viewportSize() })
+  await reader.goto(blog)
+  await reader.getByRole('link', { name: 'The tide took the bucket' }).click()
+  await expect(reader).toHaveURL(/\/n\//)
+  await expect(reader.getByText('The tide took the bucket')).toBeVisible()
+  const address = reader.url()
+
+  await page.goto(blog)
+  await visitor.button('remove-from-profile').click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('remove-from-profile') })
+    .click()
+  await visitor.message('removed-from-profile').waitFor()
+  await expect(page.getByText(visitor.text('no-profile-posts'))).toBeVisible()
+  await reader.goto(address)
+  await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
+  await reader.close()
+})
+
+test('readers find a post, sign in on the way, follow the blog and write a comment', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+  language,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  await publish(page, '# Green tea\n\nSteep it slowly. #tea', { type: 'NOTE' })
+  for (const number of [1, 2]) await publish(page, `Rain, day ${number} #weather`)
+
+  const stranger = await browser.newPage({ baseURL, viewport: page.viewportSize() })
+  const reader = new Visitor(stranger, language)
+  await stranger.goto(`/blog/${slug}`)
+  await expect(stranger).toHaveURL(`/@${slug}`)
+  await reader.field('search-blog').fill('slowly')
+  await reader.field('search-blog').press('Enter')
+  await expect(stranger.getByRole('article')).toHaveCount(1)
+  await stranger.getByRole('link', { name: reader.text('clear-all') }).click()
+  await stranger.getByRole('link', { name: /^weather/ }).click()
+  await expect(stranger.getByRole('article')).toHaveCount(2)
+  await stranger.goBack()
+  await expect(stranger.getByRole('article')).toHaveCount(3)
+
+  await reader.button('follow').click()
+  await expect(stranger).toHaveURL(/\/signin\?redirect=/)
+  const { email, password } = newAccount()
+  await reader.ask('sign-up/email', { name: 'Una', email, password })
+  await stranger.reload()
+  await expect(stranger).toHaveURL(`/@${slug}`)
+  await reader.button('follow').click()
+  await expect(reader.button('followed')).toBeVisible()
+
+  await stranger.getByRole('link', { name: 'Green tea' }).click()
+  await reader.field('post-comment').fill('Two minutes are enough!')
+  await reader.button('publish').click()
+  await expect(stranger.getByText('Two minutes are enough!')).toBeVisible()
+  await expect(reader.field('post-comment')).toHaveValue('')
+
+  await page.goto(stranger.url())
+  await expect(page.getByText('Two minutes are enough!')).toBeVisible()
+  await visitor.button('delete-comment').click()
+  await expect(page.getByText('Two minutes are enough!')).toBeHidden()
+  await stranger.close()
+})
+
+test('the owner tries a look on the blog, and edits a post where it is read', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  const slug = await openBlog(page)
+  await publish(page, '# Boats\n\nThe Marie', { type: 'NOTE' })
+  await page.goto(`/@${slug}`)
+  const blog = page.locator('.blog-page')
+  await visitor.button('blog-settings').click()
+  await page.getByRole('button', { name: visitor.text('early-web') }).click()
+  await expect(blog).toHaveClass(/share-theme-retro/)
+  await page.keyboard.press('Escape')
+  await expect(blog).toHaveClass(/share-theme-paper/)
+
+  await page.getByRole('link', { name: 'Boats' }).click()
+  await visitor.button('edit').click()
+  const text = page.locator('[data-slate-editor]')
+  await text.getByText('The Marie').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' and the Hope')
+  await page.keyboard.press('Control+Enter')
+  await expect(page.locator('[data-public-share-content]')).toContainText('The Marie and the Hope')
+})

@@ -4,67 +4,60 @@ interface Bundle {
   getModuleInfo(id: string): { importedIds: string[] } | null
 }
 
-const at = (files: string[]) => files.map((file) => resolve('src', file))
+const at = (...files: string[]) => files.map((file) => resolve('src', file))
 
-/** Entry modules of the first notes. */
-const needed = at(['shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'])
-/** Entry modules of the pages that anybody may read. */
-const visited = at(['publishing/pages/SharedNotePage.tsx', 'publishing/blog/post/BlogPostPage.tsx'])
-/** Entry modules of the sign-in screen and of public blogs, which must wait neither for the application nor for texts. */
-const early = at([
-  'boot/index.tsx',
-  'session/AuthGate.tsx',
-  'session/AuthScreen.tsx',
-  'publishing/blog/BlogPages.tsx',
-])
-/** Entry modules of every page. The query library's own index would bring much that only the application uses. */
-const first = [
-  ...at(['boot/index.tsx']),
+// Entry modules.
+const everyPage = [
+  ...at('boot/index.tsx'),
   resolve('node_modules/@tanstack/query-core/build/modern/queryClient.js'),
   resolve('node_modules/@tanstack/react-query/build/modern/QueryClientProvider.js'),
 ]
+const signIn = at('session/AuthGate.tsx', 'session/AuthScreen.tsx')
+const blog = at('publishing/blog/PublicBlogPage.tsx')
+/** Shared notes and posts. */
+const texts = at('publishing/pages/SharedNotePage.tsx', 'publishing/blog/post/BlogPostPage.tsx')
+const firstNotes = at('shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts')
+
+/** Names all that the query library has, most of which only the application uses. */
 const libraryIndex = /@tanstack.*index\.js$/
 
 /** The modules with all their static imports. */
-function withImports(modules: string[], bundle: Bundle, skipped?: RegExp): Set<string> {
+function withImports(modules: string[], bundle: Bundle): Set<string> {
   const found = new Set(modules)
   for (const id of found) {
-    if (skipped?.test(id)) continue
+    if (libraryIndex.test(id)) continue
     for (const imported of bundle.getModuleInfo(id)?.importedIds ?? []) found.add(imported)
   }
   return found
 }
 
-interface Chunks {
-  /** What every page begins with. */
-  start: Set<string>
-  application: Set<string>
-  /** What the pages of visitors need too: they must not load the application. */
-  reading: Set<string>
-}
-
-let chunks: Chunks | undefined
-
-function findChunks(bundle: Bundle): Chunks {
-  const others = withImports(early, bundle)
-  const readable = withImports(visited, bundle)
-  const modules = [...withImports(needed, bundle)].filter((id) => !others.has(id))
+/** Each module goes to the first of these that has it. The sign-in screen and blogs wait for the first two alone. */
+function findChunks(bundle: Bundle) {
+  const [start, early, listing, reading, application] = [everyPage, signIn, blog, texts, firstNotes].map(
+    (entries) => withImports(entries, bundle),
+  )
+  if (!start || !early || !listing || !reading || !application) throw new Error('Entry modules are missing')
+  const needed = [...application]
+  const late = needed.filter((id) => !early.has(id) && !listing.has(id))
   return {
-    start: withImports(first, bundle, libraryIndex),
-    application: new Set(modules.filter((id) => !readable.has(id))),
-    reading: new Set(modules.filter((id) => readable.has(id))),
+    start,
+    controls: new Set(needed.filter((id) => early.has(id) && listing.has(id))),
+    reading: new Set(late.filter((id) => reading.has(id))),
+    application: new Set(late),
   }
 }
 
-/** Bundles these modules into a few chunks. By default there would be forty, larger in sum and slower to load. */
-const chunkOf = (name: keyof Chunks) => ({
+let chunks: ReturnType<typeof findChunks> | undefined
+
+/** Bundles the modules of the first screens into a few chunks. By default there would be forty, larger in sum and slower to load. */
+const chunkOf = (name: keyof ReturnType<typeof findChunks>) => ({
   debugName: name,
   name(id: string, bundle: Bundle) {
     chunks ??= findChunks(bundle)
     return chunks[name].has(id) ? name : null
   },
-  // Modules shared with the early screens stay in their chunks.
+  // What is left over stays where the bundler puts it.
   includeDependenciesRecursively: false,
 })
 
-export const firstScreenChunks = [chunkOf('start'), chunkOf('reading'), chunkOf('application')]
+export const firstScreenChunks = (['start', 'controls', 'reading', 'application'] as const).map(chunkOf)

@@ -4,50 +4,55 @@ import { choose } from '../feed/reading.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { openBlog, publish } from './blogging.ts'
 
-test('a note is published from its menu, read by a stranger, and taken off the blog there', async ({
-  page,
-  visitor,
-  account,
-  browser,
-  baseURL,
-}) => {
-  await visitor.register(account)
-  await writeElsewhere(page, 'The tide took the bucket')
-  await page.goto('/', { waitUntil: 'networkidle' })
-  const card = page.getByRole('article').filter({ hasText: 'bucket' })
-  await choose(visitor, card, 'publish-to-profile')
-  await visitor.message('enable-profile-before-publishing').waitFor()
-  await visitor.button('open-profile-settings').click()
+test.describe('before the blog is public', () => {
+  // The service refuses the first publication.
+  test.use({ expectedErrors: [/412/] })
 
-  await visitor.field('username').fill(account.email.split('@')[0] ?? '')
-  await page.getByRole('switch', { name: visitor.text('public-profile') }).click()
-  await visitor.button('save-changes').click()
-  await expect(visitor.button('saved')).toBeVisible()
-  const blog =
-    (await page.getByRole('link', { name: visitor.text('preview-profile') }).getAttribute('href')) ?? ''
+  test('a note is published from its menu, read by a stranger, and taken off the blog there', async ({
+    page,
+    visitor,
+    account,
+    browser,
+    baseURL,
+  }) => {
+    await visitor.register(account)
+    await writeElsewhere(page, 'The tide took the bucket')
+    await page.goto('/', { waitUntil: 'networkidle' })
+    const card = page.getByRole('article').filter({ hasText: 'bucket' })
+    await choose(visitor, card, 'publish-to-profile')
+    await visitor.message('enable-profile-before-publishing').waitFor()
+    await visitor.button('open-profile-settings').click()
 
-  await page.goto('/', { waitUntil: 'networkidle' })
-  await choose(visitor, card, 'publish-to-profile')
-  await visitor.message('published-to-profile').waitFor()
+    await visitor.field('username').fill(account.email.split('@')[0] ?? '')
+    await page.getByRole('switch', { name: visitor.text('public-profile') }).click()
+    await visitor.button('save-changes').click()
+    await expect(visitor.button('saved')).toBeVisible()
+    const blog =
+      (await page.getByRole('link', { name: visitor.text('preview-profile') }).getAttribute('href')) ?? ''
 
-  const reader = await browser.newPage({ baseURL, viewport: page.viewportSize() })
-  await reader.goto(blog)
-  await reader.getByRole('link', { name: 'The tide took the bucket' }).click()
-  await expect(reader).toHaveURL(/\/n\//)
-  await expect(reader.getByText('The tide took the bucket')).toBeVisible()
-  const address = reader.url()
+    await page.goto('/', { waitUntil: 'networkidle' })
+    await choose(visitor, card, 'publish-to-profile')
+    await visitor.message('published-to-profile').waitFor()
 
-  await page.goto(blog)
-  await visitor.button('remove-from-profile').click()
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: visitor.text('remove-from-profile') })
-    .click()
-  await visitor.message('removed-from-profile').waitFor()
-  await expect(page.getByText(visitor.text('no-profile-posts'))).toBeVisible()
-  await reader.goto(address)
-  await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
-  await reader.close()
+    const reader = await browser.newPage({ baseURL, viewport: page.viewportSize() })
+    await reader.goto(blog)
+    await reader.getByRole('link', { name: 'The tide took the bucket' }).click()
+    await expect(reader).toHaveURL(/\/n\//)
+    await expect(reader.getByText('The tide took the bucket')).toBeVisible()
+    const address = reader.url()
+
+    await page.goto(blog)
+    await visitor.button('remove-from-profile').click()
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: visitor.text('remove-from-profile') })
+      .click()
+    await visitor.message('removed-from-profile').waitFor()
+    await expect(page.getByText(visitor.text('no-profile-posts'))).toBeVisible()
+    await reader.goto(address)
+    await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
+    await reader.close()
+  })
 })
 
 test('readers find a post, sign in on the way, follow the blog and write a comment', async ({

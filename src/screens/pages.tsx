@@ -30,7 +30,14 @@ const SharedNotePage = screenOnDemand(
   async () => (await import('../publishing/pages/SharedNotePage.tsx')).SharedNotePage,
 )
 
-const BlogPages = screenOnDemand(async () => (await import('../publishing/blog/BlogPages.tsx')).BlogPages)
+/** Loads the first page of a blog beside the code that leads to the others. */
+const blogPages = (loadFirst: () => Promise<unknown>) =>
+  screenOnDemand(async () => {
+    const [{ BlogPages }] = await Promise.all([import('../publishing/blog/BlogPages.tsx'), loadFirst()])
+    return BlogPages
+  })
+const BlogList = blogPages(() => import('../publishing/blog/PublicBlogPage.tsx'))
+const BlogPost = blogPages(() => import('../publishing/blog/post/BlogPostPage.tsx'))
 
 /**
  * Every page of the application. Routes, preloading, the frame, sidebar, bottom bar and start page read this list: a new
@@ -109,8 +116,9 @@ export const pages: readonly Page[] = [
     ),
     isStandalone: true,
   },
-  { path: '/@:slug/*', screen: BlogPages, isStandalone: true },
-  { path: '/blog/*', screen: BlogPages, isStandalone: true },
+  { path: '/@:slug/n/:id', screen: BlogPost, isStandalone: true },
+  { path: '/@:slug/*', screen: BlogList, isStandalone: true },
+  { path: '/blog/*', screen: BlogList, isStandalone: true },
 ]
 
 // The router's `matchPath` would load the whole router before the sign-in screen.

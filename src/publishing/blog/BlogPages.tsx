@@ -3,8 +3,8 @@ import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { screenOnDemand } from '../../ui/screenOnDemand.tsx'
 import { openAddress, useAddress } from './address.tsx'
-import { PublicBlogPage } from './PublicBlogPage.tsx'
 
+const PublicBlogPage = screenOnDemand(async () => (await import('./PublicBlogPage.tsx')).PublicBlogPage)
 const BlogPostPage = screenOnDemand(async () => (await import('./post/BlogPostPage.tsx')).BlogPostPage)
 const OwnerStage = onDemand(async () => (await import('./owner/OwnerStage.tsx')).OwnerStage)
 

@@ -41,6 +41,7 @@ export const areSame = (one: BlogSettings, other: BlogSettings) =>
 /** The host of what somebody typed or pasted: without scheme and path. */
 export const toHostName = (typed: string): string | null =>
   typed
+    .trim()
     .replace(/^https?:\/\//, '')
     .replace(/\/.*/s, '')
     .toLowerCase() || null

@@ -1,9 +1,10 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
 import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
+import { Accounts } from './accounts/Accounts.ts'
 import { accountRoutes } from './accounts/accountRoutes.ts'
-import { createAuth } from './accounts/createAuth.ts'
 import { currentUser } from './accounts/currentUser.ts'
+import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
@@ -31,7 +32,10 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
-  const auth = await createAuth(database, settings)
+  const accounts = new Accounts(database, settings)
+  // Makes the accounts' tables, which the first request needs.
+  await accounts.auth
+  await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
   const sharing = {
@@ -41,7 +45,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   }
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
-  const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
+  const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** A program with a token, or the user themselves. A bad token is refused, whatever cookie comes along. */
   async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
@@ -61,7 +65,14 @@ export async function createService(settings: Settings, page: Handler): Promise<
       req: incomingMessageToRequest(request, response, { maxBodySize: null }),
       endpoint: '/trpc',
       router: appRouter,
-      createContext: async () => ({ database, files, imports, sharing, ...(await callerOf(request)) }),
+      createContext: async () => ({
+        database,
+        accounts,
+        files,
+        imports,
+        sharing,
+        ...(await callerOf(request)),
+      }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -71,7 +82,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
 
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
-    ['/api/auth/', accountRoutes(auth)],
+    ['/api/auth/', accountRoutes(accounts)],
     [
       '/api/file/',
       fileRoutes({

@@ -13,6 +13,7 @@ const sources = [
   'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/firstScreenChunks.ts',
+  'tools/thirdPartyNotices.ts',
 ]
 const stamp = 'dist/.built-from'
 

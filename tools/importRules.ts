@@ -17,7 +17,7 @@ const client = [
   ['markdown'],
   ['attachments'],
   ['editor'],
-  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'apps'],
+  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'feedback', 'apps'],
   ['session'],
   ['shell'],
   ['boot'],

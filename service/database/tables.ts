@@ -1,5 +1,6 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
 import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
+import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'
@@ -110,6 +111,12 @@ interface ConfigTable {
   ownerId: string
   key: string
   valueJson: string
+}
+
+/** What an administrator has set for everybody, encrypted: some of it is secret. */
+interface WorkspaceSettingTable {
+  key: string
+  sealedJson: string
 }
 
 /** How a user has arranged the built-in and the Apps' entries of one place in the client. */
@@ -232,6 +239,51 @@ interface AgentTokenTable {
   createdAt: number
 }
 
+/** A problem or a wrong translation that somebody has reported. */
+interface BugReportTable {
+  id: Generated<number>
+  ownerId: string
+  message: string
+  url: string | null
+  userAgent: string | null
+  logsJson: string
+  createdAt: number
+}
+
+/** What somebody would like the application to have. */
+interface FeatureRequestTable {
+  id: string
+  ownerId: string
+  title: string
+  description: string
+  category: FeatureCategory
+  roadmapStatus: RoadmapStage | null
+  /** When it got its place on the roadmap. */
+  stagedAt: number | null
+  hidden: Flag
+  createdAt: number
+}
+
+interface FeatureVoteTable {
+  requestId: string
+  ownerId: string
+  value: 1 | -1
+}
+
+interface FeatureImageTable {
+  requestId: string
+  fileId: string
+  position: number
+}
+
+interface FeatureCommentTable {
+  id: string
+  requestId: string
+  ownerId: string
+  body: string
+  createdAt: number
+}
+
 export interface ImportJobTable {
   id: string
   ownerId: string
@@ -293,6 +345,8 @@ interface UserTable {
   username: string | null
   displayUsername: string | null
   image: string | null
+  /** Null for accounts that are older than roles. */
+  role: string | null
 }
 
 /** Accounts and sessions belong to the auth library, which makes its tables itself. */
@@ -308,6 +362,7 @@ export interface Tables {
   file: FileTable
   resourceFolder: ResourceFolderTable
   config: ConfigTable
+  workspaceSetting: WorkspaceSettingTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
@@ -325,4 +380,9 @@ export interface Tables {
   importPart: ImportPartTable
   importedNote: ImportedNoteTable
   importedFile: ImportedFileTable
+  bugReport: BugReportTable
+  featureRequest: FeatureRequestTable
+  featureVote: FeatureVoteTable
+  featureImage: FeatureImageTable
+  featureComment: FeatureCommentTable
 }

@@ -86,11 +86,23 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
     isBare: true,
   },
+  {
+    path: '/oauth-callback',
+    screen: screenOnDemand(async () => (await import('../session/OAuthCallbackPage.tsx')).OAuthCallbackPage),
+    isBare: true,
+  },
   { path: '/signin', screen: SignedIn, isBare: true },
   { path: '/signup', screen: SignedIn, isBare: true },
   {
     path: '/reset-password',
     screen: screenOnDemand(async () => (await import('../session/ResetPasswordPage.tsx')).ResetPasswordPage),
+    isStandalone: true,
+  },
+  {
+    path: '/downloads',
+    screen: screenOnDemand(
+      async () => (await import('../shell/updates/downloads/DownloadsPage.tsx')).DownloadsPage,
+    ),
     isStandalone: true,
   },
   {

@@ -5,8 +5,10 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { drawingFonts } from './tools/drawingFonts.ts'
+import { edgeWorker } from './tools/edgeWorker.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
+import { noticesFile, thirdPartyNotices } from './tools/thirdPartyNotices.ts'
 
 /** A hash of the translations, so that cached ones survive builds that don't change them. */
 function buildId(): string {
@@ -21,7 +23,7 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
   define,
-  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts()],
+  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts(), thirdPartyNotices(), edgeWorker()],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
   },
@@ -29,6 +31,7 @@ export default defineConfig({
   worker: { format: 'es' },
   build: {
     target: 'es2022',
+    license: { fileName: noticesFile },
     // Diagrams, charts and the editor are large, but load on demand.
     chunkSizeWarningLimit: 2500,
     rolldownOptions: {

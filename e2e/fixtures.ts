@@ -56,7 +56,7 @@ export const test = base.extend<PageOptions, WorkerOptions>({
       const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-journey-'))
       // Journeys sign in far more often than people do.
       const settings = { ...readSettings({}), port, dataFolder, publicOrigin: origin, signInsPerMinute: 0 }
-      const server = await createService({ ...settings, ...serviceSettings }, pageFiles('dist'))
+      const server = await createService({ ...settings, ...serviceSettings }, pageFiles('dist', origin))
       await listen(server, port)
       await use({ origin, dataFolder })
       await close(server)

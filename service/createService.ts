@@ -1,9 +1,10 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
 import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
+import { Accounts } from './accounts/Accounts.ts'
 import { accountRoutes } from './accounts/accountRoutes.ts'
-import { createAuth } from './accounts/createAuth.ts'
 import { currentUser } from './accounts/currentUser.ts'
+import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
@@ -18,6 +19,8 @@ import { AttemptLimit } from './publishing/AttemptLimit.ts'
 import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
 import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
+import { otherSitesRoute } from './publishing/hub/otherSitesRoute.ts'
+import { secretRoute } from './publishing/secrets/secretRoute.ts'
 import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
 import type { Settings } from './settings.ts'
@@ -29,7 +32,10 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
-  const auth = await createAuth(database, settings)
+  const accounts = new Accounts(database, settings)
+  // Makes the accounts' tables, which the first request needs.
+  await accounts.auth
+  await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
   const sharing = {
@@ -39,7 +45,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   }
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
-  const userIdOf = async (request: IncomingMessage) => (await currentUser(auth, request))?.id
+  const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** A program with a token, or the user themselves. A bad token is refused, whatever cookie comes along. */
   async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
@@ -59,7 +65,14 @@ export async function createService(settings: Settings, page: Handler): Promise<
       req: incomingMessageToRequest(request, response, { maxBodySize: null }),
       endpoint: '/trpc',
       router: appRouter,
-      createContext: async () => ({ database, files, imports, sharing, ...(await callerOf(request)) }),
+      createContext: async () => ({
+        database,
+        accounts,
+        files,
+        imports,
+        sharing,
+        ...(await callerOf(request)),
+      }),
       onError: ({ error }) => {
         if (error.code === 'INTERNAL_SERVER_ERROR') console.error(error)
       },
@@ -69,7 +82,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
 
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
-    ['/api/auth/', accountRoutes(auth)],
+    ['/api/auth/', accountRoutes(accounts)],
     [
       '/api/file/',
       fileRoutes({
@@ -83,6 +96,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/blog/', blogRoutes(blogSite)],
     ['/api/rss/', accountFeedRoute(blogSite)],
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
+    ['/api/secret-share/', secretRoute(database)],
+    ['/api/v1/', otherSitesRoute({ database, sharing })],
     ['/api/ai/', aiRoutes(userIdOf)],
     ['/api/chat/', aiRoutes(userIdOf)],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
@@ -108,7 +123,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
       }
       // After a sign-out, nobody may read in the browser's cache what the answers held.
       response.setHeader('cache-control', 'no-store')
-      if (answerCors(request, response, settings)) return
+      if (answerCors(request, response, url, settings)) return
       if (isForeignWrite(request, url, settings)) {
         return answerMessage(response, 403, 'This page may not write to the service')
       }

@@ -4,7 +4,10 @@ import { pageFiles } from './http/pageFiles.ts'
 import { readSettings } from './settings.ts'
 
 const settings = readSettings(process.env)
-const server = await createService(settings, pageFiles(join(import.meta.dirname, '..', 'dist')))
+const server = await createService(
+  settings,
+  pageFiles(join(import.meta.dirname, '..', 'dist'), settings.publicOrigin),
+)
 
 server.on('error', (error) => {
   const taken = 'code' in error && error.code === 'EADDRINUSE'

@@ -5,16 +5,21 @@ import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
 import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
+import { bugReportRouter } from './routers/bugReportRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
+import { featureRequestRouter } from './routers/featureRequestRouter.ts'
+import { hubRouter } from './routers/hubRouter.ts'
 import { importRouter } from './routers/importRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
+import { resourceShareRouter } from './routers/resourceShareRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
+import { workspaceRouter } from './routers/workspaceRouter.ts'
 import { router } from './rpc.ts'
 
 /** Every procedure that the client may call. The client's types come from here. */
@@ -26,16 +31,21 @@ export const appRouter = router({
   appInstallation: appInstallationRouter,
   attachment: attachmentRouter,
   blog: blogRouter,
+  bugReport: bugReportRouter,
   comment: commentRouter,
   config: configRouter,
   featureFlags: featureFlagRouter,
+  featureRequest: featureRequestRouter,
+  hub: hubRouter,
   import: importRouter,
   note: noteRouter,
   onboarding: onboardingRouter,
   resourceFolder: resourceFolderRouter,
+  resourceShare: resourceShareRouter,
   review: reviewRouter,
   search: searchRouter,
   tag: tagRouter,
+  workspace: workspaceRouter,
 })
 
 export type AppRouter = typeof appRouter

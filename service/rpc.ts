@@ -2,6 +2,8 @@ import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/agentToken.ts'
+import type { Accounts } from './accounts/Accounts.ts'
+import { isAdministrator } from './accounts/administrators.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
@@ -10,6 +12,7 @@ import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
   database: Database
+  accounts: Accounts
   files: FileStore
   imports: ImportRunner
   /** What visitors with a link need. */
@@ -47,6 +50,16 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 
 /** A procedure for signed-in users. */
 export const procedure = rpc.procedure.use(requireUser)
+
+const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
+  if (!ctx.userId || !(await isAdministrator(ctx.database, ctx.userId))) {
+    throw new TRPCError({ code: 'FORBIDDEN', message: 'Only an administrator may do that.' })
+  }
+  return next()
+})
+
+/** A procedure for those who look after this installation. */
+export const adminProcedure = procedure.use(requireAdministrator)
 
 /** A procedure for everybody, signed in or not. */
 export const publicProcedure = rpc.procedure

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { afterAll } from 'vitest'
-import { createAuth } from './accounts/createAuth.ts'
+import { Accounts } from './accounts/Accounts.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
@@ -19,11 +19,9 @@ export function startCallers() {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-callers-'))
   const database = openDatabase(folder)
   const files = new FileStore(folder)
-  const imports = new ImportRunner({
-    database,
-    files,
-    settings: { ...readSettings({}), dataFolder: folder },
-  })
+  const settings = { ...readSettings({}), dataFolder: folder }
+  const accounts = new Accounts(database, settings)
+  const imports = new ImportRunner({ database, files, settings })
   afterAll(async () => {
     await imports.stop()
     await database.destroy()
@@ -35,8 +33,7 @@ export function startCallers() {
     attempts: new AttemptLimit(),
     blogHost: 'blogs.example.com',
   }
-  const as = (userId?: string) => createCaller({ database, files, imports, sharing, userId })
-  let auth: ReturnType<typeof createAuth> | undefined
+  const as = (userId?: string) => createCaller({ database, accounts, files, imports, sharing, userId })
 
   return {
     database,
@@ -44,9 +41,8 @@ export function startCallers() {
     as,
     /** Somebody with an account, where procedures read names. */
     async signUp(name: string) {
-      auth ??= createAuth(database, { ...readSettings({}), dataFolder: folder })
       const account = { name, email: `${name}@example.com`, password: 'correct horse' }
-      const { user } = await (await auth).api.signUpEmail({ body: account })
+      const { user } = await (await accounts.auth).api.signUpEmail({ body: account })
       return as(user.id)
     },
     /** Puts a file there as an upload does, and answers its id and where its bytes lie. */

@@ -79,7 +79,7 @@ export async function startService(changes: Partial<Settings> = {}) {
   }
 
   async function start() {
-    const server = await createService(settings, pageFiles(pages))
+    const server = await createService(settings, pageFiles(pages, origin))
     await once(server.listen(port), 'listening')
     return server
   }

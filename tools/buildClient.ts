@@ -8,8 +8,12 @@ const sources = [
   'package-lock.json',
   'public/**',
   'src/**',
+  'edge/**',
+  'tools/bundleScript.ts',
+  'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/firstScreenChunks.ts',
+  'tools/thirdPartyNotices.ts',
 ]
 const stamp = 'dist/.built-from'
 

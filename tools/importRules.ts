@@ -17,7 +17,7 @@ const client = [
   ['markdown'],
   ['attachments'],
   ['editor'],
-  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'apps'],
+  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'feedback', 'apps'],
   ['session'],
   ['shell'],
   ['boot'],
@@ -25,7 +25,8 @@ const client = [
 
 /** What folders outside the client may import. */
 const others: Record<string, string[]> = {
-  'service/': ['src/contracts/'],
+  'service/': ['src/contracts/', 'edge/'],
+  'edge/': [],
   'e2e/': ['service/', 'src/contracts/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
   'tools/': ['service/', 'src/contracts/', 'src/texts/'],
@@ -48,7 +49,7 @@ function mayImport(file: string, target: string): boolean {
 
 const valueImports = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.[^'"]+)['"]/gm
 
-const problems = globSync('{src,service,e2e,tools}/**/*.{ts,tsx}').flatMap((file) =>
+const problems = globSync('{src,service,edge,e2e,tools}/**/*.{ts,tsx}').flatMap((file) =>
   [...readFileSync(file, 'utf8').matchAll(valueImports)]
     .map(([, target = '']) => join(dirname(file), target))
     .filter((target) => !mayImport(file, target))

@@ -1,23 +1,8 @@
 import { join } from 'node:path'
-import { build, type HtmlTagDescriptor, loadEnv, type Plugin } from 'vite'
+import { type HtmlTagDescriptor, loadEnv, type Plugin } from 'vite'
+import { bundleScript } from './bundleScript.ts'
 
 const folder = join(import.meta.dirname, '../src/boot/inlineScripts')
-
-async function bundle(name: string, define: Record<string, string>): Promise<string> {
-  const output = await build({
-    configFile: false,
-    logLevel: 'error',
-    define,
-    build: {
-      write: false,
-      target: 'es2022',
-      lib: { entry: join(folder, `${name}.ts`), formats: ['iife'], name: 'page' },
-    },
-  })
-  const [first] = Array.isArray(output) ? output : [output]
-  if (!first || !('output' in first)) throw new Error(`No code for the page script ${name}`)
-  return first.output[0].code.trim()
-}
 
 /** Preconnects to the origins that every visit needs. */
 function preconnections(): HtmlTagDescriptor[] {
@@ -35,7 +20,9 @@ export function pageScripts(define: Record<string, string>): Plugin {
       order: 'pre',
       async handler(html) {
         const places = [...html.matchAll(/<script data-page-script="(\w+)"><\/script>/g)]
-        const scripts = await Promise.all(places.map(([, name = '']) => bundle(name, define)))
+        const scripts = await Promise.all(
+          places.map(([, name = '']) => bundleScript(join(folder, `${name}.ts`), 'iife', define)),
+        )
         const page = places.reduce(
           (text, [place], index) => text.replace(place, () => `<script>${scripts[index]}</script>`),
           html,

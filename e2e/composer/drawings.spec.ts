@@ -10,10 +10,6 @@ test('a drawing and a diagram are made by keyboard, shown on the card, and can b
   page,
   visitor,
 }) => {
-  test.skip(
-    visitor.isOnPhone,
-    'On phones the picture of a new diagram does not always appear beside its source',
-  )
   const foreign: string[] = []
   page.on('request', (request) => {
     const { protocol, hostname } = new URL(request.url())

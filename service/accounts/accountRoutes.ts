@@ -2,12 +2,20 @@ import type { IncomingMessage } from 'node:http'
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
 import { markerToken, type TokenData } from '../../src/contracts/tokenData.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
-import type { Auth } from './createAuth.ts'
+import type { Accounts } from './Accounts.ts'
 import { currentUser } from './currentUser.ts'
 
 const sessionDays = 7
 
-function tokenDataOf(user: { id: string; name: string; email: string; image?: string | null }): TokenData {
+interface SessionUser {
+  id: string
+  name: string
+  email: string
+  image?: string | null
+  role?: string | null
+}
+
+function tokenDataOf(user: SessionUser): TokenData {
   return {
     token: markerToken(user.id),
     user: {
@@ -15,7 +23,7 @@ function tokenDataOf(user: { id: string; name: string; email: string; image?: st
       name: user.name || user.email,
       nickname: user.name,
       image: user.image ?? '',
-      role: 'user',
+      role: user.role ?? 'user',
       email: user.email,
     },
     expires: new Date(Date.now() + sessionDays * 86_400_000).toISOString(),
@@ -27,18 +35,22 @@ const opensPage = ({ headers }: IncomingMessage) =>
   headers['sec-fetch-dest'] ? headers['sec-fetch-dest'] === 'document' : headers.accept?.includes('text/html')
 
 /** Everything under /api/auth: the auth library's paths and the client's two own ones. */
-export function accountRoutes(auth: Auth): Handler {
-  const library = toNodeHandler(auth)
+export function accountRoutes(accounts: Accounts): Handler {
+  const library = toNodeHandler(async (request: Request) => (await accounts.auth).handler(request))
 
   const profile: Handler = async (request, response) => {
-    const user = await currentUser(auth, request)
-    if (user) answerJson(response, 200, tokenDataOf(user))
+    const user = await currentUser(accounts, request)
+    // A link can give a page somebody else's token, which it then asks about here.
+    const [, token] = /^Bearer\s+(\S+)$/i.exec(request.headers.authorization ?? '') ?? []
+    const isOwn = user && (!token || token === markerToken(user.id))
+    if (isOwn) answerJson(response, 200, tokenDataOf(user))
     else answerMessage(response, 401, 'Unauthorized')
   }
 
   const verifyCode: Handler = async (request, response) => {
     const { userId, code } = await readJson(request)
     const headers = fromNodeHeaders(request.headers)
+    const auth = await accounts.auth
     const pendingUser = await auth.api.pendingTwoFactorUser({ headers })
     if (!pendingUser || pendingUser !== userId) {
       return answerMessage(response, 403, 'No sign-in of this account is waiting for a code')

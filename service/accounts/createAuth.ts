@@ -1,13 +1,16 @@
 import { betterAuth } from 'better-auth'
-import { createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
+import { APIError, createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
-import { twoFactor, username } from 'better-auth/plugins'
+import { genericOAuth, username } from 'better-auth/plugins'
+import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
+import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { readableRefusals } from './readableRefusals.ts'
+import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
 
 /** Tells whose sign-in waits for a code in this browser, so that nobody can finish one for another account. */
@@ -34,6 +37,10 @@ const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
 })
 
 export async function createAuth(database: Database, settings: Settings) {
+  const providers = await readUsableProviders(database)
+  const { social, generic } = libraryProviders(providers)
+  /** Where a sign-in through a provider ends that is refused or lacks something. */
+  const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
     appName: 'Quenzo',
@@ -65,9 +72,39 @@ export async function createAuth(database: Database, settings: Settings) {
         putIntoOutbox(database, accountMail('verification', user.email, url, request)),
     },
     hooks: { before: endOtherSessions },
+    user: {
+      additionalFields: { role: { type: 'string', required: false, defaultValue: 'user', input: false } },
+    },
+    databaseHooks: {
+      user: {
+        create: {
+          // Every way in comes by here, also the first sign-in through a provider. There is no request when an
+          // administrator creates the account.
+          async before(_user, request) {
+            if (!request || (await isRegistrationOpen(database))) return
+            const message = 'Nobody can create an account here now.'
+            throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
+          },
+        },
+      },
+    },
+    socialProviders: social,
+    account: {
+      accountLinking: {
+        // A provider could name anybody's address, so only the owner of an account links it, in the settings. There
+        // they have proved both, and the two addresses may differ.
+        disableImplicitLinking: true,
+        trustedProviders: providers.map(({ id }) => id),
+        allowDifferentEmails: true,
+      },
+    },
+    // Otherwise nobody could unlink a provider a day after signing in.
+    session: { freshAge: 0 },
+    onAPIError: { errorURL: outcomePage },
     plugins: [
       username({ maxUsernameLength: 40 }),
-      twoFactor({ issuer: 'Quenzo' }),
+      secondFactor(outcomePage),
+      genericOAuth({ config: generic }),
       pendingSignIn,
       readableRefusals,
     ],

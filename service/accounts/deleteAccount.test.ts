@@ -40,6 +40,10 @@ test('a deleted account leaves nothing behind, and takes nothing of others along
       order: ['host:notes'],
       collapsed: [],
     })
+    await call(visitor, 'bugReport.create', { message: 'It broke' })
+    const wish = { title: 'More beans', description: 'And more peas', category: 'OTHER' }
+    const { id: featureRequestId } = await call(visitor, 'featureRequest.create', wish)
+    await call(visitor, 'featureRequest.comments.create', { featureRequestId, body: 'Please!' })
     const form = new FormData()
     form.append('file', new File(['content'], 'a.txt'))
     expect((await visitor.fetch('/api/file/upload', { method: 'POST', body: form })).ok).toBe(true)

@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** What belongs to a note goes with it. */
+/** What belongs to a note or a feature request goes with it. */
 const ownedTables = [
   'note',
   'noteTag',
@@ -17,6 +17,12 @@ const ownedTables = [
   'blogFollow',
   'blogComment',
   'importJob',
+  'bugReport',
+  'featureRequest',
+  'featureVote',
+  'featureComment',
+  'secretShare',
+  'siteFollow',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */
@@ -27,20 +33,30 @@ export const accountEmail = async (database: Database, userId: string): Promise<
     .selectFrom('user')
     .select('email')
     .where('id', '=', userId)
-    .executeTakeFirstOrThrow()
+    .executeTakeFirstOrThrow(
+      () => new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' }),
+    )
   return email
 }
 
-/** Deletes everything that the service has of somebody. */
-export async function deleteAccount(
-  { database, files, userId }: { database: Database; files: FileStore; userId: string },
-  confirmationEmail: string,
-) {
-  const email = await accountEmail(database, userId)
+interface Owner {
+  database: Database
+  files: FileStore
+  userId: string
+}
+
+export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) {
+  const email = await accountEmail(owner.database, owner.userId)
   if (confirmationEmail.trim().toLowerCase() !== email.toLowerCase()) {
     // The client recognises this word.
     throw new TRPCError({ code: 'BAD_REQUEST', message: 'EMAIL_CONFIRMATION_MISMATCH' })
   }
+  await deleteAccount(owner)
+}
+
+/** Deletes everything that the service has of somebody. */
+export async function deleteAccount({ database, files, userId }: Owner) {
+  const email = await accountEmail(database, userId)
   const stored = await database.transaction().execute(async (transaction) => {
     const own = await transaction
       .selectFrom('file')

@@ -141,6 +141,34 @@ const migrations = [
   CREATE INDEX importedFileByJob ON importedFile (jobId);
   `,
   `
+  CREATE TABLE workspaceSetting (key TEXT PRIMARY KEY, sealedJson TEXT NOT NULL) WITHOUT ROWID;
+  `,
+  `
+  CREATE TABLE bugReport (
+    id INTEGER PRIMARY KEY, ownerId TEXT NOT NULL, message TEXT NOT NULL, url TEXT, userAgent TEXT,
+    logsJson TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE TABLE featureRequest (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL,
+    category TEXT NOT NULL, roadmapStatus TEXT, stagedAt INTEGER, hidden INTEGER NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE TABLE featureVote (
+    requestId TEXT NOT NULL REFERENCES featureRequest (id) ON DELETE CASCADE, ownerId TEXT NOT NULL,
+    value INTEGER NOT NULL, PRIMARY KEY (requestId, ownerId)
+  ) WITHOUT ROWID;
+  CREATE TABLE featureImage (
+    requestId TEXT NOT NULL REFERENCES featureRequest (id) ON DELETE CASCADE,
+    fileId TEXT NOT NULL REFERENCES file (id) ON DELETE CASCADE, position INTEGER NOT NULL,
+    PRIMARY KEY (requestId, fileId)
+  ) WITHOUT ROWID;
+  CREATE INDEX featureImageByFile ON featureImage (fileId);
+  CREATE TABLE featureComment (
+    id TEXT PRIMARY KEY, requestId TEXT NOT NULL REFERENCES featureRequest (id) ON DELETE CASCADE,
+    ownerId TEXT NOT NULL, body TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX featureCommentByRequest ON featureComment (requestId, createdAt);
+  `,
+  `
   CREATE TABLE blog (
     ownerId TEXT PRIMARY KEY, enabled INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL,
     theme TEXT NOT NULL, colorMode TEXT NOT NULL, showAvatar INTEGER NOT NULL, showName INTEGER NOT NULL,
@@ -164,6 +192,19 @@ const migrations = [
     content TEXT NOT NULL, createdAt INTEGER NOT NULL
   );
   CREATE INDEX blogCommentByNote ON blogComment (noteId, createdAt);
+  `,
+  `
+  CREATE TABLE fileShare (
+    fileId TEXT PRIMARY KEY REFERENCES file (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE, expiresAt INTEGER,
+    sealedPassword TEXT
+  );
+  CREATE TABLE secretShare (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, tokenHash TEXT NOT NULL UNIQUE, sealedPayload TEXT NOT NULL,
+    expiresAt INTEGER NOT NULL, viewsLeft INTEGER NOT NULL
+  );
+  CREATE TABLE siteFollow (
+    ownerId TEXT NOT NULL, siteUrl TEXT NOT NULL, createdAt INTEGER NOT NULL, PRIMARY KEY (ownerId, siteUrl)
+  ) WITHOUT ROWID;
   `,
 ]
 

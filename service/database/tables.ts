@@ -1,5 +1,6 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
 import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
+import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
 import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
 import type { ImportSource } from '../../src/contracts/importSources.ts'
 import type { NoteKind } from '../../src/contracts/note.ts'
@@ -112,6 +113,12 @@ interface ConfigTable {
   valueJson: string
 }
 
+/** What an administrator has set for everybody, encrypted: some of it is secret. */
+interface WorkspaceSettingTable {
+  key: string
+  sealedJson: string
+}
+
 /** How a user has arranged the built-in and the Apps' entries of one place in the client. */
 interface ContributionLayoutTable {
   ownerId: string
@@ -195,6 +202,31 @@ interface BlogCommentTable {
   createdAt: number
 }
 
+/** The link by which others open a file. */
+interface FileShareTable {
+  fileId: string
+  token: string
+  expiresAt: number | null
+  sealedPassword: string | null
+}
+
+/** A secret that opens a few times by its link. Without the link's token nobody can read it, this service included. */
+interface SecretShareTable {
+  id: string
+  ownerId: string
+  tokenHash: string
+  sealedPayload: string
+  expiresAt: number
+  viewsLeft: number
+}
+
+/** Another site that a user follows, by its origin. */
+interface SiteFollowTable {
+  ownerId: string
+  siteUrl: string
+  createdAt: number
+}
+
 /** A program's key to its owner's notes. Of the secret only a hash is stored. */
 interface AgentTokenTable {
   id: string
@@ -204,6 +236,51 @@ interface AgentTokenTable {
   scopesJson: string
   expiresAt: number | null
   lastUsedAt: number | null
+  createdAt: number
+}
+
+/** A problem or a wrong translation that somebody has reported. */
+interface BugReportTable {
+  id: Generated<number>
+  ownerId: string
+  message: string
+  url: string | null
+  userAgent: string | null
+  logsJson: string
+  createdAt: number
+}
+
+/** What somebody would like the application to have. */
+interface FeatureRequestTable {
+  id: string
+  ownerId: string
+  title: string
+  description: string
+  category: FeatureCategory
+  roadmapStatus: RoadmapStage | null
+  /** When it got its place on the roadmap. */
+  stagedAt: number | null
+  hidden: Flag
+  createdAt: number
+}
+
+interface FeatureVoteTable {
+  requestId: string
+  ownerId: string
+  value: 1 | -1
+}
+
+interface FeatureImageTable {
+  requestId: string
+  fileId: string
+  position: number
+}
+
+interface FeatureCommentTable {
+  id: string
+  requestId: string
+  ownerId: string
+  body: string
   createdAt: number
 }
 
@@ -268,6 +345,8 @@ interface UserTable {
   username: string | null
   displayUsername: string | null
   image: string | null
+  /** Null for accounts that are older than roles. */
+  role: string | null
 }
 
 /** Accounts and sessions belong to the auth library, which makes its tables itself. */
@@ -283,6 +362,7 @@ export interface Tables {
   file: FileTable
   resourceFolder: ResourceFolderTable
   config: ConfigTable
+  workspaceSetting: WorkspaceSettingTable
   outbox: OutboxTable
   contributionLayout: ContributionLayoutTable
   agentToken: AgentTokenTable
@@ -291,10 +371,18 @@ export interface Tables {
   blogFollow: BlogFollowTable
   blogPost: BlogPostTable
   blogComment: BlogCommentTable
+  fileShare: FileShareTable
+  secretShare: SecretShareTable
+  siteFollow: SiteFollowTable
   commentThread: CommentThreadTable
   commentMessage: CommentMessageTable
   importJob: ImportJobTable
   importPart: ImportPartTable
   importedNote: ImportedNoteTable
   importedFile: ImportedFileTable
+  bugReport: BugReportTable
+  featureRequest: FeatureRequestTable
+  featureVote: FeatureVoteTable
+  featureImage: FeatureImageTable
+  featureComment: FeatureCommentTable
 }

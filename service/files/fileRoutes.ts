@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { UploadResult } from '../../src/contracts/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
+import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
 import { isShareAlive } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
@@ -73,11 +75,16 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     answerJson(response, 200, {})
   }
 
-  /** The file of an address that somebody got with a shared note. In the trash it is gone for them. */
-  async function sharedFile({ pathname, searchParams }: URL) {
+  /** The file of an address that somebody got with something shared or with a request. In the trash it is gone for them. */
+  async function sharedFile(request: IncomingMessage, { pathname, searchParams }: URL) {
     const storedAs = storedNameOf(pathname)
     const ticket = storedAs && tickets.read(storedAs, searchParams)
-    if (!ticket || !(await isShareAlive(database, ticket))) return undefined
+    if (!ticket) return undefined
+    const isOpen =
+      ticket.token === boardShare
+        ? (await userIdOf(request)) !== undefined && (await isOnBoard(database, storedAs))
+        : (await isShareAlive(database, ticket)) || (await isFileShareAlive(database, ticket))
+    if (!isOpen) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()
   }
@@ -104,7 +111,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
   }
 
   return async (request, response, url) => {
-    const shared = url.searchParams.has('ticket') && (await sharedFile(url))
+    const shared = url.searchParams.has('ticket') && (await sharedFile(request, url))
     if (shared) return send(shared, request, response, url)
     const ownerId = await userIdOf(request)
     if (!ownerId) return answerMessage(response, 401, 'Unauthorized')

@@ -47,8 +47,16 @@ export function isForeignWrite(request: IncomingMessage, { pathname }: URL, sett
   return isInTheirName && isForeign(request, settings)
 }
 
+/** What the pages of all other sites may read. Browsers send no cookies there. */
+const isOpenToAll = ({ pathname }: URL) => pathname.startsWith('/api/v1/')
+
 /** Answers true when the request was only the browser's question whether it may ask. */
-export function answerCors(request: IncomingMessage, response: ServerResponse, settings: Settings): boolean {
+export function answerCors(
+  request: IncomingMessage,
+  response: ServerResponse,
+  url: URL,
+  settings: Settings,
+): boolean {
   const { origin } = request.headers
   if (origin && settings.pageOrigins.includes(origin)) {
     response.setHeader('access-control-allow-origin', origin)
@@ -56,6 +64,8 @@ export function answerCors(request: IncomingMessage, response: ServerResponse, s
     // An upload in parts ends with the tags of all parts.
     response.setHeader('access-control-expose-headers', 'etag')
     response.setHeader('vary', 'origin')
+  } else if (isOpenToAll(url)) {
+    response.setHeader('access-control-allow-origin', '*')
   }
   if (request.method !== 'OPTIONS') return false
   response.setHeader('access-control-allow-methods', 'GET, POST, PUT')

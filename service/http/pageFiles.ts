@@ -1,83 +1,48 @@
-import { createHash } from 'node:crypto'
-import { readFile, stat } from 'node:fs/promises'
-import { extname, join, sep } from 'node:path'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
+import worker from '../../edge/worker.ts'
 import type { Handler } from './answers.ts'
+import { pageAssets } from './pageAssets.ts'
 
-const types: Record<string, string> = {
-  '.css': 'text/css; charset=utf-8',
-  '.html': 'text/html; charset=utf-8',
-  '.ico': 'image/x-icon',
-  '.js': 'text/javascript; charset=utf-8',
-  '.json': 'application/json',
-  '.png': 'image/png',
-  '.svg': 'image/svg+xml',
-  '.webp': 'image/webp',
-  '.woff2': 'font/woff2',
-}
+/**
+ * Serves the built client as the hosted site does: the edge worker answers, with the files of `folder`. Its links and its
+ * questions to the service hold `publicOrigin`, since a visitor could write anything into the Host header.
+ */
+export function pageFiles(folder: string, publicOrigin: string): Handler {
+  const env = { ASSETS: pageAssets(folder), PUBLIC_API_ORIGIN: publicOrigin }
+  const compressed = new Map<string, Promise<Buffer>>()
 
-const compressible = /text|javascript|json|svg/
-const compress = promisify(gzip)
-
-interface PageFile {
-  body: Buffer
-  packed?: Buffer
-  type: string
-  tag: string
-}
-
-/** Serves the built client: its files as they are, and the page shell for every application path. */
-export function pageFiles(folder: string): Handler {
-  const loaded = new Map<string, Promise<PageFile | undefined>>()
-
-  async function load(path: string): Promise<PageFile | undefined> {
-    const file = join(folder, path)
-    if (!(await stat(file).catch(() => undefined))?.isFile()) return undefined
-    const body = await readFile(file)
-    const type = types[extname(file)] ?? 'application/octet-stream'
-    return {
-      body,
-      packed: compressible.test(type) ? await compress(body) : undefined,
-      type,
-      tag: `"${createHash('sha1').update(body).digest('base64url')}"`,
-    }
+  /** Files are compressed once. What the worker has changed has no tag. */
+  function compress(body: Buffer, tag: string | null): Promise<Buffer> {
+    const packed = (tag && compressed.get(tag)) || promisify(gzip)(body)
+    if (tag) compressed.set(tag, packed)
+    return packed
   }
 
-  async function fileAt(path: string) {
-    const loading = loaded.get(path) ?? load(path)
-    loaded.set(path, loading)
-    const file = await loading
-    // Addresses that lead nowhere come in any number.
-    if (!file) loaded.delete(path)
-    return file
-  }
-
-  return async (request, response, url) => {
-    // The address of a file can be written in any number of ways, and each file is kept by its path.
-    const path = join('/', decodeURIComponent(url.pathname)).replaceAll(sep, '/')
-    // A missing module must fail as one: the shell in its place would be read as a script.
-    const isFile = extname(path) !== '' && !path.startsWith('/apps/') && !path.startsWith('/@')
-    const file = await fileAt(isFile ? path : '/index.html')
-    if (!file) {
-      const notFound = await fileAt('/404.html')
-      response.writeHead(404, { 'content-type': types['.html'] }).end(notFound?.body)
-      return
-    }
-    response.setHeader('content-type', file.type)
-    response.setHeader('etag', file.tag)
+  async function send(request: IncomingMessage, response: ServerResponse, answer: Response) {
+    response.statusCode = answer.status
+    response.setHeaders(answer.headers)
     response.setHeader('vary', 'accept-encoding')
-    response.setHeader(
-      'cache-control',
-      path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-    )
-    if (request.headers['if-none-match'] === file.tag) {
-      response.writeHead(304).end()
-      return
-    }
-    const packed = request.headers['accept-encoding']?.includes('gzip') ? file.packed : undefined
-    if (packed) response.setHeader('content-encoding', 'gzip')
-    response.setHeader('content-length', (packed ?? file.body).length)
-    response.writeHead(200).end(request.method === 'HEAD' ? undefined : (packed ?? file.body))
+    if (answer.status === 304) return response.end()
+    const body = Buffer.from(await answer.arrayBuffer())
+    const isPacked =
+      /text|javascript|json|svg/.test(answer.headers.get('content-type') ?? '') &&
+      /\bgzip\b/.test(String(request.headers['accept-encoding']))
+    const sent = isPacked ? await compress(body, answer.headers.get('etag')) : body
+    if (isPacked) response.setHeader('content-encoding', 'gzip')
+    response.setHeader('content-length', sent.length)
+    response.end(request.method === 'HEAD' ? undefined : sent)
+  }
+
+  return async (request, response, { pathname, search }) => {
+    const url = new URL(publicOrigin)
+    url.pathname = pathname
+    url.search = search
+    const headers = new Headers()
+    for (const [name, value] of Object.entries(request.headers)) headers.set(name, String(value))
+    // No page reads what a request brings along, and the platform's class refuses TRACE.
+    const method = request.method === 'TRACE' ? 'OPTIONS' : request.method
+    await send(request, response, await worker.fetch(new Request(url, { method, headers }), env))
   }
 }

@@ -1,17 +1,12 @@
-import { timingSafeEqual } from 'node:crypto'
-import { TRPCError } from '@trpc/server'
 import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
+import { hasEnded, opensFiles } from './linkLimits.ts'
 import { openPicture } from './openPicture.ts'
+import { opensWith } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
-
-function isSame(one: string, other: string): boolean {
-  const [a, b] = [Buffer.from(one), Buffer.from(other)]
-  return a.length === b.length && timingSafeEqual(a, b)
-}
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/([\w.-]+))(?:\?[^\s()<>"']*)?/g
@@ -32,17 +27,10 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
     .executeTakeFirst()
   if (!share) return { data: null }
   const isOwner = share.ownerId === userId
-  if (!isOwner && share.expiresAt !== null && share.expiresAt <= Date.now()) return { error: 'expired' }
+  if (!isOwner && hasEnded(share)) return { error: 'expired' }
   const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !isOwner) {
-    if (attempts.isResting(token)) {
-      throw new TRPCError({ code: 'TOO_MANY_REQUESTS', message: 'Too many attempts. Try again in a minute.' })
-    }
-    if (share.password === null || !isSame(share.password, password)) {
-      if (password) attempts.fail(token)
-      return { hasPassword: true }
-    }
-    attempts.succeed(token)
+  if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
+    return { hasPassword: true }
   }
 
   const note = await readNote(database, share.ownerId, share.noteId)
@@ -90,14 +78,8 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
   }
 }
 
-/**
- * Whether a link still opens files: withdrawn and expired ones do not, nor what was handed out before the note had a
- * password.
- */
-export async function isShareAlive(
-  database: Database,
-  { token, isBehindPassword }: FileTicket,
-): Promise<boolean> {
+export async function isShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+  const { token } = ticket
   if (isBlogShare(token)) return isBlogPictureShown(database, token)
   const share = await database
     .selectFrom('noteShare')
@@ -106,6 +88,5 @@ export async function isShareAlive(
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
     .executeTakeFirst()
-  if (!share || (share.sealedPassword !== null && !isBehindPassword)) return false
-  return share.expiresAt === null || share.expiresAt > Date.now()
+  return share !== undefined && opensFiles(share, ticket)
 }

@@ -1,9 +1,6 @@
-import { randomBytes } from 'node:crypto'
-import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
-
-/** A dot would make an address look like that of a file. */
-const newToken = () => randomBytes(16).toString('base64url')
+import { linkLimits } from './linkLimits.ts'
+import { newShareToken } from './shareToken.ts'
 
 interface Share {
   expireAt?: Date | null
@@ -16,17 +13,16 @@ interface Share {
 export async function writeShare(
   database: Database,
   noteId: string,
-  { expireAt, password, theme, showAuthor }: Share,
+  { theme, showAuthor, ...limits }: Share,
 ) {
   const chosen = {
-    expiresAt: expireAt ? expireAt.getTime() : null,
-    sealedPassword: password ? sql<string>`seal(${password})` : null,
+    ...linkLimits(limits),
     ...(theme && { theme }),
     ...(showAuthor !== undefined && { showAuthor: showAuthor ? (1 as const) : (0 as const) }),
   }
   await database
     .insertInto('noteShare')
-    .values({ noteId, token: newToken(), theme: 'paper', showAuthor: 1, ...chosen })
+    .values({ noteId, token: newShareToken(), theme: 'paper', showAuthor: 1, ...chosen })
     .onConflict((conflict) => conflict.column('noteId').doUpdateSet(chosen))
     .execute()
 }

@@ -1,5 +1,6 @@
 import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
-import { accountEmail, deleteAccount } from '../accounts/deleteAccount.ts'
+import { accountEmail, deleteOwnAccount } from '../accounts/deleteAccount.ts'
+import { setFirstPassword } from '../accounts/passwords.ts'
 import { isUsernameFree, readProfile, updateProfile } from '../accounts/profile.ts'
 import { procedure, router } from '../rpc.ts'
 
@@ -17,11 +18,17 @@ export const accountRouter = router({
     .input(accountInputs.updateProfile)
     .mutation(({ ctx, input }) => updateProfile(ctx.database, ctx.userId, input)),
 
+  setPassword: procedure
+    .input(accountInputs.setPassword)
+    .mutation(async ({ ctx, input }) =>
+      setFirstPassword(await ctx.accounts.auth, ctx.userId, input.newPassword),
+    ),
+
   deletionPreview: procedure.query(async ({ ctx }) => ({
     email: await accountEmail(ctx.database, ctx.userId),
   })),
   delete: procedure.input(accountInputs.delete).mutation(async ({ ctx, input }) => {
-    await deleteAccount(ctx, input.confirmationEmail)
+    await deleteOwnAccount(ctx, input.confirmationEmail)
     await ctx.imports.clearAway()
   }),
 })

@@ -1,10 +1,13 @@
 import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
+import { isAdministrator } from '../accounts/administrators.ts'
+import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
+import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import { procedure, router } from '../rpc.ts'
 
-async function readConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
+async function readOwnConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
   const rows = await database
     .selectFrom('config')
     .selectAll()
@@ -14,12 +17,23 @@ async function readConfig(database: Database, ownerId: string): Promise<Record<s
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
+/** The settings for everybody have secrets among them, so others get only the one that their client shows. */
+async function readConfig(database: Database, userId: string): Promise<Record<string, unknown>> {
+  const own = await readOwnConfig(database, userId)
+  if (await isAdministrator(database, userId)) return { ...own, ...(await readWorkspaceSettings(database)) }
+  return { ...(await readWorkspaceSettings(database, ['customTitle'])), ...own }
+}
+
 export const configRouter = router({
   get: procedure.query(({ ctx }) => readConfig(ctx.database, ctx.userId)),
 
   // One row a key: two quick writes of different keys both stay.
-  set: procedure.input(configInputs.set).mutation(async ({ ctx, input }) => {
-    const row = { ownerId: ctx.userId, key: input.key, valueJson: JSON.stringify(input.value ?? null) }
+  set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
+    if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
+      await changeWorkspaceSetting(ctx, key, value)
+      return readConfig(ctx.database, ctx.userId)
+    }
+    const row = { ownerId: ctx.userId, key, valueJson: JSON.stringify(value ?? null) }
     await ctx.database
       .insertInto('config')
       .values(row)

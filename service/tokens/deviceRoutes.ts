@@ -45,6 +45,9 @@ export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Han
     if (!decision) return refuse('authorization_pending')
     const { userId, scopes } = decision
     if (scopes.length === 0) return refuse('access_denied')
+    // Its owner may have deleted the account since.
+    const owner = await database.selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst()
+    if (!owner) return refuse('access_denied')
     const { token } = await createToken(database, userId, { name: clientName, scopes })
     answerJson(response, 200, { access_token: token, token_type: 'Bearer', scope: scopes.join(' ') })
   }

@@ -118,4 +118,12 @@ test('a device that is refused learns so, and codes of others stay closed', asyn
   expect((await user.post('/oauth/device/deny', { user_code })).status).toBe(200)
   const grant = 'grant_type=urn:ietf:params:oauth:grant-type:device_code'
   expect(await ask('/oauth/token', `${grant}&device_code=${device_code}`)).toEqual({ error: 'access_denied' })
+
+  // An account that has gone since gets no new token.
+  const next = await ask('/oauth/device/code', 'client_id=Tool&scope=note:read')
+  const approval = { user_code: next.user_code, grantedScopes: ['note:read'] }
+  expect((await user.post('/oauth/device/approve', approval)).status).toBe(200)
+  await user.post('/trpc/account.delete', { json: { confirmationEmail: 'strict@example.com' } })
+  const answer = await ask('/oauth/token', `${grant}&device_code=${next.device_code}`)
+  expect(answer).toEqual({ error: 'access_denied' })
 })

@@ -62,9 +62,11 @@ export interface LegacyNote extends Omit<Note, ConvertedMember> {
   comments: never[]
   _count: { comments: number; histories: number; references: number }
   metadata: Record<string, unknown>
-  account: null
-  /** Of somebody else's note: whose it is. */
+  /** Who wrote a note that others read, without what they hide. Null in the writer's own lists. */
+  account: { id: string; name: string; image: string | null } | null
   accountId: string | null
+  /** The origin of the other site that a note comes from. */
+  originURL?: string
 }
 
 /** Responses for public pages omit members. */

@@ -18,11 +18,23 @@ interface NeighbourPost {
 }
 
 /** What a link answers. Without `data`, a password is missing or wrong, or there is nothing to show. */
-export interface PublicShareReply {
+export interface ShareReply<Data> {
   error?: 'expired'
   hasPassword?: boolean
-  /** The owner gets the whole note, to edit it. */
-  data?: SharedNote | Note | null
+  data?: Data | null
+}
+
+/** A file as the holder of its link sees it. */
+export interface SharedFile {
+  name: string
+  size: number
+  mime: string
+  /** Its path on the API origin, which opens without a session. */
+  url: string
+}
+
+/** The owner gets the whole note, to edit it. */
+export interface PublicShareReply extends ShareReply<SharedNote | Note> {
   theme?: string
   author?: { name: string; image: string } | null
   publishedAt?: Time

@@ -12,6 +12,16 @@ export interface DesktopShell {
   openExternal?(address: string): void
   /** Subscribes to navigation from the application's own menus. Returns an unsubscribe function. */
   onNavigate?(navigate: (path: string) => void): () => void
+  /** These three return a record of the shell's own making: `normalizeUpdateState` reads it. */
+  getUpdateState?(): Promise<unknown>
+  checkForUpdates?(): Promise<unknown>
+  downloadUpdate?(): Promise<unknown>
+  /** Installs the downloaded version and restarts. */
+  installUpdate?(): Promise<unknown>
+  /** Opens the page of the application in its store. */
+  openAppStore?(): Promise<unknown>
+  /** Subscribes to the states that the shell's updater goes through. Returns an unsubscribe function. */
+  onUpdateState?(listener: (state: unknown) => void): (() => void) | undefined
 }
 
 declare global {

@@ -72,6 +72,11 @@ export const pages: readonly Page[] = [
     isBehindBottomBar: true,
   },
   {
+    path: '/hub',
+    screen: screenOnDemand(async () => (await import('../publishing/hub/HubPage.tsx')).HubPage),
+    title: 'hub',
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,
@@ -79,6 +84,11 @@ export const pages: readonly Page[] = [
   {
     path: '/activate',
     screen: screenOnDemand(async () => (await import('../session/ActivatePage.tsx')).ActivatePage),
+    isBare: true,
+  },
+  {
+    path: '/oauth-callback',
+    screen: screenOnDemand(async () => (await import('../session/OAuthCallbackPage.tsx')).OAuthCallbackPage),
     isBare: true,
   },
   { path: '/signin', screen: SignedIn, isBare: true },
@@ -89,6 +99,13 @@ export const pages: readonly Page[] = [
     isStandalone: true,
   },
   {
+    path: '/downloads',
+    screen: screenOnDemand(
+      async () => (await import('../shell/updates/downloads/DownloadsPage.tsx')).DownloadsPage,
+    ),
+    isStandalone: true,
+  },
+  {
     path: '/blog-settings',
     screen: screenOnDemand(
       async () => (await import('../publishing/blog/settings/OwnBlogPage.tsx')).OwnBlogPage,
@@ -96,7 +113,21 @@ export const pages: readonly Page[] = [
     title: 'blog-settings',
   },
   { path: '/share', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/secret',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/secrets/SecretRevealPage.tsx')).SecretRevealPage,
+    ),
+    isStandalone: true,
+  },
   { path: '/share/:id', screen: SharedNotePage, isStandalone: true },
+  {
+    path: '/share/file/:token',
+    screen: screenOnDemand(
+      async () => (await import('../publishing/files/SharedFilePage.tsx')).SharedFilePage,
+    ),
+    isStandalone: true,
+  },
   { path: '/@:slug/n/:id', screen: BlogPost, isStandalone: true },
   { path: '/@:slug/*', screen: BlogList, isStandalone: true },
   { path: '/blog/*', screen: BlogList, isStandalone: true },

@@ -2,12 +2,14 @@ import { type ReactNode, type Ref, useEffect, useReducer, useRef } from 'react'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { authClient } from '../transport/session/auth.ts'
+import { providerRefusal } from '../transport/session/providerRefusal.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import type { AuthForm, AuthMode, FormProps } from './screen/authForm.ts'
 import { CredentialsForm } from './screen/CredentialsForm.tsx'
 import { ForgotForm } from './screen/ForgotForm.tsx'
 import { LinkButton } from './screen/LinkButton.tsx'
 import { finishSignIn } from './screen/leavePage.ts'
+import { loadSignInScreen } from './screen/loadSignInScreen.ts'
 import { readPendingSignup } from './screen/pendingSignup.ts'
 import { resendVerification } from './screen/requestMail.ts'
 
@@ -27,6 +29,7 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
 
   useEffect(() => {
     void finishVerification()
+    void loadSignInScreen().then((screen) => change({ screen }))
     // Coming back from a provider's page, the browser may restore this one from its cache, still busy.
     const onPageShow = ({ persisted }: PageTransitionEvent) => persisted && change({ busy: undefined })
     window.addEventListener('pageshow', onPageShow)
@@ -35,15 +38,28 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
 
   const Form = form.needsCode ? TwoFactorStep : form.mode === 'forgot' ? ForgotForm : CredentialsForm
   const { title, subtitle } = headings[form.mode]
+  const name = form.screen?.title
   const content = useFocusOnFormChange(`${form.mode} ${form.needsCode} ${form.signup !== undefined}`)
   return (
     <AuthFrame ref={content}>
       <div className="flex flex-col gap-1.5 text-center">
-        <h1 className="font-semibold text-2xl tracking-tight">{t(title)}</h1>
+        <h1 className="font-semibold text-2xl tracking-tight">
+          {name && form.mode === 'signin' ? t('sign-in-to', { name }) : t(title)}
+        </h1>
         <p className="text-balance text-muted">{t(subtitle)}</p>
       </div>
+      {form.refusal && (
+        <p role="alert" className="text-balance text-center text-danger">
+          {t(form.refusal)}
+        </p>
+      )}
       <Form form={form} change={change} />
       <Notice form={form} change={change} />
+      {form.screen?.footer && (
+        <p className="whitespace-pre-wrap text-pretty text-center text-muted text-xs [overflow-wrap:anywhere]">
+          {form.screen.footer}
+        </p>
+      )}
       {form.signup && <SignupDialog signup={form.signup} form={form} change={change} />}
     </AuthFrame>
   )
@@ -58,8 +74,21 @@ function createForm(initialMode: AuthMode): AuthForm {
     password: '',
     confirmation: '',
     staySignedIn: true,
-    needsCode: false,
     signup,
+    ...readProviderOutcome(),
+  }
+}
+
+/**
+ * After a sign-in through a provider that is refused or lacks the one-time code, the service leads to a page for signed-in
+ * users, and so to this screen.
+ */
+function readProviderOutcome(): Pick<AuthForm, 'needsCode' | 'refusal'> {
+  const parameters = new URLSearchParams(window.location.search)
+  const code = parameters.get('error')
+  return {
+    needsCode: parameters.get('requiresTwoFactor') === 'true',
+    refusal: code === null ? undefined : providerRefusal(code),
   }
 }
 

@@ -7,11 +7,20 @@ import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
 
+// Few people see these.
+const UserListSettings = onDemand(
+  async () => (await import('./administration/UserListSettings.tsx')).UserListSettings,
+)
+const HttpProxySettings = onDemand(
+  async () => (await import('./administration/HttpProxySettings.tsx')).HttpProxySettings,
+)
+const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
 const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
 const BlogSettingsPage = onDemand(
   async () => (await import('../publishing/blog/settings/BlogSettingsPage.tsx')).BlogSettingsPage,
 )
 const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
+const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */
@@ -47,6 +56,7 @@ export const settingsTabs: readonly SettingsTab[] = [
       'email',
       'password',
       'account-security',
+      'allow-register',
     ],
   },
   {
@@ -146,6 +156,22 @@ export const settingsTabs: readonly SettingsTab[] = [
     ],
   },
   {
+    key: 'user',
+    title: 'user-list',
+    icon: 'user-add',
+    component: <UserListSettings />,
+    requireAdmin: true,
+    keywords: ['user', 'users', '用户', '用户列表', 'administrator', 'create-user', 'password', 'role'],
+  },
+  {
+    key: 'httpproxy',
+    title: 'http-proxy',
+    icon: 'compass',
+    component: <HttpProxySettings />,
+    requireAdmin: true,
+    keywords: ['proxy', 'http', 'connection', '代理', 'HTTP代理', 'host', 'port', 'authentication'],
+  },
+  {
     key: 'import',
     title: 'import',
     icon: 'download',
@@ -153,11 +179,45 @@ export const settingsTabs: readonly SettingsTab[] = [
     keywords: ['import', 'data', '导入', '数据导入', 'backup-file', 'markdown'],
   },
   {
+    key: 'sso',
+    title: 'sso-settings',
+    icon: 'shield-check',
+    component: <SsoSettings />,
+    requireAdmin: true,
+    keywords: [
+      'sso',
+      'single sign on',
+      '单点登录',
+      'OAuth',
+      'OIDC',
+      'client-id',
+      'client-secret',
+      'authorization-url',
+    ],
+  },
+  {
     key: 'export',
     title: 'export',
     icon: 'upload',
     component: <ExportPanel />,
     keywords: ['export', 'data', '导出', '数据导出', 'markdown', 'date', 'tag', 'scope'],
+  },
+  {
+    key: 'about',
+    title: 'about',
+    icon: 'info',
+    component: <AboutSettings />,
+    keywords: [
+      'about',
+      'information',
+      '关于',
+      '信息',
+      'version',
+      'GitHub',
+      'Discord',
+      'documentation',
+      'cache',
+    ],
   },
 ]
 
@@ -170,4 +230,6 @@ interface SettingsGroup {
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
   { label: 'settings-features', keys: ['blog', 'cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
+  { label: 'settings-product', keys: ['about'] },
 ]

@@ -10,6 +10,8 @@ interface Events {
   'user:clear': [user: object]
   /** A sign-in waits for the one-time code of this user. */
   'user:showTwoFactor': [waiting: { userId: string | number }]
+  /** The user has typed the one-time code of a sign-in through a provider. */
+  'user:twoFactorSubmit': [code: string]
   /** The service has checked a one-time code. */
   'user:twoFactorResult': [result: { success: boolean; error?: string }]
   /** The last note saved, after every attempt to save one. */
@@ -39,6 +41,7 @@ const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'user:signout': new Set(),
   'user:clear': new Set(),
   'user:showTwoFactor': new Set(),
+  'user:twoFactorSubmit': new Set(),
   'user:twoFactorResult': new Set(),
   upsertNote: new Set(),
   'editor:clear': new Set(),

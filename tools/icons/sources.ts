@@ -127,6 +127,7 @@ export const editorSources = {
   'emoji-objects': 'lamp-desk',
   'emoji-places': 'plane',
   'emoji-symbols': 'shapes',
+  file: 'file-text',
   footnote: 'superscript',
   grip: 'grip-vertical',
   'heading-1': 'heading-1',

@@ -1,3 +1,4 @@
+import './fileUploadButton.css'
 import { type ReactNode, useRef, useState } from 'react'
 import type { UploadResult } from '../../contracts/upload.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

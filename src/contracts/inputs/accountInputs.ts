@@ -19,5 +19,6 @@ export const accountInputs = {
       .max(longestName, `A name has at most ${longestName} characters.`),
     username,
   }),
+  setPassword: z.object({ newPassword: z.string() }),
   delete: z.object({ confirmationEmail: z.string() }),
 }

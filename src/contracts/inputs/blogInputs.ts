@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { sharePassword } from './shared.ts'
 
 const slug = z.string().trim().toLowerCase()
 
@@ -55,7 +56,7 @@ export const blogInputs = {
     year: z.number().int().min(1970).max(3000).optional(),
   }),
 
-  post: z.object({ ...post, password: z.string().max(128).optional() }),
+  post: z.object({ ...post, password: sharePassword.optional() }),
   follow: z.object({ slug }),
   unfollow: z.object({ slug }),
   verifyDomain: z.object({ domain: hostName }),

@@ -1,7 +1,5 @@
 import { z } from 'zod'
-import { byId, freeValue, isoTime, noteType, shareTheme, tagPath } from './shared.ts'
-
-const sharePassword = z.string().max(128)
+import { byId, byLink, freeValue, isoTime, linkSettings, noteType, shareTheme, tagPath } from './shared.ts'
 
 export const noteInputs = {
   create: z
@@ -76,10 +74,7 @@ export const noteInputs = {
   restoreVersion: z.object({ id: z.string(), version: z.number().int().positive() }),
 
   shareNote: z.object({
-    id: z.string(),
-    isCancel: z.boolean().default(false),
-    password: sharePassword.optional(),
-    expireAt: z.coerce.date().nullish(),
+    ...linkSettings,
     theme: shareTheme.optional(),
     showAuthor: z.boolean().optional(),
     showOnProfile: z.boolean().optional(),
@@ -94,10 +89,7 @@ export const noteInputs = {
     })
     .refine((input) => Boolean(input.id) !== Boolean(input.token), 'Provide exactly one of id or token'),
 
-  publicDetail: z.object({
-    shareEncryptedUrl: z.string().min(1),
-    password: sharePassword.optional(),
-  }),
+  publicDetail: byLink,
 
   shareAppearance: z
     .object({ id: z.string(), theme: shareTheme.optional(), showAuthor: z.boolean().optional() })

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, tagPath } from './shared.ts'
+import { byId, byLink, linkSettings, tagPath } from './shared.ts'
 
 const ids = z.array(z.string()).min(1).max(200)
 /** Some systems send "ä" as two characters, which no search would find. */
@@ -37,3 +37,5 @@ export const resourceFolderInputs = {
   move: z.object({ id: z.string(), newParentPath: parentPath }),
   delete: byId,
 }
+
+export const resourceShareInputs = { share: z.object(linkSettings), publicDetail: byLink }

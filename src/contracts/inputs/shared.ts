@@ -24,6 +24,19 @@ export const shareTheme = z.enum([
   'pixel',
 ])
 
+export const sharePassword = z.string().max(128)
+
+/** Gives a note or a file a link, changes that, or withdraws it. */
+export const linkSettings = {
+  id: z.string(),
+  isCancel: z.boolean().default(false),
+  password: sharePassword.optional(),
+  expireAt: z.coerce.date().nullish(),
+}
+
+/** Opens a link. */
+export const byLink = z.object({ shareEncryptedUrl: z.string().min(1), password: sharePassword.optional() })
+
 export const isoTime = z.iso.datetime()
 
 export const byId = z.object({ id: z.string() })

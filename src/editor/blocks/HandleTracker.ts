@@ -3,10 +3,12 @@ import type { PlateEditor } from 'platejs/react'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { insertMedia } from '../media/insertMedia.ts'
+import { focusNow } from '../surface/renderNow.tsx'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import {
   currentDrag,
   type Drag,
+  type DropPoint,
   type DropTarget,
   drop,
   dropTargetAt,
@@ -15,7 +17,7 @@ import {
   startDrag,
 } from './blockDrag.ts'
 import { blockAround, blockBeside, entryOf } from './blockElements.ts'
-import { selectBlocks, selectedBlocks, withHeldBlocks } from './blockSelection.ts'
+import { selectBlocks, selectedBlocks, selectedIds, withHeldBlocks } from './blockSelection.ts'
 import { showPreview } from './dragPreview.ts'
 import { focusBlockSelection } from './focusBlockSelection.ts'
 import { scrollNearEdge } from './scrollNearEdge.ts'
@@ -24,9 +26,10 @@ type Kind = Drag['kind']
 
 export const blockDataType = 'application/x-quenzo-block'
 
-const narrow = mediaQuery('(width < 640px)')
+/** Where there is no pointer that hovers, or no room beside the text, the handles stand where the caret is. */
+const followsCaret = mediaQuery('(width < 640px), (hover: none)')
 
-/** Moves the handles to what is under the pointer, or on narrow screens to the block with the caret. */
+/** Moves the handles to what is under the pointer or, on phones and tablets, to what holds the caret. */
 export class HandleTracker {
   readonly #editor: PlateEditor
   readonly #surface: HTMLElement | undefined
@@ -54,7 +57,8 @@ export class HandleTracker {
 
     on(this.#container, 'pointermove', (event) => this.#follow(event))
     on(this.#container, 'pointerleave', (event) => {
-      if (event.target === this.#container) this.#hideAll()
+      // A finger leaves whenever it is lifted.
+      if (event.target === this.#container && !followsCaret.matches()) this.#hideAll()
     })
     on(this.#container, 'dragover', (event) => this.#dragOver(event))
     on(this.#container, 'dragleave', (event) => {
@@ -72,6 +76,7 @@ export class HandleTracker {
       on(handle, 'dragend', () => this.#end())
     }
     this.#stopWatching = watchEditor(editor, () => this.#followCaret())
+    if (this.#surface) on(this.#surface, 'focusin', () => this.#followCaret())
   }
 
   stop() {
@@ -81,38 +86,35 @@ export class HandleTracker {
   }
 
   #follow({ target, clientY, pointerType, buttons }: PointerEvent) {
-    if (!this.#surface || pointerType !== 'mouse' || buttons !== 0 || narrow.matches() || currentDrag())
+    if (!this.#surface || pointerType !== 'mouse' || buttons !== 0 || followsCaret.matches() || currentDrag())
       return
     if (target instanceof Node && this.#layer.contains(target)) return
-    const around = target instanceof Element ? target : null
-    const block = blockAround(this.#surface, target) ?? blockBeside(this.#surface, clientY)
+    const around = target instanceof Element ? target : undefined
+    this.#placeAround(around, blockAround(this.#surface, target) ?? blockBeside(this.#surface, clientY))
+  }
+
+  #placeAround(around: Element | undefined, block: HTMLElement | undefined) {
     this.#place('block', block)
     const row = around?.closest<HTMLElement>('tr')
-    this.#place(
-      'row',
-      row && !row.closest('table')?.querySelector('[rowspan]:not([rowspan="1"])') ? row : undefined,
-    )
+    const isMerged = row?.closest('table')?.querySelector('[rowspan]:not([rowspan="1"])')
+    this.#place('row', row && !isMerged ? row : undefined)
     this.#place('column', around?.closest<HTMLElement>('[data-column]') ?? undefined)
   }
 
   /** Text that was written moves the blocks away from under the pointer. */
   #followCaret() {
     if (currentDrag()) return
-    if (!narrow.matches()) {
+    if (!followsCaret.matches()) {
       if (this.#children !== this.#editor.children) this.#hideAll()
       this.#children = this.#editor.children
       return
     }
-    const { selection } = this.#editor
-    const [index] = selection?.focus.path ?? []
-    const block = index === undefined ? undefined : this.#editor.children[index]
     // The block may only be rendered after this change.
     requestAnimationFrame(() => {
-      this.#held.delete('block')
-      this.#place(
-        'block',
-        block && this.#editor.api.isFocused() ? this.#editor.api.toDOMNode(block) : undefined,
-      )
+      this.#hideAll()
+      const [block] = (this.#editor.api.isFocused() && this.#editor.api.block()) || []
+      const element = block && this.#editor.api.toDOMNode(block)
+      if (this.#surface && element) this.#placeAround(element, blockAround(this.#surface, element))
     })
   }
 
@@ -129,11 +131,17 @@ export class HandleTracker {
     const { left, top, width, height } = this.#boxOf(element)
     const places = {
       block: { x: left - 17, y: top + 3 },
-      row: { x: left - 8, y: top + height / 2 - 12 },
+      // The start of a wide table may be scrolled out of view.
+      row: { x: Math.max(left, this.#edgeOfTable(element)) - 8, y: top + height / 2 - 12 },
       column: { x: left + width / 2 - 12, y: top - 10 },
     }
     const { x, y } = places[kind]
     handle.style.translate = `${x}px ${y}px`
+  }
+
+  #edgeOfTable(row: HTMLElement): number {
+    const table = row.closest<HTMLElement>('.table-block')
+    return table ? this.#boxOf(table).left : 0
   }
 
   /** The place of an element in the layer, which scrolls with the text. */
@@ -213,7 +221,7 @@ export class HandleTracker {
     this.#aimAt(drag, event)
   }
 
-  #aimAt(drag: Drag | undefined, event?: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>) {
+  #aimAt(drag: Drag | undefined, event?: DropPoint) {
     if (!event) return this.#aim(undefined)
     this.#scrolling ??= scrollNearEdge(this.#container)
     this.#scrolling.move(event.clientY)
@@ -254,7 +262,9 @@ export class HandleTracker {
     if (drag && target) drop(this.#editor, drag, target)
     const isBlock = drag?.kind === 'block'
     this.#end()
-    if (isBlock) focusBlockSelection(this.#editor)
+    if (!isBlock) return
+    if (selectedIds(this.#editor).size > 0) focusBlockSelection(this.#editor)
+    else focusNow(this.#editor)
   }
 
   #end() {

@@ -1,9 +1,12 @@
 import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
+import { isInTable } from '../document/isInTable.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { moveHeader } from '../table/tableHeader.ts'
+import { holdInToggle } from '../toggles/heldBlocks.ts'
 import { isOpen, unfold } from '../toggles/toggles.ts'
 import { copiesOf } from './blockCommands.ts'
-import { blockAround, blockBeside, entryOf } from './blockElements.ts'
+import { blockAround, blockBeside, blockInCell, entryOf } from './blockElements.ts'
 import { heldCount, selectBlocks } from './blockSelection.ts'
 
 /** What is being dragged: blocks anywhere, or the rows of one table or the columns of one layout among each other. */
@@ -39,22 +42,38 @@ export function endDrag() {
 
 const pathsOf = ({ refs }: Drag): Path[] => refs.flatMap((ref) => (ref.current ? [ref.current] : []))
 
+const nodesOf = (drag: Drag): TElement[] =>
+  pathsOf(drag).flatMap((at) => drag.editor.api.node<TElement>(at)?.[0] ?? [])
+
+/** Table cells store text and pictures only. */
+const fitsCell = ({ type, indent }: TElement) => /^(?:p|img)$/.test(type) && !indent
+
+const hasPicturesOnly = (data: DataTransfer | null | undefined) =>
+  [...(data?.items ?? [])].every(({ type }) => type.startsWith('image/'))
+
+/** Where the pointer or a finger is. A pointer may carry files. */
+export type DropPoint = Pick<MouseEvent, 'clientX' | 'clientY' | 'target'> &
+  Partial<Pick<DragEvent, 'dataTransfer'>>
+
 /** The gap at a point. Undefined where the drop would change nothing, or where the blocks could not be stored. */
 export function dropTargetAt(
   editor: PlateEditor,
   drag: Drag | undefined,
-  { clientX, clientY, target }: Pick<MouseEvent, 'clientX' | 'clientY' | 'target'>,
+  { clientX, clientY, target, dataTransfer }: DropPoint,
 ): DropTarget | undefined {
   const surface = editor.api.toDOMNode(editor)
   if (!surface) return undefined
   const kind = drag?.kind ?? 'block'
   const around = target instanceof Element ? target : null
+  const fitsCells = drag ? nodesOf(drag).every(fitsCell) : hasPicturesOnly(dataTransfer)
   const element =
     kind === 'row'
       ? around?.closest<HTMLElement>('tr')
       : kind === 'column'
         ? around?.closest<HTMLElement>('[data-column]')
-        : (blockAround(surface, target) ?? blockBeside(surface, clientY))
+        : ((fitsCells ? blockInCell(around) : undefined) ??
+          blockAround(surface, target) ??
+          blockBeside(surface, clientY))
   const path = element && entryOf(editor, element)?.[1]
   if (!element || !path) return undefined
   const { top, height, left, width } = element.getBoundingClientRect()
@@ -88,27 +107,10 @@ function canDrop(editor: PlateEditor, drag: Drag, { path, side }: DropTarget): b
 /** Moves what is dragged into a gap, and selects it. */
 export function drop(editor: PlateEditor, drag: Drag, target: DropTarget) {
   const { path } = target
-  const gap = gapOf(editor, target)
-  const paths = pathsOf(drag)
-  const nodes = paths.flatMap((at) => drag.editor.api.node<TElement>(at)?.[0] ?? [])
-  editor.tf.withNewBatch(() => {
-    if (drag.editor !== editor) {
-      const copies = copiesOf(nodes)
-      editor.tf.insertNodes(copies, { at: gap })
-      drag.editor.tf.withoutNormalizing(() => {
-        for (const at of paths.toReversed()) drag.editor.tf.removeNodes({ at })
-      })
-      selectBlocks(drag.editor, [])
-      selectBlocks(
-        editor,
-        copies.map(({ id }) => String(id)),
-      )
-      return
-    }
-    editor.tf.withoutNormalizing(() => {
-      moveTo(editor, drag.refs, gap)
-      if (drag.kind === 'row') moveHeader(editor, PathApi.parent(path))
-    })
+  if (drag.kind === 'block' && isInTable(editor, path)) return dropInCell(editor, drag, target)
+  asOneStep(editor, () => {
+    moveDragged(editor, drag, gapOf(editor, target))
+    if (drag.kind === 'row') moveHeader(editor, PathApi.parent(path))
   })
   const [first] = pathsOf(drag)
   if (!first) return
@@ -116,15 +118,55 @@ export function drop(editor: PlateEditor, drag: Drag, target: DropTarget) {
   if (drag.kind === 'row') editor.tf.select(first)
 }
 
+/** Moves blocks into a table cell, where they can't be selected as a whole: the caret goes behind them. */
+function dropInCell(editor: PlateEditor, drag: Drag, target: DropTarget) {
+  const cell = editor.api.pathRef(PathApi.parent(target.path))
+  const [line] = editor.api.node<TElement>(target.path) ?? []
+  const isEmptyLine = line?.type === 'p' && editor.api.isEmpty(target.path)
+  const place = editor.api.pathRef(target.path)
+  asOneStep(editor, () => {
+    moveDragged(editor, drag, gapOf(editor, target))
+    const at = place.unref()
+    if (isEmptyLine && at) editor.tf.removeNodes({ at })
+  })
+  selectBlocks(editor, [])
+  const path = cell.unref()
+  if (path) editor.tf.select(path, { edge: 'end' })
+}
+
+/** Undo takes all of it back. */
+const asOneStep = (editor: SlateEditor, change: () => void) =>
+  editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(change))
+
+function moveDragged(editor: PlateEditor, drag: Drag, gap: Path) {
+  if (drag.editor === editor) {
+    moveTo(editor, drag.refs, gap)
+    const [first, ...others] = pathsOf(drag)
+    if (first) holdInToggle(editor, first, others.length + 1)
+    return
+  }
+  const copies = copiesOf(nodesOf(drag))
+  editor.tf.insertNodes(copies, { at: gap })
+  holdInToggle(editor, gap, copies.length)
+  drag.editor.tf.withoutNormalizing(() => {
+    for (const at of pathsOf(drag).toReversed()) drag.editor.tf.removeNodes({ at })
+  })
+  selectBlocks(drag.editor, [])
+  selectBlocks(
+    editor,
+    copies.map(({ id }) => String(id)),
+  )
+}
+
 export const gapOf = (editor: SlateEditor, { path, side }: DropTarget): Path =>
   side === 'before' ? path : gapBehind(editor, path)
 
 /** Behind a block and what a closed toggle hides under it. */
 function gapBehind(editor: SlateEditor, path: Path): Path {
-  const [index = 0, ...inside] = path
-  const block = editor.children[index]
-  if (inside.length > 0 || block?.type !== 'toggle' || isOpen(editor, block)) return PathApi.next(path)
-  return [index + heldCount(editor.children, index) + 1]
+  const [block] = editor.api.node<TElement>(path) ?? []
+  if (block?.type !== 'toggle' || isOpen(editor, block)) return PathApi.next(path)
+  const index = path.at(-1) ?? 0
+  return [...PathApi.parent(path), index + heldCount(siblingsOf(editor, path), index) + 1]
 }
 
 /** Moves nodes one behind the other into a gap, whose path is that of the node behind it. */

@@ -17,6 +17,14 @@ function isMovable(surface: HTMLElement, block: HTMLElement): boolean {
   return parent === surface || parent?.dataset.column !== undefined
 }
 
+/** The rendered block of a table cell at a target. */
+export function blockInCell(target: Element | null): HTMLElement | undefined {
+  const blocks = [
+    ...(target?.closest('td, th')?.querySelectorAll<HTMLElement>(':scope > [data-block-id]') ?? []),
+  ]
+  return blocks.find((block) => block.contains(target)) ?? blocks.at(-1)
+}
+
 /** The block beside a point in the margin. */
 export function blockBeside(surface: HTMLElement, y: number): HTMLElement | undefined {
   const { left, right } = surface.getBoundingClientRect()

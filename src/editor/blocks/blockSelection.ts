@@ -1,6 +1,7 @@
 import { ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { enclosingToggles } from '../document/enclosingToggles.ts'
+import { siblingsOf } from '../document/siblings.ts'
 
 /** The blocks that are selected as a whole, by their ids. */
 export const BlockSelectionPlugin = createPlatePlugin({
@@ -39,10 +40,8 @@ function blocksWithIds(
 /** Adds what belongs to some blocks: the items nested in a list item, and the content of a toggle. */
 export function withHeldBlocks(editor: SlateEditor, paths: Path[]): Path[] {
   const all = paths.flatMap((path) => {
-    const nodes = editor.api.parent(path)?.[0].children ?? []
-    const siblings = nodes.flatMap((node) => (ElementApi.isElement(node) ? [node] : []))
     const index = path.at(-1) ?? 0
-    const count = heldCount(siblings, index)
+    const count = heldCount(siblingsOf(editor, path), index)
     return Array.from({ length: count + 1 }, (_, more) => [...path.slice(0, -1), index + more])
   })
   const known = new Set<string>()

@@ -1,4 +1,4 @@
-import type { SlateEditor } from 'platejs'
+import type { SlateEditor, TElement } from 'platejs'
 import { addedLine } from '../document/trailingLine.ts'
 import { insertBehind } from '../toggles/insertBehind.ts'
 import { nextVisible } from '../toggles/toggles.ts'
@@ -7,9 +7,8 @@ import { selectBlocks, selectedBlocks, selectedIds } from './blockSelection.ts'
 /** Selects the block above or below the selected ones, or adds it to them. */
 export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtending: boolean) {
   const [, path] = selectedBlocks(editor).at(step === 1 ? -1 : 0) ?? []
-  const [index = 0] = path ?? []
-  const next = nextVisible(editor, index, step)
-  const block = next === undefined ? undefined : editor.children[next]
+  const next = nextVisible(editor, path?.slice(0, 1) ?? [0], step)
+  const [block] = (next && editor.api.node<TElement>(next)) ?? []
   if (!block) return
   selectBlocks(editor, [...(isExtending ? selectedIds(editor) : []), String(block.id)])
   editor.api.toDOMNode(block)?.scrollIntoView({ block: 'nearest' })

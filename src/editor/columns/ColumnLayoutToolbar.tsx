@@ -3,6 +3,7 @@ import type { SlateEditor, TElement } from 'platejs'
 import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
 import { useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { isMedia } from '../media/isMedia.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 import { runCommand } from '../toolbar/editorCommands.ts'
@@ -69,6 +70,8 @@ export function ColumnLayoutToolbar() {
 /** The innermost columns, unless a table or a picture between them and the caret has a toolbar of its own. */
 function groupAtCaret(editor: SlateEditor) {
   if (!editor.selection || !editor.api.isCollapsed()) return undefined
+  const [element] = editor.api.void<TElement>() ?? []
+  if (element && isMedia(element)) return undefined
   const entry = editor.api.above<TElement>({ match: { type: ['column_group', 'table'] } })
   return entry?.[0].type === 'column_group' ? entry : undefined
 }

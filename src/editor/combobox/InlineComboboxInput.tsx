@@ -21,11 +21,7 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
   const combobox = useCombobox()
   const { editor, trigger, showTrigger, value, setValue, cancel } = combobox
   const { inputRef, listRef, listId, activeId, setActiveId } = combobox
-  useEffect(() => {
-    inputRef.current?.focus()
-    // The framework may miss this blur, and would take the focus back at its next change.
-    editor.tf.blur()
-  }, [inputRef, editor])
+  useEffect(() => inputRef.current?.focus(), [inputRef])
 
   /** Closes the combobox, keeps its text and applies the key to the note. */
   const continueInNote = (write: () => void) => {

@@ -53,6 +53,26 @@ export const indentedTypes = [
   'img',
 ]
 
+/** Blocks that only have an indentation where a toggle holds them. */
+export const heldTypes = [
+  'callout',
+  'table',
+  'column_group',
+  'equation',
+  'code_drawing',
+  'excalidraw',
+  'hr',
+  'toc',
+  'video',
+  'audio',
+  'file',
+  'media_embed',
+  'placeholder',
+  'app-block',
+  'footnoteDefinition',
+  'hidden_block',
+]
+
 export const listProperties = [
   'listStyleType',
   'indent',

@@ -1,8 +1,9 @@
 import { setColumns } from '@platejs/layout'
-import { ElementApi, type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
 import { textLevel } from '../document/enclosingToggles.ts'
 import { isInTable } from '../document/isInTable.ts'
 import { plainText } from '../document/plainText.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../keyboard/toggleBlocks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 import { type BlockKind, isItemKind, itemProperties, listProperties } from './blockKinds.ts'
@@ -49,7 +50,7 @@ function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[]
   if (type === 'code_drawing') {
     const lines = codeOf(element).split('\n')
     editor.tf.replaceNodes(
-      lines.map((text) => ({ type: 'p', children: [{ text }] })),
+      lines.map((text) => ({ type: 'p', ...indentOf(element), children: [{ text }] })),
       { at, select: true },
     )
     return lines.map((_, index) => editor.api.pathRef([...PathApi.parent(at), (at.at(-1) ?? 0) + index]))
@@ -65,6 +66,10 @@ function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[]
   return type === 'code_block' ? lines : lines.flatMap((line) => toLines(editor, line, kind))
 }
 
+/** The indentation by which a toggle holds a block, for what takes its place. */
+const indentOf = ({ indent }: Partial<TElement> = {}) =>
+  typeof indent === 'number' && indent > 0 ? { indent } : {}
+
 function codeOf({ data }: TElement): string {
   const code = data && typeof data === 'object' && 'code' in data ? data.code : ''
   return typeof code === 'string' ? code : ''
@@ -74,8 +79,7 @@ function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
   // Less indentation would end the toggle around a line.
   const levels = lines.map((at) => {
     const [line] = editor.api.node<TElement>(at) ?? []
-    const siblings = editor.api.parent(at)?.[0].children ?? []
-    return line ? textLevel(siblings.filter(ElementApi.isElement), line) : 0
+    return line ? textLevel(siblingsOf(editor, at), line) : 0
   })
   for (const [index, at] of lines.entries()) {
     if (!editor.api.node<TElement>(at)?.[0].listStyleType) continue
@@ -99,9 +103,10 @@ function draw(editor: SlateEditor, lines: Path[]) {
     const [first] = run
     if (!first) continue
     const code = run.map((at) => plainText(editor.api.node<TElement>(at)?.[0].children ?? [])).join('\n')
+    const indent = indentOf(editor.api.node<TElement>(first)?.[0])
     const isSelected = run.some((at) => PathApi.isAncestor(at, editor.selection?.focus.path ?? []))
     for (const at of run.slice(1).reverse()) editor.tf.removeNodes({ at })
-    editor.tf.replaceNodes(newDrawing(code), { at: first, select: isSelected })
+    editor.tf.replaceNodes({ ...newDrawing(code), ...indent }, { at: first, select: isSelected })
   }
 }
 
@@ -111,8 +116,10 @@ function toColumns(editor: SlateEditor, line: Path) {
   if (group) return setColumns(editor, { at: group, columns: 3 })
   const [first, ...others] = newColumns(3)
   if (!first) return
+  const indent = indentOf(editor.api.node<TElement>(line)?.[0])
+  editor.tf.unsetNodes('indent', { at: line })
   editor.tf.wrapNodes({ ...first, children: [] }, { at: line })
-  editor.tf.wrapNodes({ type: 'column_group', children: [] }, { at: line })
+  editor.tf.wrapNodes({ type: 'column_group', ...indent, children: [] }, { at: line })
   editor.tf.insertNodes(others, { at: [...line, 1] })
 }
 

@@ -1,6 +1,8 @@
 import { insertDate } from '@platejs/date'
 import { getFootnoteDefinition, getNextFootnoteIdentifier, insertFootnote } from '@platejs/footnote'
+import type { Path, SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
+import { isInTable } from '../document/isInTable.ts'
 import { insertInlineEquation } from '../elements/math/insertEquation.ts'
 import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import type { EditorIconName } from '../toolbar/EditorIcon.tsx'
@@ -42,8 +44,9 @@ const inline = (value: InlineKind, look: ItemLook): SlashMenuItem => ({
   onSelect: (editor) => insertInlineElement(editor, value),
 })
 
-/** What "/" offers. */
-export const slashMenuGroups: readonly SlashMenuGroup[] = [
+const columns = block('action_three_columns', { label: 'three-columns', icon: 'columns' })
+
+const groups: readonly SlashMenuGroup[] = [
   {
     group: 'basic-blocks',
     items: [
@@ -85,7 +88,7 @@ export const slashMenuGroups: readonly SlashMenuGroup[] = [
     group: 'advanced-blocks',
     items: [
       block('toc', { label: 'table-of-contents', icon: 'contents', keywords: ['toc'] }),
-      block('action_three_columns', { label: 'three-columns', icon: 'columns' }),
+      columns,
       block('equation', { label: 'equation', icon: 'equation', focusEditor: false }),
       block('excalidraw', { label: 'excalidraw', icon: 'drawing', keywords: ['excalidraw'] }),
       block('code_drawing', {
@@ -110,6 +113,14 @@ export const slashMenuGroups: readonly SlashMenuGroup[] = [
     ],
   },
 ]
+
+/** What "/" offers at a place: in a table cell only what goes into text, and in columns no further ones. */
+export function slashMenuAt(editor: SlateEditor, at: Path | undefined): readonly SlashMenuGroup[] {
+  if (!at) return groups
+  if (isInTable(editor, at)) return groups.filter(({ isInline }) => isInline)
+  if (!editor.api.above({ at, match: { type: 'column' } })) return groups
+  return groups.map((group) => ({ ...group, items: group.items.filter((item) => item !== columns) }))
+}
 
 /** Inserts an element into the text at the caret. */
 export function insertInlineElement(editor: PlateEditor, kind: InlineKind) {

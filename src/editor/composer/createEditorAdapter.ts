@@ -1,12 +1,11 @@
-import { type Descendant, PathApi } from 'platejs'
+import type { Descendant } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../../attachments/ComposerFile.ts'
 import { HASHTAG_PATTERN } from '../../markdown/text/splitHashtags.ts'
-import { moveCaretBehind, moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
 import { closeInput } from '../combobox/inputElement.ts'
+import { insertBlocks } from '../commands/insertBlocks.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
 import { normalizeBlocks } from '../document/normalizeBlocks.ts'
-import { addedLine } from '../document/trailingLine.ts'
 import { insertTag } from '../elements/tags/tagSuggestions.ts'
 import { parseNote } from '../markdown/parseNote.ts'
 import { takeFailedUploads } from '../media/mediaUploads.ts'
@@ -123,24 +122,4 @@ function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
 function imageOf(text: string): EditorBlock | undefined {
   const [image, ...others] = text.startsWith('![') ? parseNote(text) : []
   return image?.type === 'img' && others.length === 0 ? image : undefined
-}
-
-/** Inserts blocks at the caret, and moves it into a paragraph behind them, where typing can go on. */
-function insertBlocks(editor: PlateEditor, blocks: EditorBlock[]) {
-  const { api, tf } = editor
-  if (!editor.selection) tf.select(api.end([]))
-  const [, code] = api.above({ match: { type: 'code_block' } }) ?? []
-  if (code) moveCaretBehind(editor, code)
-  moveCaretBehindVoid(editor)
-  const [line, path] = api.block() ?? []
-  if (line?.type === 'p' && path && api.isEmpty(path)) {
-    // Its line becomes the one behind the blocks.
-    return tf.replaceNodes([...blocks, addedLine()], { at: path, select: true })
-  }
-  tf.insertNodes(blocks, { select: true })
-  const [, last] = api.block({ highest: true }) ?? []
-  if (!last) return
-  const next = PathApi.next(last)
-  if (!api.node(next)) tf.insertNodes(addedLine(), { at: next })
-  tf.select(api.start(next))
 }

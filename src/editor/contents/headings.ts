@@ -1,5 +1,6 @@
-import { NodeApi, type Path, type SlateEditor, type TElement } from 'platejs'
+import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { useSyncExternalStore } from 'react'
+import { isBox } from '../document/siblings.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 
 export interface Heading {
@@ -23,7 +24,7 @@ export function headingsOf(editor: SlateEditor): Heading[] {
   const { children } = editor
   const known = foundIn.get(editor)
   if (known?.children === children) return known.headings
-  const headings = children.flatMap((block, index) => headingOf(block, [index]) ?? [])
+  const headings = headingsIn(children, [])
   const isSame = known?.headings.length === headings.length && known.headings.every(isLike(headings))
   foundIn.set(editor, { children, headings: isSame ? known.headings : headings })
   return isSame ? known.headings : headings
@@ -35,9 +36,16 @@ const isLike = (headings: Heading[]) => (one: Heading, index: number) => {
     one.id === other?.id &&
     one.title === other.title &&
     one.type === other.type &&
-    one.path[0] === other.path[0]
+    PathApi.equals(one.path, other.path)
   )
 }
+
+const headingsIn = (blocks: TElement['children'], parent: Path): Heading[] =>
+  blocks.flatMap((block, index) => {
+    if (!ElementApi.isElement(block)) return []
+    const path = [...parent, index]
+    return isBox(block) ? headingsIn(block.children, path) : (headingOf(block, path) ?? [])
+  })
 
 function headingOf(block: TElement, path: Path): Heading | undefined {
   const depth = Number(/^h([1-6])$/.exec(block.type)?.[1] ?? 0)

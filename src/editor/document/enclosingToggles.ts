@@ -1,6 +1,7 @@
 import type { TElement } from 'platejs'
 
-const indentOf = ({ indent, listStyleType }: TElement) =>
+/** The indentation that counts for toggles. */
+export const indentOf = ({ indent, listStyleType }: TElement): number =>
   (typeof indent === 'number' ? indent : 0) - (listStyleType ? 1 : 0)
 
 /** The toggles around each block, which are those before it with less indentation. Blocks without any are left out. */

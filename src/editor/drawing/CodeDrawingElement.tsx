@@ -7,8 +7,9 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { leaveField } from '../caret/leaveField.ts'
 import type { CodeDrawing } from '../document/document.ts'
-import { useEnterKey } from '../elements/useEnterKey.ts'
+import { useSelectedKey } from '../elements/useSelectedKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { FieldInText } from '../surface/FieldInText.tsx'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 
 const Diagram = onDemand(async () => (await import('./Diagram.tsx')).Diagram)
@@ -24,7 +25,7 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
   const { code } = element.data
   const drawn = useDebouncedValue(code, drawingDelay)
   const field = useRef<HTMLTextAreaElement>(null)
-  useEnterKey(editor, isSelected, () => field.current?.focus())
+  useSelectedKey(editor, isSelected, 'Enter', () => field.current?.focus())
   return (
     <div {...attributes}>
       <div contentEditable={false} className="code-drawing" data-selected={isSelected || undefined}>
@@ -97,19 +98,21 @@ function Source({ ref, code, isNew, onChange, onLeave }: SourceProps) {
     onLeave(key === 'ArrowDown' ? 'next' : 'block')
   }
   return (
-    <textarea
-      ref={ref}
-      value={value}
-      placeholder={'graph TD\n  A --> B'}
-      aria-label={`${t('code-drawing')} · Mermaid`}
-      autoCapitalize="off"
-      autoComplete="off"
-      spellCheck={false}
-      onChange={({ target }) => {
-        setValue(target.value)
-        onChange(target.value)
-      }}
-      onKeyDown={handleKeyDown}
-    />
+    <FieldInText>
+      <textarea
+        ref={ref}
+        value={value}
+        placeholder={'graph TD\n  A --> B'}
+        aria-label={`${t('code-drawing')} · Mermaid`}
+        autoCapitalize="off"
+        autoComplete="off"
+        spellCheck={false}
+        onChange={({ target }) => {
+          setValue(target.value)
+          onChange(target.value)
+        }}
+        onKeyDown={handleKeyDown}
+      />
+    </FieldInText>
   )
 }

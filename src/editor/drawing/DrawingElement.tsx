@@ -3,7 +3,7 @@ import { NoteImage } from '../../markdown/elements/MarkdownImage.tsx'
 import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { Drawing } from '../document/document.ts'
-import { useEnterKey } from '../elements/useEnterKey.ts'
+import { useSelectedKey } from '../elements/useSelectedKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
@@ -16,7 +16,7 @@ export function DrawingElement({ editor, attributes, element, children }: Elemen
   const isSelected = useIsSelected(editor, element)
   const src = safeMediaUrl(element.src ?? null)
   const open = () => openDrawing(editor, element)
-  useEnterKey(editor, isSelected && !isReadOnly, open)
+  useSelectedKey(editor, isSelected && !isReadOnly, 'Enter', open)
   const picture = src ? (
     <NoteImage src={src} alt={t('drawing')} draggable={false} />
   ) : (

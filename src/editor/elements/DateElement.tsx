@@ -7,7 +7,7 @@ import type { DateElement as DateNode } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { focusNow } from '../surface/renderNow.tsx'
 import { useIsSelected } from '../surface/selectedVoids.ts'
-import { useEnterKey } from './useEnterKey.ts'
+import { useSelectedKey } from './useSelectedKey.ts'
 
 const Calendar = onDemand(async () => (await import('../../ui/controls/calendar/Calendar.tsx')).Calendar)
 
@@ -18,7 +18,7 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
   const chip = useRef<HTMLTimeElement>(null)
   const isSelected = useIsSelected(editor, element)
   const open = () => setOpen(!editor.api.isReadOnly())
-  useEnterKey(editor, isSelected, open)
+  useSelectedKey(editor, isSelected, 'Enter', open)
   const day = element.date ? parseCanonicalDateValue(element.date) : undefined
 
   const choose = (next: Date | undefined) => {

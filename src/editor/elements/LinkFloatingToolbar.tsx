@@ -16,6 +16,7 @@ import { Separator } from '../../ui/controls/Separator.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { CommentPlugin } from '../discussions/discussionPlugins.ts'
 import type { Link } from '../document/document.ts'
+import { keyCombination } from '../keyboard/keyCombination.ts'
 import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { focusNow } from '../surface/renderNow.tsx'
@@ -82,6 +83,12 @@ function LinkPanel({ link }: { link: Link }) {
       // Keys of a combobox inside the link are its own.
       if (event.target !== surface) return
       if (isShown && consumeEscape(event)) setMode('closed')
+      if (keyCombination(event) === 'mod+k') {
+        event.preventDefault()
+        // The global search has the same key.
+        event.stopPropagation()
+        setMode('form')
+      }
       // Tab indents text, so the buttons are reached with the common key of toolbars.
       if (event.key !== 'F10' || !event.altKey) return
       event.preventDefault()

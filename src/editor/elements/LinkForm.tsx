@@ -2,6 +2,7 @@ import type { PlateEditor } from 'platejs/react'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { focusNow } from '../surface/renderNow.tsx'
 
@@ -25,13 +26,17 @@ export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) 
   const field = useRef<HTMLInputElement>(null)
   useEffect(() => field.current?.focus(), [])
 
+  const leave = () => {
+    onClose()
+    focusNow(editor)
+  }
+  useOverlayBack(true, leave)
   const handleKeyDown = (event: KeyboardEvent) => {
     if (isForInputMethod(event.nativeEvent) || !['Enter', 'Escape'].includes(event.key)) return
     event.preventDefault()
     event.stopPropagation()
     if (event.key === 'Enter' && !onSubmit(address, text)) return
-    onClose()
-    focusNow(editor)
+    leave()
   }
   const handleBlur = ({ currentTarget, target, relatedTarget }: FocusEvent) => {
     // The field stays active while another tab or window has the focus: somebody may be copying the address there.

@@ -8,15 +8,13 @@ import {
   InlineComboboxItem,
 } from '../combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../combobox/InlineComboboxInput.tsx'
-import { slashMenuGroups } from '../commands/slashMenuGroups.ts'
-import { isInTable } from '../document/isInTable.ts'
+import { slashMenuAt } from '../commands/slashMenuGroups.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 
 /** The combobox that "/" opens, which inserts blocks and other elements. */
 export function SlashInputElement({ editor, attributes, element, children }: ElementProps) {
   const { t } = useTranslation()
-  const isInCell = isInTable(editor, editor.api.findPath(element))
   return (
     <span {...attributes}>
       <InlineCombobox editor={editor} element={element} trigger="/">
@@ -24,27 +22,25 @@ export function SlashInputElement({ editor, attributes, element, children }: Ele
         <InlineComboboxInput aria-label={t('insert-block')} accepts={(value) => !/^\s/.test(value)} />
         <InlineComboboxContent>
           <InlineComboboxEmpty>{t('no-results')}</InlineComboboxEmpty>
-          {slashMenuGroups
-            .filter(({ isInline }) => isInline || !isInCell)
-            .map(({ group, items }) => (
-              <InlineComboboxGroup key={group}>
-                <InlineComboboxGroupLabel>{t(group)}</InlineComboboxGroupLabel>
-                {items.map(({ value, label, keywords, icon, focusEditor, onSelect }) => (
-                  <InlineComboboxItem
-                    key={value}
-                    value={value}
-                    label={t(label)}
-                    group={t(group)}
-                    keywords={keywords}
-                    focusEditor={focusEditor}
-                    onClick={() => onSelect(editor, value)}
-                  >
-                    <EditorIcon name={icon} />
-                    {t(label)}
-                  </InlineComboboxItem>
-                ))}
-              </InlineComboboxGroup>
-            ))}
+          {slashMenuAt(editor, editor.api.findPath(element)).map(({ group, items }) => (
+            <InlineComboboxGroup key={group}>
+              <InlineComboboxGroupLabel>{t(group)}</InlineComboboxGroupLabel>
+              {items.map(({ value, label, keywords, icon, focusEditor, onSelect }) => (
+                <InlineComboboxItem
+                  key={value}
+                  value={value}
+                  label={t(label)}
+                  group={t(group)}
+                  keywords={keywords}
+                  focusEditor={focusEditor}
+                  onClick={() => onSelect(editor, value)}
+                >
+                  <EditorIcon name={icon} />
+                  {t(label)}
+                </InlineComboboxItem>
+              ))}
+            </InlineComboboxGroup>
+          ))}
         </InlineComboboxContent>
       </InlineCombobox>
       {children}

@@ -40,6 +40,13 @@ export function decorateCode(editor: SlateEditor, [node, path]: NodeEntry): TRan
   return node.children.flatMap((line, index) => rangesOf(tokensOf(line), [...path, index]))
 }
 
+/** The same for code that is not edited: at once, and by line, since the tokens of a block would be compared in each. */
+export function decorateStaticCode([node, path]: NodeEntry): TRange[] {
+  if (!ElementApi.isElement(node)) return []
+  if (node.type === 'code_block' && !highlighted.has(node)) highlightBlock(node)
+  return node.type === 'code_line' ? rangesOf(tokensOf(node), path) : []
+}
+
 /** Highlights a code block now, or later, when its grammar is loaded or typing pauses, and then redecorates. */
 function ensureHighlighted(editor: SlateEditor, block: TElement) {
   if (needsGrammar(languageOf(block))) {

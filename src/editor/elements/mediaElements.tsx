@@ -7,25 +7,24 @@ import type { Media } from '../document/document.ts'
 import { Caption } from '../media/Caption.tsx'
 import { CoverMark } from '../media/CoverMark.tsx'
 import { EmbeddedPage } from '../media/EmbeddedPage.tsx'
+import { mediaName } from '../media/mediaName.ts'
 import { openPreview } from '../media/mediaPreview.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
 import { useIsSelected } from '../surface/selectedVoids.ts'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
+import { useSelectedKey } from './useSelectedKey.ts'
 
 type Props = ElementProps<Media>
 
-/** A click enlarges the picture, and selects it. */
+/** A click or Enter enlarges the picture. A click selects it too. */
 export function ImageElement(props: Props) {
   const { t } = useTranslation()
   const { editor, element } = props
   const src = safeMediaUrl(element.url)
+  const open = () => openPreview(editor, element)
+  useSelectedKey(editor, useIsSelected(editor, element) && !!src, 'Enter', open)
   const image = (
-    <button
-      type="button"
-      className="media-open"
-      aria-label={t('preview')}
-      onClick={() => openPreview(editor, element)}
-    >
+    <button type="button" className="media-open" aria-label={t('preview')} onClick={open}>
       <NoteImage
         src={src}
         alt={captionText(element.caption)}
@@ -72,7 +71,7 @@ const HeldBack = ({ url }: Pick<Media, 'url'>) => <span className="file">{url}</
 
 export function FileElement(props: Props) {
   const { element } = props
-  const name = element.name || fileName(element)
+  const name = mediaName(element)
   const link = (
     <a
       href={safeLinkUrl(element.url)}
@@ -117,19 +116,9 @@ function MediaElement({
       >
         {/* The tools of the medium under the pointer are rendered into this element. */}
         <div className="media-frame">{media}</div>
-        <Caption editor={editor} element={element} />
+        <Caption {...{ editor, element, isSelected }} />
       </figure>
       {children}
     </div>
   )
-}
-
-function fileName({ url }: Media): string {
-  const name = url.slice(url.lastIndexOf('/') + 1)
-  try {
-    return decodeURI(name)
-  } catch {
-    // An unescaped "%", as in "100%.pdf".
-    return name
-  }
 }

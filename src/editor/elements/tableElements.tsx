@@ -1,17 +1,22 @@
 import { createContext, use, useMemo } from 'react'
 import type { Table, TableCell, TableRow } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
-import { columnWidths } from '../table/tableGrid.ts'
+import { columnOf, columnWidths } from '../table/tableGrid.ts'
+import { alignmentsOf } from '../table/tableHeader.ts'
 
 /** The alignment of each column, which only the header cells store. */
-const ColumnAlignments = createContext<TableCell['columnAlign'][]>([])
+const ColumnAlignments = createContext<ReturnType<typeof alignmentsOf>>(new Map())
 
 export function TableElement({ attributes, element, children }: ElementProps<Table>) {
   const [header] = element.children
-  const alignments = useMemo(() => header?.children.map(({ columnAlign }) => columnAlign) ?? [], [header])
+  const alignments = useMemo(() => alignmentsOf({ children: header ? [header] : [] }), [header])
   const widths = columnWidths(element)
   return (
-    <div {...attributes} className="table-block" style={{ paddingLeft: element.marginLeft }}>
+    <div
+      {...attributes}
+      className="table-block"
+      style={{ ...attributes.style, paddingLeft: element.marginLeft }}
+    >
       <table style={{ width: widths.reduce((sum, width) => sum + width, 0) }}>
         <colgroup>
           {widths.map((width, index) => (
@@ -35,7 +40,8 @@ export const TableRowElement = ({ attributes, element, children }: ElementProps<
 
 export function TableCellElement({ editor, attributes, element, children }: ElementProps<TableCell>) {
   const alignments = use(ColumnAlignments)
-  const column = editor.api.findPath(element)?.at(-1) ?? 0
+  const at = alignments.size > 0 ? editor.api.findPath(element) : undefined
+  const [table] = (at && editor.api.node<Table>(at.slice(0, -2))) ?? []
   const Cell = element.type
   return (
     <Cell
@@ -45,7 +51,7 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
       rowSpan={element.rowSpan}
       style={{
         background: element.background,
-        textAlign: alignments[column],
+        textAlign: table && alignments.get(columnOf(table, element)),
         ...hiddenBorders(element),
       }}
     >
@@ -55,7 +61,7 @@ export function TableCellElement({ editor, attributes, element, children }: Elem
 }
 
 /** A hidden border wins over that of the neighbour, with which it is one line. */
-const hiddenBorders = ({ borders }: TableCell) =>
+export const hiddenBorders = ({ borders }: TableCell) =>
   borders && {
     borderTopStyle: borders.top?.size === 0 ? ('hidden' as const) : undefined,
     borderRightStyle: borders.right?.size === 0 ? ('hidden' as const) : undefined,

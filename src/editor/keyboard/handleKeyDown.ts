@@ -3,10 +3,9 @@ import type { PlateEditor } from 'platejs/react'
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
-import { visibleRange } from '../caret/visibleRange.ts'
-import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import { flushPendingRenders } from '../surface/renderNow.tsx'
 import { isFormField } from './isFormField.ts'
+import { selectAll } from './selectAll.ts'
 import { runShortcut } from './shortcuts.ts'
 
 /** Handles keys of the whole editor in the capture phase, before the text, its forms and its shortcuts see them. */
@@ -38,8 +37,7 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     return
   } else if (isPlain && key.toLowerCase() === 'a') {
     consume()
-    parseWholeNote(editor)
-    editor.tf.select(visibleRange(editor) ?? [])
+    selectAll(editor)
   } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
     consume()
   }

@@ -1,5 +1,7 @@
 import { unwrapCodeBlock } from '@platejs/code-block'
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement, type TNode } from 'platejs'
+import { textLevel } from '../document/enclosingToggles.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 
 /**
@@ -31,9 +33,13 @@ export function toggleCodeBlock(editor: SlateEditor) {
 export function wrapInCode(editor: SlateEditor, lines: Path[]) {
   for (const run of runsOf(lines).reverse()) {
     const [first] = run
-    if (!first) continue
+    const [line] = (first && editor.api.node<TElement>(first)) ?? []
+    if (!first || !line) continue
+    // A toggle would end at code without the indentation of its lines.
+    const indent = textLevel(siblingsOf(editor, first), line)
     for (const at of run) editor.tf.setNodes({ type: 'code_line' }, { at })
-    wrapSiblings(editor, { type: 'code_block', children: [] }, first, run.length)
+    const code = { type: 'code_block', ...(indent > 0 && { indent }), children: [] }
+    wrapSiblings(editor, code, first, run.length)
   }
 }
 

@@ -1,6 +1,8 @@
-import { PathApi, type SlateEditor } from 'platejs'
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { heldCount } from '../blocks/blockSelection.ts'
+import { siblingsOf } from '../document/siblings.ts'
+import { heldFragment, liftFromBox, normalizeIndent } from '../toggles/heldBlocks.ts'
 import { ToggleElement } from '../toggles/ToggleElement.tsx'
 import { ToggleStates } from '../toggles/ToggleStates.tsx'
 import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../toggles/toggles.ts'
@@ -16,32 +18,45 @@ export const ToggleKit = [
     rules: { break: { splitReset: true }, delete: { start: 'reset' } },
     render: { afterEditable: ToggleStates },
     handlers: { onChange: ({ editor }) => unfold(editor, editor.selection?.focus.path) },
-  }).overrideEditor(({ editor, tf: { insertBreak, deleteBackward, deleteForward } }) => ({
-    transforms: {
-      insertBreak: () => {
-        const [index = 0, ...inside] = editor.selection?.focus.path ?? []
-        const toggle = editor.children[index]
-        if (toggle?.type !== 'toggle' || inside.length !== 1) return insertBreak()
-        editor.tf.withoutNormalizing(() => {
-          const open = isOpen(editor, toggle)
-          const count = heldCount(editor.children, index)
-          insertBreak()
-          const indent = typeof toggle.indent === 'number' ? toggle.indent : 0
-          if (open) editor.tf.setNodes({ type: 'p', indent: indent + 1 }, { at: [index + 1] })
-          // A new line after a closed toggle would part it from its content.
-          else if (count > 0) editor.tf.moveNodes({ at: [index + 1], to: [index + 1 + count] })
-        })
+  }).overrideEditor(
+    ({ editor, tf: { insertBreak, insertFragment, deleteBackward, deleteForward, ...tf } }) => ({
+      transforms: {
+        normalizeNode: (entry, options) => {
+          const [node, path] = entry
+          if (!ElementApi.isElement(node) || !normalizeIndent(editor, [node, path])) {
+            tf.normalizeNode(entry, options)
+          }
+        },
+        liftNodes: (options) => liftFromBox(editor, options, tf.liftNodes),
+        insertFragment: (fragment, options) =>
+          insertFragment(options?.at ? fragment : heldFragment(editor, fragment), options),
+        insertBreak: () => {
+          const [toggle, path] = editor.api.block<TElement>({ at: editor.selection?.focus }) ?? []
+          if (toggle?.type !== 'toggle' || !path) return insertBreak()
+          editor.tf.withoutNormalizing(() => {
+            const open = isOpen(editor, toggle)
+            const count = heldCount(siblingsOf(editor, path), path.at(-1) ?? 0)
+            const added = PathApi.next(path)
+            insertBreak()
+            const indent = typeof toggle.indent === 'number' ? toggle.indent : 0
+            if (open) editor.tf.setNodes({ type: 'p', indent: indent + 1 }, { at: added })
+            // A new line after a closed toggle would part it from its content.
+            else if (count > 0) {
+              editor.tf.moveNodes({ at: added, to: [...PathApi.parent(path), (added.at(-1) ?? 0) + count] })
+            }
+          })
+        },
+        deleteBackward: (unit) => {
+          if (!bringNeighbour(editor, -1)) return
+          deleteBackward(unit)
+        },
+        deleteForward: (unit) => {
+          if (!bringNeighbour(editor, 1)) return
+          deleteForward(unit)
+        },
       },
-      deleteBackward: (unit) => {
-        if (!bringNeighbour(editor, -1)) return
-        deleteBackward(unit)
-      },
-      deleteForward: (unit) => {
-        if (!bringNeighbour(editor, 1)) return
-        deleteForward(unit)
-      },
-    },
-  })),
+    }),
+  ),
 ]
 
 /**
@@ -50,15 +65,19 @@ export const ToggleKit = [
  */
 function bringNeighbour(editor: SlateEditor, step: 1 | -1): boolean {
   const { selection } = editor
-  const [index = 0] = selection?.focus.path ?? []
-  if (!selection || !editor.api.isCollapsed() || !isFolded(editor, [index + step])) return true
-  const isAtEdge =
-    step === 1 ? editor.api.isEnd(selection.focus, [index]) : editor.api.isStart(selection.focus, [index])
-  if (!isAtEdge) return true
-  const next = nextVisible(editor, index, step)
-  if (next === undefined) return false
-  const beside = PathApi.next([index])
-  if (step === 1) editor.tf.moveNodes({ at: [next], to: beside })
-  else editor.tf.moveNodes({ at: [index], to: [next + 1] })
+  if (!selection || !editor.api.isCollapsed()) return true
+  const isAtEdge = (at: Path) =>
+    step === 1 ? editor.api.isEnd(selection.focus, at) : editor.api.isStart(selection.focus, at)
+  for (const at of PathApi.ancestors(selection.focus.path, { reverse: true })) {
+    if (at.length === 0 || !isAtEdge(at)) return true
+    const beside = step === 1 ? PathApi.next(at) : PathApi.previous(at)
+    if (!beside || !editor.api.node(beside)) continue
+    if (!isFolded(editor, beside)) return true
+    const next = nextVisible(editor, at, step)
+    if (!next) return false
+    if (step === 1) editor.tf.moveNodes({ at: next, to: beside })
+    else editor.tf.moveNodes({ at, to: PathApi.next(next) })
+    return true
+  }
   return true
 }

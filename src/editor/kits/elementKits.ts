@@ -28,7 +28,7 @@ import {
   ImageElement,
   VideoElement,
 } from '../elements/mediaElements.tsx'
-import { NewLinkPlugin } from '../elements/newLink.ts'
+import { LinkShortcut, NewLinkPlugin } from '../elements/newLink.ts'
 import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
 import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
 import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
@@ -148,4 +148,5 @@ export const LinkKit = [
     }))
     .withComponent(LinkElement),
   NewLinkPlugin,
+  LinkShortcut,
 ]

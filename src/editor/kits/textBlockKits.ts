@@ -12,7 +12,7 @@ import { LineHeightPlugin, TextAlignPlugin } from '@platejs/basic-styles/react'
 import { IndentPlugin } from '@platejs/indent/react'
 import { ListPlugin } from '@platejs/list/react'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
-import { indentedTypes } from '../commands/blockKinds.ts'
+import { heldTypes, indentedTypes } from '../commands/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
 import { HorizontalRuleElement } from '../elements/blockElements.tsx'
 import { canBeToggled, quotableRange } from '../keyboard/toggleBlocks.ts'
@@ -47,7 +47,9 @@ export const BasicBlocksKit = [
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6']
 
-export const IndentKit = [IndentPlugin.configure({ inject: { targetPlugins: indentedTypes } })]
+export const IndentKit = [
+  IndentPlugin.configure({ inject: { targetPlugins: [...indentedTypes, ...heldTypes] } }),
+]
 
 export const ListKit = [
   ...IndentKit,

@@ -5,20 +5,24 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { leaveField } from '../caret/leaveField.ts'
 import { captionText } from '../document/captionText.ts'
 import type { Media } from '../document/document.ts'
+import { useSelectedKey } from '../elements/useSelectedKey.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'
+import { FieldInText } from '../surface/FieldInText.tsx'
 import { openCaption, useIsCaptionOpen } from './openCaption.ts'
 
-type CaptionProps = Pick<ElementProps<Media>, 'editor' | 'element'>
+interface CaptionProps extends Pick<ElementProps<Media>, 'editor' | 'element'> {
+  isSelected: boolean
+}
 
 /** The caption of a medium. An empty one is hidden until somebody asks for it. */
-export function Caption({ editor, element }: CaptionProps) {
+export function Caption({ editor, element, isSelected }: CaptionProps) {
   const isReadOnly = useReadOnly()
   const isOpen = useIsCaptionOpen(editor, element.id)
   const text = captionText(element.caption)
   if (!text && !isOpen) return null
   return (
     <figcaption>
-      {isReadOnly ? text : <CaptionTextarea {...{ editor, element, text }} takesFocus={isOpen} />}
+      {isReadOnly ? text : <CaptionTextarea {...{ editor, element, isSelected, text }} takesFocus={isOpen} />}
     </figcaption>
   )
 }
@@ -28,7 +32,7 @@ interface CaptionTextareaProps extends CaptionProps {
   takesFocus: boolean
 }
 
-function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaProps) {
+function CaptionTextarea({ editor, element, isSelected, text, takesFocus }: CaptionTextareaProps) {
   const { t } = useTranslation()
   const field = useRef<HTMLTextAreaElement>(null)
   const [value, setValue] = useState(text)
@@ -41,6 +45,7 @@ function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaP
   useEffect(() => {
     if (takesFocus) field.current?.focus()
   }, [takesFocus])
+  useSelectedKey(editor, isSelected, 'ArrowDown', () => field.current?.focus())
 
   const save = (caption: string) => editor.tf.setNodes({ caption: [{ text: caption }] }, { at: element })
   const handleKeyDown = (event: KeyboardEvent<HTMLTextAreaElement>) => {
@@ -52,20 +57,22 @@ function CaptionTextarea({ editor, element, text, takesFocus }: CaptionTextareaP
     leaveField(editor, editor.api.findPath(element), isForward ? 'next' : 'block')
   }
   return (
-    <textarea
-      ref={field}
-      rows={1}
-      value={value}
-      placeholder={t('write-a-caption')}
-      aria-label={t('caption')}
-      onChange={({ target, nativeEvent }) => {
-        setValue(target.value)
-        const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
-        if (!isComposing) save(target.value)
-      }}
-      onCompositionEnd={({ currentTarget }) => save(currentTarget.value)}
-      onKeyDown={handleKeyDown}
-      onBlur={() => openCaption(editor, undefined)}
-    />
+    <FieldInText>
+      <textarea
+        ref={field}
+        rows={1}
+        value={value}
+        placeholder={t('write-a-caption')}
+        aria-label={t('caption')}
+        onChange={({ target, nativeEvent }) => {
+          setValue(target.value)
+          const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
+          if (!isComposing) save(target.value)
+        }}
+        onCompositionEnd={({ currentTarget }) => save(currentTarget.value)}
+        onKeyDown={handleKeyDown}
+        onBlur={() => openCaption(editor, undefined)}
+      />
+    </FieldInText>
   )
 }

@@ -3,6 +3,7 @@ import { type PlateEditor, useEditorRef } from 'platejs/react'
 import { type KeyboardEvent, useEffect, useState, useSyncExternalStore } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import type { Media } from '../document/document.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
@@ -119,13 +120,15 @@ function AddressField({ editor, media, onClose }: AddressFieldProps) {
   const { t } = useTranslation()
   const current = media.sourceUrl || media.url
   const [address, setAddress] = useState(current)
+  useOverlayBack(true, onClose)
   const save = () => {
     if (address === current) return onClose()
     const embed = parseEmbed(address)
     if (!embed) return
     // A page of a video site is no picture, and would be shown as a broken one.
     const type = embed.provider ? 'media_embed' : media.type
-    editor.tf.setNodes({ ...embed, type }, { at: media })
+    // An earlier player's page must not stay as that of a plain address.
+    editor.tf.setNodes({ provider: undefined, sourceUrl: undefined, ...embed, type }, { at: media })
     onClose()
   }
   const handleKeyDown = (event: KeyboardEvent) => {

@@ -5,6 +5,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import type { Placeholder } from '../document/document.ts'
+import { holdInToggle } from '../toggles/heldBlocks.ts'
 import { findRefusal, type MediaType, mediaTypeOf, type Refusal } from './mediaLimits.ts'
 import { isUploading, uploadFor } from './mediaUploads.ts'
 
@@ -15,7 +16,10 @@ export function insertMedia(editor: SlateEditor, files: readonly File[], at: Pat
   let path = at
   for (const file of files) {
     const placeholder = newPlaceholder(mediaTypeOf(file))
-    editor.tf.withNewBatch(() => editor.tf.insertNodes(placeholder, { at: path }))
+    editor.tf.withNewBatch(() => {
+      editor.tf.insertNodes(placeholder, { at: path })
+      holdInToggle(editor, path, 1)
+    })
     void uploadIntoPlaceholder(editor, placeholder, file)
     path = PathApi.next(path)
   }

@@ -2,6 +2,7 @@ import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'pl
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
 import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
+import { isFormField } from '../keyboard/isFormField.ts'
 import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
 import { renderElement } from './renderElement.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
@@ -84,10 +85,11 @@ function isBehindLink(editor: SlateEditor, point: Point): boolean {
 
 /**
  * The framework ignores a blur while it is placing the caret. Its next render would then take the focus back from a form
- * that is being filled in, or it would not focus the editor when asked to.
+ * that is being filled in, or from a field inside the text, or it would not focus the editor when asked to.
  */
 function handleBlur(editor: PlateEditor, { currentTarget, relatedTarget }: FocusEvent) {
-  if (relatedTarget && !currentTarget.contains(relatedTarget)) editor.tf.blur()
+  if (!relatedTarget) return
+  if (isFormField(relatedTarget) || !currentTarget.contains(relatedTarget)) editor.tf.blur()
 }
 
 function setUpElement(element: HTMLElement | null) {

@@ -1,8 +1,7 @@
 import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
-import { type CSSProperties, createElement } from 'react'
+import { createElement } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { itemNumber } from '../document/itemNumber.ts'
 import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
 import {
   BlockSuggestionWrapper,
@@ -10,6 +9,7 @@ import {
   LineBreakBadge,
 } from '../suggestions/suggestedElements.tsx'
 import { blockSuggestion } from '../suggestions/suggestionData.ts'
+import { blockStyle, listAttributes } from './blockStyle.ts'
 
 /**
  * Renders an element with the component, or else the tag, that its plugin names. The framework's wrappers and
@@ -89,42 +89,3 @@ function blockAttributes(element: TElement) {
   const id = { 'data-block-id': typeof element.id === 'string' ? element.id : undefined }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
 }
-
-const bullets = ['disc', 'circle', 'square', 'disclosure-open', 'disclosure-closed']
-
-/** List items are siblings without a list element, which each change of a neighbour would split or merge. */
-function listAttributes(style: string, element: TElement) {
-  if (style === 'todo') {
-    return {
-      role: 'listitem',
-      className: 'quenzo-editor-list quenzo-editor-todo',
-      'data-checked': element.checked === true || undefined,
-    }
-  }
-  return {
-    role: 'listitem',
-    className: 'quenzo-editor-list',
-    style: {
-      display: 'list-item',
-      listStyleType: style,
-      counterSet: bullets.includes(style) ? undefined : `list-item ${itemNumber(element)}`,
-    },
-  }
-}
-
-const indentWidth = 24
-const alignments = ['left', 'center', 'right', 'end', 'justify'] as const
-
-function blockStyle(element: TElement): CSSProperties | undefined {
-  const indent = numberOr(element.indent, 0)
-  const align = alignments.find((known) => known === element.align)
-  const lineHeight = numberOr(element.lineHeight, 0)
-  if (indent <= 0 && !align && !lineHeight) return undefined
-  return {
-    marginLeft: indent > 0 ? indent * indentWidth : undefined,
-    textAlign: align,
-    lineHeight: lineHeight || undefined,
-  }
-}
-
-const numberOr = (value: unknown, fallback: number) => (typeof value === 'number' ? value : fallback)

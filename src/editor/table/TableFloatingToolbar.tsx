@@ -1,7 +1,7 @@
 import './table.css'
-import { ElementApi, NodeApi, type SlateEditor } from 'platejs'
+import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useFocused } from 'platejs/react'
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   DropdownMenuCheckboxItem,
@@ -20,17 +20,14 @@ import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
 import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
 import { ToolbarMenuGroup } from '../toolbar/ToolbarMenuGroup.tsx'
+import { borderSides, bordersOf, setBorders } from './cellBorders.ts'
 import {
-  type BorderSide,
-  borderSides,
   type CellSelection,
   cellSelection,
   columnCommands,
   deleteTable,
-  hasBorder,
   mergeCells,
   rowCommands,
-  setBorder,
   setCellColor,
   splitCell,
   type TableCommand,
@@ -57,8 +54,10 @@ export function TableFloatingToolbar() {
       setRangeSettled(false)
     }
   }, [isRange])
-  if (!cells || (!isFocused && !hasOpenMenu)) return null
-  if (isRange ? !isRangeSettled || !cells.canMerge : cells.count === 1) return null
+  const isActive = cells !== undefined && (isFocused || hasOpenMenu)
+  const isOpen = isActive && (isRange ? isRangeSettled && cells.canMerge : cells.count !== 1)
+  useRoomBelow(isOpen && cells.isBetweenText ? cells.table : undefined)
+  if (!isOpen) return null
 
   const button = ({ label, icon, run }: TableCommand) => (
     <ToolbarButton
@@ -72,8 +71,12 @@ export function TableFloatingToolbar() {
   )
   return (
     <CaretPanel
-      anchor={{ getBoundingClientRect: () => boxOfTable(editor) }}
-      side={emptySide(editor) ?? (isRange ? 'bottom' : 'top')}
+      anchor={{
+        getBoundingClientRect: () => boxOfTable(editor),
+        // It moves when a sheet grows by the room below it.
+        contextElement: elementOf(editor, cells.table),
+      }}
+      side={cells.isBelowText ? 'bottom' : 'top'}
       align="center"
       sideOffset={4}
       className="table-toolbar"
@@ -99,29 +102,48 @@ export function TableFloatingToolbar() {
   )
 }
 
+interface SelectedTable extends CellSelection {
+  /** Its id. */
+  table: string
+  isBelowText: boolean
+  isBetweenText: boolean
+}
+
 /** What is selected of a table. Undefined outside of tables. */
-function useCellSelection(): CellSelection | undefined {
+function useCellSelection(): SelectedTable | undefined {
   const editor = useEditorRef()
   const state = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
-    () => (tableAtCaret(editor) ? JSON.stringify(cellSelection(editor)) : ''),
+    () => (tableAtCaret(editor) ? JSON.stringify(selectedTable(editor)) : ''),
   )
   return state ? JSON.parse(state) : undefined
 }
 
-/** The side of the table where the toolbar hides no text. Undefined if there is text on both, or on none. */
-function emptySide(editor: SlateEditor): 'top' | 'bottom' | undefined {
-  const [, path] = tableAtCaret(editor) ?? []
-  const [parent] = (path && editor.api.parent(path)) ?? []
-  const index = path?.at(-1)
-  if (!parent || index === undefined) return undefined
-  const hasContent = (at: number) => {
-    const block = parent.children[at]
+function selectedTable(editor: SlateEditor): SelectedTable {
+  const [table, path = []] = tableAtCaret(editor) ?? []
+  const hasText = (at: Path | undefined) => {
+    const [block] = (at && editor.api.node(at)) ?? []
     return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
   }
-  const isAbove = hasContent(index - 1)
-  if (isAbove === hasContent(index + 1)) return undefined
-  return isAbove ? 'bottom' : 'top'
+  const isBelowText = hasText(PathApi.previous(path))
+  const isBetweenText = isBelowText && hasText(PathApi.next(path))
+  return { ...cellSelection(editor), table: String(table?.id), isBelowText, isBetweenText }
+}
+
+const elementOf = (editor: SlateEditor, id: string) =>
+  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${id}"]`) ?? undefined
+
+/** Moves the text below a table away while the toolbar is there, which would cover it. */
+function useRoomBelow(table: string | undefined) {
+  const editor = useEditorRef()
+  useLayoutEffect(() => {
+    const block = table && elementOf(editor, table)
+    if (!block) return
+    block.dataset.toolbarBelow = ''
+    return () => {
+      delete block.dataset.toolbarBelow
+    }
+  }, [editor, table])
 }
 
 /** The visible part of a table, or what is near the caret if its edge is scrolled out of view. */
@@ -182,7 +204,7 @@ function CellColorMenu({ onOpenChange }: CellMenuProps) {
 function CellBordersMenu({ onOpenChange }: CellMenuProps) {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const [shown, setShown] = useState<readonly BorderSide[]>([])
+  const [{ sides, hasLines }, setShown] = useState(() => bordersOf(editor))
   const item = (label: string, isChecked: boolean, change: () => void) => (
     <DropdownMenuCheckboxItem
       key={label}
@@ -193,8 +215,7 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
       {t(label)}
     </DropdownMenuCheckboxItem>
   )
-  const hasAll = shown.length === borderSides.length
-  const hasNone = shown.length === 0
+  const hasAll = sides.length === borderSides.length
   return (
     <ToolbarMenu
       trigger={
@@ -205,16 +226,16 @@ function CellBordersMenu({ onOpenChange }: CellMenuProps) {
       side="right"
       className="min-w-55"
       onOpenChange={(isOpen) => {
-        if (isOpen) setShown(borderSides.filter((side) => hasBorder(editor, side)))
+        if (isOpen) setShown(bordersOf(editor))
         onOpenChange(isOpen)
       }}
     >
       {borderSides.map((side) =>
-        item(`border-${side}`, shown.includes(side), () => setBorder(editor, [side], !shown.includes(side))),
+        item(`border-${side}`, sides.includes(side), () => setBorders(editor, [side], !sides.includes(side))),
       )}
       <DropdownMenuSeparator />
-      {item('border-none', hasNone, () => setBorder(editor, borderSides, hasNone, true))}
-      {item('border-outer', hasAll, () => setBorder(editor, borderSides, !hasAll))}
+      {item('border-none', !hasLines, () => setBorders(editor, borderSides, !hasLines, true))}
+      {item('border-outer', hasAll, () => setBorders(editor, borderSides, !hasAll))}
     </ToolbarMenu>
   )
 }

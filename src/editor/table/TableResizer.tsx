@@ -8,6 +8,7 @@ import { columnCount, columnWidths, placeCells, spansOf } from './tableGrid.ts'
 
 /** How near to an edge the pointer takes hold of it. */
 const reach = 4
+const fingerReach = 10
 
 /** Above this number of cells the widths change when the drag ends, and only a line follows the pointer. */
 const manyCells = 1200
@@ -19,7 +20,10 @@ interface Edge {
   column?: number
 }
 
-/** Changes the widths of columns and the heights of rows. One handle goes to whatever edge the pointer is near. */
+/**
+ * Changes the widths of columns and the heights of rows. One handle goes to whatever edge the pointer is near, or the
+ * finger: it stands at the end of a column that was touched elsewhere.
+ */
 export function TableResizer() {
   const editor = useEditorRef()
   const handle = useRef<HTMLDivElement>(null)
@@ -46,6 +50,9 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
     if (!origin) return
     handle.dataset.direction = next.row ? 'row' : 'column'
     const x = next.row ? box.left : edgeOf(next.grid, next.column ?? 0) - reach
+    const view = next.grid.closest('.table-block')?.getBoundingClientRect()
+    // A wide table scrolls, and its edge may leave the view.
+    if (view) handle.hidden = x > view.right || (!next.row && x < view.left - 2 * reach)
     const y = next.row ? box.bottom - reach : box.top
     handle.style.translate = `${x - origin.left}px ${y - origin.top + scrolled}px`
     handle.style.width = next.row ? `${box.width}px` : ''
@@ -61,6 +68,16 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
     },
     { signal },
   )
+  container?.addEventListener(
+    'pointerup',
+    (event) => {
+      if (event.pointerType !== 'mouse' && event.target !== handle) place(edgeAt(editor, event))
+    },
+    { signal },
+  )
+  // The edge moves with its table, and away from the handle when text is written.
+  container?.addEventListener('scroll', () => edge && place(edge), { signal, capture: true, passive: true })
+  container?.addEventListener('input', () => place(undefined), { signal })
 
   handle.addEventListener(
     'pointerdown',
@@ -106,15 +123,24 @@ function edgeOf(grid: HTMLTableElement, column: number): number {
 }
 
 /** The edge near the pointer, if it is over a cell. */
-function edgeAt(editor: SlateEditor, { target, clientX, clientY }: PointerEvent): Edge | undefined {
+function edgeAt(
+  editor: SlateEditor,
+  { target, clientX, clientY, pointerType }: PointerEvent,
+): Edge | undefined {
   const cell = target instanceof Element ? target.closest<HTMLTableCellElement>('td, th') : null
   const grid = cell?.closest('table')
   const row = cell?.closest('tr')
   if (!cell || !grid || !row) return undefined
+  const isTouch = pointerType !== 'mouse'
+  const near = isTouch ? fingerReach : reach
   const box = cell.getBoundingClientRect()
-  const isLeft = clientX - box.left < reach
-  const isRight = box.right - clientX < reach
-  if (!isLeft && !isRight) return box.bottom - clientY < reach ? { grid, row } : undefined
+  const isLeft = clientX - box.left < near
+  const isRight = box.right - clientX < near
+  if (!isLeft && !isRight) {
+    // A merged cell ends with the last row that it covers.
+    if (box.bottom - clientY < near) return { grid, row: grid.rows[row.rowIndex + cell.rowSpan - 1] ?? row }
+    if (!isTouch) return undefined
+  }
   const block = grid.closest('.table-block')
   const table = block && entryOf(editor, block)?.[0]
   const at = entryOf(editor, cell)?.[1]

@@ -1,6 +1,7 @@
 import type { SlateEditor } from 'platejs'
 import { expect, test } from 'vitest'
 import { openNote, storedNote } from '../testNote.ts'
+import { bordersOf, setBorders } from './cellBorders.ts'
 import { resizeColumns } from './resizeColumns.ts'
 import { cellSelection, columnCommands, mergeCells, rowCommands, splitCell } from './tableCommands.ts'
 
@@ -61,4 +62,15 @@ test('Tab goes from cell to cell, and does not indent their text', () => {
   editor.tf.tab({ reverse: false })
   editor.tf.insertText('!')
   expect(storedNote(editor)).toContain('b!')
+})
+
+test('the line beside a merged cell belongs to it and to its neighbour', () => {
+  const editor = openNote(table('| ‸a | b |', '| c‸ | d |'))
+  mergeCells.run(editor)
+  editor.tf.select([0, 1, 0])
+  expect(bordersOf(editor)).toEqual({ sides: ['top', 'right', 'bottom', 'left'], hasLines: true })
+  setBorders(editor, ['left'], false)
+  expect(bordersOf(editor).sides).toEqual(['top', 'right', 'bottom'])
+  editor.tf.select([0, 0, 0])
+  expect(bordersOf(editor).sides, 'a line that is only there in part').toEqual(['top', 'bottom', 'left'])
 })

@@ -6,7 +6,7 @@ import {
   mergeTableCells,
   splitTableCell,
 } from '@platejs/table'
-import { ElementApi, type SlateEditor } from 'platejs'
+import type { SlateEditor } from 'platejs'
 import { selectedCells } from '../clipboard/pasteCells.ts'
 import { newTable } from '../commands/newBlocks.ts'
 import type { Table, TableCell } from '../document/document.ts'
@@ -102,10 +102,15 @@ export function cellSelection(editor: SlateEditor): CellSelection {
     const { rows, columns } = cell ? spansOf(cell) : { rows: 1, columns: 1 }
     return { ...none, canSplit: rows * columns > 1 }
   }
-  const selected = new Set(selectedCells(editor).map((at) => at.slice(-2).join()))
-  const isSelected = ({ row, index }: PlacedCell) => selected.has(`${row},${index}`)
-  const cells = selected.size > 1 ? placeCells(table).filter(isSelected) : []
+  const selected = selectedIn(editor, placeCells(table))
+  const cells = selected.length > 1 ? selected : []
   return { count: cells.length, canMerge: cells.length > 1 && fillRectangle(cells), canSplit: false }
+}
+
+/** Those of the placed cells of a table that are selected, or the one with the caret. */
+export function selectedIn(editor: SlateEditor, cells: PlacedCell[]): PlacedCell[] {
+  const selected = new Set(selectedCells(editor).map((at) => at.slice(-2).join()))
+  return cells.filter(({ row, index }) => selected.has(`${row},${index}`))
 }
 
 function fillRectangle(cells: PlacedCell[]): boolean {
@@ -117,67 +122,11 @@ function fillRectangle(cells: PlacedCell[]): boolean {
   return area === (bottom - top) * (right - left)
 }
 
-/** The selected cells, or the one with the caret. */
-const cellsToChange = (editor: SlateEditor) => selectedCells(editor)
-
 export function setCellColor(editor: SlateEditor, background: string | undefined) {
   editor.tf.withoutNormalizing(() => {
-    for (const at of cellsToChange(editor)) {
+    for (const at of selectedCells(editor)) {
       if (background) editor.tf.setNodes({ background }, { at })
       else editor.tf.unsetNodes('background', { at })
     }
   })
-}
-
-export const borderSides = ['top', 'right', 'bottom', 'left'] as const
-export type BorderSide = (typeof borderSides)[number]
-
-/** The cells at one edge of the selection, with the neighbours whose border is drawn there too. */
-export function setBorder(
-  editor: SlateEditor,
-  sides: readonly BorderSide[],
-  isShown: boolean,
-  isInside = false,
-) {
-  const cells = cellsToChange(editor)
-  const rows = cells.map((at) => at.at(-2) ?? 0)
-  const columns = cells.map((at) => at.at(-1) ?? 0)
-  const edges = {
-    top: Math.min(...rows),
-    bottom: Math.max(...rows),
-    left: Math.min(...columns),
-    right: Math.max(...columns),
-  }
-  editor.tf.withoutNormalizing(() => {
-    for (const at of cells) {
-      for (const side of sides) {
-        const place = (side === 'top' || side === 'bottom' ? at.at(-2) : at.at(-1)) ?? 0
-        if (!isInside && place !== edges[side]) continue
-        setCellBorder(editor, at, side, isShown)
-        const neighbour = neighbourOf(at, side)
-        if (neighbour) setCellBorder(editor, neighbour, opposite[side], isShown)
-      }
-    }
-  })
-}
-
-const opposite = { top: 'bottom', bottom: 'top', left: 'right', right: 'left' } as const
-
-function neighbourOf(at: number[], side: BorderSide): number[] | undefined {
-  const [row = 0, column = 0] = at.slice(-2)
-  const down = { top: -1, bottom: 1, left: 0, right: 0 }[side]
-  const right = { top: 0, bottom: 0, left: -1, right: 1 }[side]
-  return row + down < 0 || column + right < 0 ? undefined : [...at.slice(0, -2), row + down, column + right]
-}
-
-function setCellBorder(editor: SlateEditor, at: number[], side: BorderSide, isShown: boolean) {
-  const [cell] = editor.api.node<TableCell>(at) ?? []
-  if (!cell || !ElementApi.isElement(cell)) return
-  editor.tf.setNodes({ borders: { ...cell.borders, [side]: { size: isShown ? 1 : 0 } } }, { at })
-}
-
-/** Whether a border is drawn at one side of the selected cells. */
-export function hasBorder(editor: SlateEditor, side: BorderSide): boolean {
-  const cells = cellsToChange(editor)
-  return cells.some((at) => editor.api.node<TableCell>(at)?.[0].borders?.[side]?.size !== 0)
 }

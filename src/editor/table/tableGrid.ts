@@ -32,6 +32,16 @@ export function placeCells({ children }: Pick<Table, 'children'>): PlacedCell[] 
   })
 }
 
+const columnsIn = new WeakMap<Table, Map<TableCell, number>>()
+
+/** The column where a cell begins. All cells of a table ask for theirs when it is rendered. */
+export function columnOf(table: Table, cell: TableCell): number {
+  const columns =
+    columnsIn.get(table) ?? new Map(placeCells(table).map((placed) => [placed.cell, placed.column]))
+  columnsIn.set(table, columns)
+  return columns.get(cell) ?? 0
+}
+
 export const defaultColumnWidth = 120
 
 /** The number of columns, which the cells of the first row cover. */

@@ -5,7 +5,7 @@ import { placeCells } from './tableGrid.ts'
 type Alignments = ReadonlyMap<number, TableCell['columnAlign']>
 
 /** The alignment of each column, which one row stores. */
-export const alignmentsOf = (table: Table): Alignments =>
+export const alignmentsOf = (table: Pick<Table, 'children'>): Alignments =>
   new Map(
     placeCells(table).flatMap(({ cell, column }) => (cell.columnAlign ? [[column, cell.columnAlign]] : [])),
   )

@@ -3,7 +3,7 @@ import type { TElement } from 'platejs'
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useLayoutEffect, useRef, useSyncExternalStore } from 'react'
 import { watchEditor } from '../toolbar/selectionState.ts'
-import { foldedBlocks, OpenTogglesPlugin } from './toggles.ts'
+import { OpenTogglesPlugin, togglesOf } from './toggles.ts'
 
 /** Hides what closed toggles contain, and turns the arrows of open ones. One component does it for the whole editor. */
 export function ToggleStates() {
@@ -17,7 +17,7 @@ export function ToggleStates() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is folded depends on both
   useLayoutEffect(() => {
     const elementOf = (block: TElement) => editor.api.toDOMNode(block)
-    const folded = new Set(Array.from(foldedBlocks(editor), elementOf))
+    const folded = new Set(Array.from(togglesOf(editor).folded, elementOf))
     for (const element of marked.current) if (!folded.has(element)) delete element.dataset.folded
     marked.current = []
     for (const element of folded) {
@@ -25,9 +25,9 @@ export function ToggleStates() {
       if (element.dataset.folded === undefined) element.dataset.folded = ''
       marked.current.push(element)
     }
-    for (const block of editor.children) {
-      const button = block.type === 'toggle' && elementOf(block)?.querySelector('.toggle-button')
-      if (button) button.ariaExpanded = String(openIds.has(block.id))
+    for (const toggle of togglesOf(editor).all) {
+      const button = elementOf(toggle)?.querySelector('.toggle-button')
+      if (button) button.ariaExpanded = String(openIds.has(toggle.id))
     }
   }, [editor, children, openIds])
   return null

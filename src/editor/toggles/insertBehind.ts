@@ -1,7 +1,7 @@
-import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import { type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { heldCount } from '../blocks/blockSelection.ts'
-import { indentedTypes } from '../commands/blockKinds.ts'
-import { enclosingToggles, textLevel } from '../document/enclosingToggles.ts'
+import { textLevel } from '../document/enclosingToggles.ts'
+import { siblingsOf } from '../document/siblings.ts'
 import { isOpen } from './toggles.ts'
 
 /**
@@ -9,8 +9,7 @@ import { isOpen } from './toggles.ts'
  * content: a block with less indentation in the middle of it would end them.
  */
 export function insertBehind(editor: SlateEditor, path: Path, block: TElement, isReplacing = false) {
-  const nodes = editor.api.parent(path)?.[0].children ?? []
-  const siblings = nodes.flatMap((node) => (ElementApi.isElement(node) ? [node] : []))
+  const siblings = siblingsOf(editor, path)
   const index = path.at(-1) ?? 0
   const line = siblings[index]
   if (!line) return
@@ -23,13 +22,8 @@ export function insertBehind(editor: SlateEditor, path: Path, block: TElement, i
     editor.tf.insertNodes(indent > 0 ? { ...block, indent } : block, { at })
     editor.tf.select(editor.api.start(at))
   }
-  if (!indentedTypes.includes(block.type)) {
-    const [outermost] = enclosingToggles(siblings).get(line) ?? []
-    return insert(0, outermost ?? (isToggle ? line : undefined))
-  }
   const level = textLevel(siblings, line)
   if (!isToggle) return insert(level)
-  // Only toggles of the note itself can be closed, not those in columns or quotes.
-  if (path.length > 1 || isOpen(editor, line)) insert(level + 1)
+  if (isOpen(editor, line)) insert(level + 1)
   else insert(level, line)
 }

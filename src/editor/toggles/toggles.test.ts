@@ -7,9 +7,10 @@ import { insertLineBehind } from '../blocks/moveBlockSelection.ts'
 import type { BlockKind } from '../commands/blockKinds.ts'
 import { insertBlock } from '../commands/insertBlock.ts'
 import { setBlockType, type TextKind } from '../commands/setBlockType.ts'
+import { parseNote } from '../markdown/parseNote.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 import { openNote, storedNote } from '../testNote.ts'
-import { flipToggle, foldedBlocks, isFolded, setOpen } from './toggles.ts'
+import { flipToggle, isFolded, setOpen, togglesOf, unfold } from './toggles.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
 function openLines(...lines: string[]) {
@@ -34,7 +35,7 @@ const linesOf = ({ children }: { children: TElement[] }) =>
 test('hides what is indented below a closed toggle', () => {
   const editor = openLines('> a', '.b', '..> c', '...d', '.- item', '..- deep', 'e', '.f')
   const folded = () =>
-    editor.children.flatMap((block, index) => (foldedBlocks(editor).has(block) ? index : []))
+    editor.children.flatMap((block, index) => (togglesOf(editor).folded.has(block) ? index : []))
   expect(folded()).toEqual([1, 2, 3])
   const [toggle] = editor.children
   if (toggle) flipToggle(editor, toggle)
@@ -61,7 +62,7 @@ test.each<[string, BlockKind, lines: string[], at: number, isOpen: boolean, resu
   ['a heading after an item', 'h1', ['> a', '..- b', '.c'], 1, true, ['a', '..b', '.x', '.c']],
   ['an item', 'disc', ['> a', '.b', '.c'], 1, true, ['a', '.b', '..x', '.c']],
   ['an item in an empty line', 'disc', ['> a', '.', '.c'], 1, true, ['a', '..x', '.c']],
-  ['a callout', 'callout', ['> a', '.> b', '..c', '.d', 'e'], 2, true, ['a', '.b', '..c', '.d', 'x', 'e']],
+  ['a callout', 'callout', ['> a', '.> b', '..c', '.d', 'e'], 2, true, ['a', '.b', '..c', '..x', '.d', 'e']],
 ])('what is inserted leaves a toggle its content: %s', (_, kind, lines, at, isOpen, result) => {
   const editor = openLines(...lines)
   if (isOpen) setOpen(editor, editor.children, true)
@@ -92,10 +93,10 @@ test('a table and a pasted line leave a toggle its content too', () => {
   const editor = openLines('> a', '.b', '.c', 'd')
   editor.tf.select([1], { edge: 'end' })
   insertTableOfSize(editor, 1, 1)
-  expect(editor.children.map(({ type }) => type)).toEqual(['toggle', 'p', 'p', 'table', 'p'])
+  expect(editor.children.map(({ type }) => type)).toEqual(['toggle', 'p', 'table', 'p', 'p'])
   selectBlocks(editor, ['1'])
   insertLineBehind(editor)
-  expect(editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, 1, 1, undefined, undefined])
+  expect(editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, 1, 1, 1, undefined])
 })
 
 test('Backspace and Delete join visible lines only', () => {
@@ -135,4 +136,59 @@ test.each([
   const reopened = openNote(storedNote(editor))
   expect(linesOf(reopened).map((line) => line.replace('\u200B', ''))).toEqual(linesOf(editor))
   expect(storedNote(reopened)).toBe(storedNote(editor))
+})
+
+test('a toggle in a column hides what follows it there', () => {
+  const editor = openLines('a', 'b')
+  const [column, other] = openLines('> c', '.d').children
+  const columns = [
+    { type: 'column', children: [column, other].flatMap((block) => block ?? []) },
+    { type: 'column', children: [{ type: 'p', children: [{ text: 'e' }] }] },
+  ]
+  editor.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  expect(isFolded(editor, [1, 0, 1])).toBe(true)
+  expect(isFolded(editor, [1, 1, 0])).toBe(false)
+  editor.tf.select([1, 0, 0], { edge: 'end' })
+  editor.tf.insertBreak()
+  editor.tf.insertText('x')
+  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxe')
+  unfold(editor, [1, 0, 1])
+  expect(isFolded(editor, [1, 0, 1])).toBe(false)
+})
+
+const levelsOf = ({ children }: { children: TElement[] }) => children.map(({ indent }) => indent ?? 0)
+
+test.each<TextKind>(['blockquote', 'code_block', 'code_drawing', 'action_three_columns'])(
+  'a line turned into %s stays in its toggle, and so it is stored',
+  (kind) => {
+    const editor = openLines('> a', '.b', '.c', 'd')
+    setBlockType(editor, kind, { at: [1] })
+    expect(levelsOf(editor)).toEqual([0, 1, 1, 0])
+    expect(levelsOf(openNote(storedNote(editor)))).toEqual([0, 1, 1, 0])
+    if (kind === 'action_three_columns') return
+    setBlockType(editor, 'p', { at: [1] })
+    expect(linesOf(editor)).toEqual(['a', '.b', '.c', 'd'])
+  },
+)
+
+test('what is pasted or dropped into a toggle does not end it', () => {
+  const editor = openLines('> a', '.b', '.c', 'd')
+  editor.tf.select([1], { edge: 'end' })
+  editor.tf.insertFragment(parseNote('x\n\n| y |\n| --- |\n\n- z'))
+  expect(levelsOf(editor)).toEqual([0, 1, 1, 2, 1, 0])
+  startDrag(editor, 'block', [[5]])
+  const drag = currentDrag()
+  if (drag) drop(editor, drag, { element: document.body, path: [1], side: 'after' })
+  endDrag()
+  expect(levelsOf(editor)).toEqual([0, 1, 1, 1, 2, 1])
+})
+
+test('a line that leaves a quote stays in the toggle around it', () => {
+  const editor = openLines('> a', '.b', '.c', 'd')
+  setBlockType(editor, 'blockquote', { at: [1] })
+  editor.tf.select([1], { edge: 'end' })
+  editor.tf.insertBreak()
+  editor.tf.insertBreak()
+  editor.tf.insertText('x')
+  expect(linesOf(editor)).toEqual(['a', '.b', '.x', '.c', 'd'])
 })

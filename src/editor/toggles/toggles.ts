@@ -1,6 +1,7 @@
-import type { Path, SlateEditor, TElement } from 'platejs'
+import { ElementApi, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
 import { enclosingToggles } from '../document/enclosingToggles.ts'
+import { isBox, siblingsOf } from '../document/siblings.ts'
 
 /** Every toggle is closed when a note is opened. */
 export const OpenTogglesPlugin = createPlatePlugin({
@@ -8,26 +9,37 @@ export const OpenTogglesPlugin = createPlatePlugin({
   options: { openIds: new Set<unknown>() },
 })
 
-interface Folded {
+interface Toggles {
   children: TElement[]
   openIds: Set<unknown>
-  blocks: ReadonlySet<TElement>
+  /** All toggles. Those in a column, callout or quote hold what follows them there. */
+  all: TElement[]
+  /** The blocks that closed ones hide. */
+  folded: ReadonlySet<TElement>
 }
 
-const foldedIn = new WeakMap<SlateEditor, Folded>()
+const known = new WeakMap<SlateEditor, Toggles>()
 
-/** The blocks that closed toggles hide. */
-export function foldedBlocks(editor: SlateEditor): ReadonlySet<TElement> {
+export function togglesOf(editor: SlateEditor): Toggles {
   const { children } = editor
   const openIds = editor.getOption(OpenTogglesPlugin, 'openIds')
-  const known = foldedIn.get(editor)
-  if (known?.children === children && known.openIds === openIds) return known.blocks
-  const blocks = new Set<TElement>()
-  for (const [block, toggles] of enclosingToggles(children)) {
-    if (toggles.some(({ id }) => !openIds.has(id))) blocks.add(block)
+  const last = known.get(editor)
+  if (last?.children === children && last.openIds === openIds) return last
+  const folded = new Set<TElement>()
+  const all: TElement[] = []
+  const search = (blocks: TElement[]) => {
+    for (const [block, toggles] of enclosingToggles(blocks)) {
+      if (toggles.some(({ id }) => !openIds.has(id))) folded.add(block)
+    }
+    for (const block of blocks) {
+      if (block.type === 'toggle') all.push(block)
+      else if (isBox(block)) search(block.children.filter(ElementApi.isElement))
+    }
   }
-  foldedIn.set(editor, { children, openIds, blocks })
-  return blocks
+  search(children)
+  const toggles = { children, openIds, all, folded }
+  known.set(editor, toggles)
+  return toggles
 }
 
 export const isOpen = (editor: SlateEditor, toggle: TElement): boolean =>
@@ -45,29 +57,34 @@ export function setOpen(editor: SlateEditor, toggles: TElement[], open: boolean)
 /** Opens or closes a toggle. A caret in what it hides moves to its own line. */
 export function flipToggle(editor: SlateEditor, toggle: TElement) {
   setOpen(editor, [toggle], !isOpen(editor, toggle))
-  const at = editor.children.indexOf(toggle)
-  if (at >= 0 && isFolded(editor, editor.selection?.focus.path)) editor.tf.select([at], { edge: 'end' })
+  const at = editor.api.findPath(toggle)
+  if (at && isFolded(editor, editor.selection?.focus.path)) editor.tf.select(at, { edge: 'end' })
 }
 
-export const isFolded = (editor: SlateEditor, [index]: Path = []): boolean => {
-  const block = index === undefined ? undefined : editor.children[index]
-  return !!block && foldedBlocks(editor).has(block)
+/** The blocks at a path and around it that closed toggles hide. */
+function foldedAround(editor: SlateEditor, path: Path = []): NodeEntry<TElement>[] {
+  const { folded } = togglesOf(editor)
+  if (folded.size === 0) return []
+  return PathApi.levels(path).flatMap((at) => {
+    const entry = at.length > 0 ? editor.api.node<TElement>(at) : undefined
+    return entry && folded.has(entry[0]) ? [entry] : []
+  })
 }
+
+export const isFolded = (editor: SlateEditor, path?: Path): boolean => foldedAround(editor, path).length > 0
 
 /** Opens the toggles around a block, wherever the caret, a drop or a jump came from. */
-export function unfold(editor: SlateEditor, [index]: Path = []) {
-  const block = index === undefined ? undefined : editor.children[index]
-  if (block && isFolded(editor, [index ?? 0])) {
-    setOpen(editor, enclosingToggles(editor.children).get(block) ?? [], true)
+export function unfold(editor: SlateEditor, path?: Path) {
+  for (const [block, at] of foldedAround(editor, path)) {
+    setOpen(editor, enclosingToggles(siblingsOf(editor, at)).get(block) ?? [], true)
   }
 }
 
-/** The index of the next block that is not folded, or the previous one. Undefined if there is none. */
-export function nextVisible(editor: SlateEditor, from: number, step: 1 | -1): number | undefined {
-  const folded = foldedBlocks(editor)
-  let index = from + step
-  for (let block = editor.children[index]; block && folded.has(block); block = editor.children[index]) {
-    index += step
-  }
-  return editor.children[index] ? index : undefined
+/** The path of the next sibling that is not folded, or of the previous one. Undefined if there is none. */
+export function nextVisible(editor: SlateEditor, from: Path, step: 1 | -1): Path | undefined {
+  const { folded } = togglesOf(editor)
+  const siblings = siblingsOf(editor, from)
+  let index = (from.at(-1) ?? 0) + step
+  for (let block = siblings[index]; block && folded.has(block); block = siblings[index]) index += step
+  return siblings[index] && [...from.slice(0, -1), index]
 }

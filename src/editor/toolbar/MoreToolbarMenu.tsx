@@ -6,18 +6,18 @@ import { EditorHostContext } from './EditorHostContext.ts'
 import { EditorIcon } from './EditorIcon.tsx'
 import { ToolbarButton } from './ToolbarButton.tsx'
 import { ToolbarMenu } from './ToolbarMenu.tsx'
+import { ExportMenu, ImportMenu } from './transferMenus.tsx'
 
 interface MoreToolbarMenuProps {
   /** The buttons that have no room in the toolbar. */
   formatting?: ReactNode
 }
 
-/** What can be done with the whole note. Not displayed where that is nothing. */
+/** What can be done with the whole note. */
 export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
   const { t } = useTranslation()
   const { documentMenuActions: note, contained } = use(EditorHostContext) ?? {}
   const button = useRef<HTMLButtonElement>(null)
-  if (!formatting && !note) return null
   return (
     <ToolbarMenu
       trigger={
@@ -40,31 +40,34 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
           {formatting}
         </div>
       )}
-      {formatting && note && <DropdownMenuSeparator />}
+      {formatting && <DropdownMenuSeparator />}
+      <ExportMenu />
+      <ImportMenu />
       {note && (
         <>
+          <DropdownMenuSeparator />
           <DropdownMenuItem onClick={note.toggleTop}>
-            <EditorIcon name={note.isTop ? 'unpin' : 'pin'} />
+            <EditorIcon name={note.isTop ? 'unpin' : 'pin'} width={18} />
             {t(note.isTop ? 'cancel-top' : 'top')}
           </DropdownMenuItem>
           <DropdownMenuItem onClick={note.toggleArchive}>
-            <EditorIcon name={note.isArchived ? 'restore' : 'archive'} />
+            <EditorIcon name={note.isArchived ? 'restore' : 'archive'} width={18} />
             {t(note.isArchived ? 'recovery' : 'archive')}
           </DropdownMenuItem>
           {note.openShare && (
             <DropdownMenuItem onClick={note.openShare}>
-              <EditorIcon name="share" />
+              <EditorIcon name="share" width={18} />
               {t('share')}
             </DropdownMenuItem>
           )}
           {note.openHistory && (
             <DropdownMenuItem onClick={note.openHistory}>
-              <EditorIcon name="history" />
+              <EditorIcon name="history" width={18} />
               {t('Note History')}
             </DropdownMenuItem>
           )}
           <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
-            <EditorIcon name="trash" />
+            <EditorIcon name="trash" width={18} />
             {t('trash-note')}
           </DropdownMenuItem>
         </>

@@ -5,6 +5,7 @@ import {
   DropdownMenuContent,
   DropdownMenuTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { unparsedTexts } from '../longNotes/UnparsedText.ts'
 import { focusNow } from '../surface/renderNow.tsx'
 import { watchEditor } from './selectionState.ts'
 
@@ -34,9 +35,17 @@ export function ToolbarMenu({
   const [isOpen, setOpen] = useState(false)
   useEffect(() => {
     if (!isOpen || !closesOnChange) return
-    const { children, marks } = editor
+    const { marks } = editor
+    let { children } = editor
+    let unparsed = unparsedTexts.get(editor)?.length
     return watchEditor(editor, () => {
-      if (editor.children !== children || editor.marks !== marks) setOpen(false)
+      const { length } = unparsedTexts.get(editor) ?? {}
+      // The rest of a long note arrives meanwhile, which is no change.
+      if (length !== unparsed) ({ children } = editor)
+      unparsed = length
+      // The browser's colour dialog reports each colour on the way to the right one, and would close with the menu.
+      const hasOpenMenu = popup.current?.querySelector('[data-popup-open]')
+      if (!hasOpenMenu && (editor.children !== children || editor.marks !== marks)) setOpen(false)
     })
   }, [editor, isOpen, closesOnChange])
   return (

@@ -81,6 +81,7 @@ export const QuenzoCard = observer(function QuenzoCard({
     ShowEditQuenzoModel()
   }
 
+  const Link = isShareMode ? PublicArticleLink : ArticleLink
   const body = note.isBlog ? (
     <ArticleCardBody
       quenzoItem={note}
@@ -112,7 +113,7 @@ export const QuenzoCard = observer(function QuenzoCard({
           account={account}
           isExpanded={defaultExpanded}
         />
-        {note.isBlog && !isShareMode ? <ArticleLink note={note}>{body}</ArticleLink> : body}
+        {note.isBlog ? <Link note={note}>{body}</Link> : body}
         <NoteCardFooter
           quenzoItem={note}
           isShareMode={isShareMode}
@@ -148,6 +149,23 @@ function ArticleLink({ note, children }: { note: CardNote; children: ReactNode }
     >
       {children}
     </PageLink>
+  )
+}
+
+/** Somebody else's article opens on the page that they share. */
+function PublicArticleLink({ note, children }: { note: CardNote; children: ReactNode }) {
+  const { title, shareEncryptedUrl: token, originURL = window.location.origin } = note
+  if (!token) return children
+  return (
+    <a
+      href={`${originURL}/share/${encodeURIComponent(token)}`}
+      className="note-card-link"
+      aria-label={title}
+      target="_blank"
+      rel="noopener noreferrer"
+    >
+      {children}
+    </a>
   )
 }
 

@@ -1,3 +1,4 @@
+import './slots.css'
 import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'

@@ -8,8 +8,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 import { useEmptyTrash } from '../../transport/notes/noteMutations.ts'
 import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
+import { EmptyTrashButton } from '../../ui/controls/buttons/EmptyTrashButton.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
 import { TrashTabs } from './TrashTabs.tsx'
 
@@ -50,18 +49,7 @@ function NoteControls({ query }: { query: NoteListQuery }) {
       {count !== undefined && (
         <span className="rounded-full bg-hover px-3 py-1 text-sm tabular-nums">{count}</span>
       )}
-      {count !== undefined && count > 0 && (
-        <Button
-          size="sm"
-          className="text-danger"
-          isLoading={isPending}
-          startContent={<Icon icon="tabler:trash-x" width={18} />}
-          aria-label={t('empty-trash')}
-          onClick={empty}
-        >
-          <span className="max-sm:hidden">{t('empty-trash')}</span>
-        </Button>
-      )}
+      {count !== undefined && count > 0 && <EmptyTrashButton isLoading={isPending} onClick={empty} />}
     </div>
   )
 }

@@ -1,3 +1,4 @@
+import './shareGate.css'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'

@@ -1,21 +1,22 @@
 import type { ReactNode } from 'react'
-import type { PublicShareReply } from '../../contracts/publicShare.ts'
+import type { ShareReply } from '../../contracts/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { PasswordGate, ShareGate } from './ShareGate.tsx'
-import type { useSharedNote } from './useSharedNote.ts'
+import type { Share } from './useShare.ts'
 
-type Data = NonNullable<PublicShareReply['data']>
-
-interface SharedContentsProps {
-  share: ReturnType<typeof useSharedNote>
-  /** Renders the note, with the token under which it was loaded. */
-  children: (note: Data, reply: PublicShareReply, token: string) => ReactNode
+interface SharedContentsProps<Reply extends ShareReply<object>> {
+  share: Share<Reply>
+  /** Renders the note or file, with the token under which it was loaded. */
+  children: (data: NonNullable<Reply['data']>, reply: Reply, token: string) => ReactNode
 }
 
-/** The note behind an address, or the reason why there is none to read. */
-export function SharedContents({ share, children }: SharedContentsProps) {
+/** What was shared under an address, or the reason why there is nothing to see. */
+export function SharedContents<Reply extends ShareReply<object>>({
+  share,
+  children,
+}: SharedContentsProps<Reply>) {
   const { t } = useTranslation()
   const { token, shown, open, sent, isLoading, error } = share
   const reply = shown?.reply
@@ -39,7 +40,7 @@ export function SharedContents({ share, children }: SharedContentsProps) {
       />
     )
   }
-  // A note that could not be loaded again stays, but only at its own address.
+  // What could not be loaded again stays, but only at its own address.
   if (shown && reply?.data && (shown.token === token || !error)) {
     return children(reply.data, reply, shown.token)
   }

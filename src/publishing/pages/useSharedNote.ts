@@ -1,7 +1,6 @@
-import { useMutation } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
 import type { PublicShareReply } from '../../contracts/publicShare.ts'
 import { useApiClient } from '../../transport/api.tsx'
+import { useShare } from './useShare.ts'
 
 export interface SharedAddress {
   token: string
@@ -9,37 +8,16 @@ export interface SharedAddress {
   slug?: string
 }
 
-/**
- * Loads the note behind an address. The former note stays on screen until then, and keeps its own address: what belongs
- * to it must not be taken for the next one's.
- */
+/** Loads a note by its link, or as a post of a blog. */
 export function useSharedNote({ token, slug }: SharedAddress, initialPassword: string) {
   const { blog, note } = useApiClient()
-  const [shown, setShown] = useState<{ token: string; reply: PublicShareReply }>()
-  const load = useMutation({
-    mutationFn: (typed: string) => {
-      const password = typed || undefined
-      return slug === undefined
-        ? note.publicDetail.mutate({ shareEncryptedUrl: token, password })
-        : blog.post.query({ slug, token, password })
-    },
-  })
-  const { mutate } = load
-  // Of several loads, only the latest one calls back.
-  const open = (password: string) => mutate(password, { onSuccess: (reply) => setShown({ token, reply }) })
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new address loads, a new function does not
-  useEffect(() => {
-    if (token) open(initialPassword)
-  }, [token, slug, initialPassword])
-
-  return {
+  return useShare<PublicShareReply>({
     token,
-    shown,
-    open,
-    /** The password that was sent last. */
-    sent: load.variables ?? '',
-    isLoading: load.isPending,
-    error: load.error,
-  }
+    address: `${slug}/${token}`,
+    initialPassword,
+    load: (password) =>
+      slug === undefined
+        ? note.publicDetail.mutate({ shareEncryptedUrl: token, password })
+        : blog.post.query({ slug, token, password }),
+  })
 }

@@ -1,4 +1,4 @@
-import './finder.css'
+import './finderDrag.css'
 import type { Ref } from 'react'
 import { createPortal } from 'react-dom'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'

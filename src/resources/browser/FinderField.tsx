@@ -1,4 +1,4 @@
-import './finder.css'
+import './finderItems.css'
 import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'

@@ -1,4 +1,4 @@
-import './finder.css'
+import './finderPreview.css'
 import { type ReactNode, useEffect, useState } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'

@@ -18,6 +18,7 @@ interface FileCommands {
   onRename?: OnFile
   onDuplicate?: OnFiles
   onDownload?: OnFile
+  onShare?: OnFile
   onDelete?: OnFiles
   onSelectAll?: () => void
   onUpload?: () => void
@@ -81,6 +82,7 @@ export function buildItemMenuRows(
     ...duplicate,
     separator,
     ...row('download', 'tabler:download', onFirst(commands.onDownload)),
+    ...row('share', 'tabler:share-2', onFirst(commands.onShare)),
     separator,
     ...remove,
   ]

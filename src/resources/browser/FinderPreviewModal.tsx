@@ -1,4 +1,4 @@
-import './finder.css'
+import './finderPreview.css'
 import { useRef } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'

@@ -23,6 +23,7 @@ import { useLightbox } from '../browser/useLightbox.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import { downloadAttachment } from '../data/attachmentFile.ts'
 import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
+import { openFileShareDialog } from './openFileShareDialog.tsx'
 import { ResourceBreadcrumbs } from './ResourceBreadcrumbs.tsx'
 import { UploadZone } from './UploadZone.tsx'
 import { useCutAndPaste } from './useCutAndPaste.ts'
@@ -167,6 +168,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         onRename={({ id }) => setRenamingId(id)}
         onDuplicate={commands.duplicateFiles}
         onDownload={downloadAttachment}
+        onShare={openFileShareDialog}
         onDelete={commands.deleteFiles}
         onSelectAll={() => selection.replace(items.map(({ id }) => id))}
         onUpload={onPickFiles}

@@ -4,11 +4,9 @@ import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/resource.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { markFirstScreenShown } from '../../platform/idleTime.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { EmptyTrashButton } from '../../ui/controls/buttons/EmptyTrashButton.tsx'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
 import { FinderEnd } from '../browser/FinderEnd.tsx'
@@ -31,7 +29,6 @@ import { useTrashCommands } from './useTrashCommands.tsx'
 
 /** The deleted files, which can be restored or deleted for good. */
 export function ResourceTrashTab() {
-  const { t } = useTranslation()
   const list = useAttachmentList({ trashed: true })
   const { isLoadingMore, loadMore, retryMore } = furtherPages(list)
   const [searchText, setSearchText] = useState('')
@@ -78,18 +75,7 @@ export function ResourceTrashTab() {
         )}
         <FinderSearchField value={searchText} onChange={setSearchText} />
         <FinderViewSwitch mode={mode} onChange={setMode} />
-        {items.length > 0 && (
-          <Button
-            size="sm"
-            className="text-danger"
-            isLoading={isEmptying}
-            startContent={<Icon icon="tabler:trash-x" width={18} />}
-            aria-label={t('empty-trash')}
-            onClick={purgeAll}
-          >
-            <span className="max-sm:hidden">{t('empty-trash')}</span>
-          </Button>
-        )}
+        {items.length > 0 && <EmptyTrashButton isLoading={isEmptying} onClick={purgeAll} />}
       </div>
       <LoadingEmptyState isLoading={isSlow} />
       <ScrollArea className="flex-1" onBottom={loadMore}>

@@ -1,35 +1,45 @@
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
-import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { classes } from '../../ui/controls/classes.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
-import { Icon } from '../../ui/icons/Icon.tsx'
 import { ActionButton } from './ActionButton.tsx'
-import type { ChangeForm, FormProps, Provider } from './authForm.ts'
-import { runAction, switchMode } from './authForm.ts'
+import type { FormProps } from './authForm.ts'
+import { switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
-import { showError } from './showToast.ts'
-import { signInThroughProvider } from './signInThroughProvider.ts'
+import { ProviderButtons } from './ProviderButtons.tsx'
 import { submitCredentials } from './submitCredentials.ts'
 
 /** The form for signing in and signing up. */
 export function CredentialsForm({ form, change }: FormProps) {
   const { t } = useTranslation()
   const isSignup = form.mode === 'signup'
+  const isClosed = form.screen?.isRegistrationOpen === false
   const submit = () => submitCredentials(form, change)
   const submitOnEnter = (event: KeyboardEvent) => {
     if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent) && !form.busy) void submit()
   }
 
+  const modeSwitch = (
+    <p className="text-center">
+      {!isSignup && <span className="text-muted">{t('need-to-create-an-account')} </span>}
+      <LinkButton onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
+        {t(isSignup ? 'already-have-an-account-direct-login' : 'sign-up')}
+      </LinkButton>
+    </p>
+  )
+  if (isSignup && isClosed) {
+    return (
+      <>
+        <p className="text-balance text-center">{t('registration-closed')}</p>
+        {modeSwitch}
+      </>
+    )
+  }
   return (
     <>
       <ProviderButtons form={form} change={change} />
-      <div className="flex items-center gap-3 text-muted text-xs before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
-        {t('or')}
-      </div>
       <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
         {isSignup ? (
           <TextField
@@ -100,57 +110,7 @@ export function CredentialsForm({ form, change }: FormProps) {
           {t(isSignup ? 'sign-up' : 'sign-in')}
         </ActionButton>
       </form>
-      <p className="text-center">
-        {!isSignup && <span className="text-muted">{t('need-to-create-an-account')} </span>}
-        <LinkButton onClick={() => switchMode(isSignup ? 'signin' : 'signup', change)}>
-          {t(isSignup ? 'already-have-an-account-direct-login' : 'sign-up')}
-        </LinkButton>
-      </p>
+      {!isClosed && modeSwitch}
     </>
   )
 }
-
-const providers = [
-  { name: 'google', icon: 'flat-color-icons:google', text: 'continue-with-google' },
-  // These two share a row, which is too narrow for the full text on phones.
-  { name: 'apple', icon: 'simple-icons:apple', text: 'continue-with-apple', short: 'Apple' },
-  { name: 'github', icon: 'mdi:github', text: 'continue-with-github', short: 'GitHub' },
-] as const
-
-function ProviderButtons({ form, change }: FormProps) {
-  const { t } = useTranslation()
-  return (
-    <div className="grid grid-cols-2 gap-2">
-      {providers.map(({ name, icon, text, ...rest }) => (
-        <ActionButton
-          key={name}
-          action={name}
-          busy={form.busy}
-          className={classes('h-10 border border-border bg-background', !('short' in rest) && 'col-span-2')}
-          aria-label={t(text)}
-          startContent={
-            <span className="flex size-4.5">
-              <Icon icon={icon} width={18} />
-            </span>
-          }
-          onClick={() => startProviderSignIn(name, change)}
-        >
-          {'short' in rest ? rest.short : t(text)}
-        </ActionButton>
-      ))}
-    </div>
-  )
-}
-
-/** The user closed the phone's sign-in sheet, which needs no error message. */
-const isCancelled = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'code' in error && error.code === 'CANCELLED'
-
-const startProviderSignIn = (provider: Provider, change: ChangeForm) =>
-  runAction(provider, change, 'authentication-failed', async () => {
-    try {
-      showError(translations.t(await signInThroughProvider(provider)))
-    } catch (error) {
-      if (!isCancelled(error)) throw error
-    }
-  })

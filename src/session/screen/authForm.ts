@@ -1,9 +1,9 @@
+import type { SignInScreen } from '../../contracts/signInScreen.ts'
 import { translations } from '../../texts/translations.ts'
 import { clearSignup, type SignupResult } from './pendingSignup.ts'
 import { showError } from './showToast.ts'
 
 export type AuthMode = 'signin' | 'signup' | 'forgot'
-export type Provider = 'google' | 'apple' | 'github'
 
 /** State of the sign-in screen. Actions receive it together with a function that updates it. */
 export interface AuthForm {
@@ -16,8 +16,12 @@ export interface AuthForm {
   confirmation: string
   staySignedIn: boolean
   /** The running action. All others are disabled meanwhile. */
-  busy?: 'credentials' | 'forgot' | 'resend' | Provider
+  busy?: 'credentials' | 'forgot' | 'resend' | `provider:${string}`
   notice?: string
+  /** Why the last sign-in through a provider failed: a translation key. */
+  refusal?: string
+  /** What the administrator has set; undefined until the service has answered. */
+  screen?: SignInScreen
   /** The password was right, and the account has two-factor authentication. */
   needsCode: boolean
   /** Set while the dialog after a sign-up is open. */
@@ -33,7 +37,7 @@ export interface FormProps {
 
 export function switchMode(mode: AuthMode, change: ChangeForm) {
   clearSignup()
-  change({ mode, notice: undefined })
+  change({ mode, notice: undefined, refusal: undefined })
 }
 
 /** Runs an action with the rest of the screen disabled. If it throws, `errorKey` is the text of the toast. */

@@ -1,22 +1,18 @@
 import { type DesktopShell, desktopShell } from '../../platform/desktopShell.ts'
 import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { createApiClient } from '../../transport/api.tsx'
 import { apiUrl, getApiOrigin } from '../../transport/apiOrigin.ts'
 import { serviceFetch } from '../../transport/serviceFetch.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import { flushPendingSignOut } from '../../transport/session/pendingSignOut.ts'
 import { markSignIn, unmarkSignIn } from '../../transport/session/signInMark.ts'
-import type { Provider } from './authForm.ts'
 import { leavePage } from './leavePage.ts'
 import { requestOptions } from './requestOptions.ts'
-
-/** Skips the check that the session belongs to this page's user: these calls are the next user's. */
-const api = createApiClient(async () => {})
+import { visitorApi } from './visitorApi.ts'
 
 const reload = () => leavePage(() => window.location.reload())
 
-async function signInOnDesktop(shell: DesktopShell, provider: Provider): Promise<string> {
+async function signInOnDesktop(shell: DesktopShell, provider: string): Promise<string> {
   const { ok, error } = await shell.signIn({ provider, apiURL: getApiOrigin() })
   if (ok) return reload()
   return error === 'unavailable' ? 'desktop-auth-unavailable' : 'authentication-failed'
@@ -43,7 +39,7 @@ async function signInWithApple(): Promise<never> {
     nonce: apple.nonce,
   })
   await waitForSession()
-  await api.account.captureAppleAuthorization
+  await visitorApi.account.captureAppleAuthorization
     .mutate({ authorizationCode: apple.authorizationCode })
     .catch(() => undefined)
   return leavePage(() => window.location.replace('/'))
@@ -69,19 +65,25 @@ async function signInWithGoogle(): Promise<never> {
   const clientId = await googleClientId()
   const nonce = createNonce()
   const { token } = await callPlugin<{ token: string }>('QuenzoGoogleSignIn', 'signIn', { clientId, nonce })
-  const { error } = await signIn.social({ provider: 'google', idToken: { token, nonce } }, requestOptions())
+  const { data, error } = await signIn.social(
+    { provider: 'google', idToken: { token, nonce } },
+    requestOptions(),
+  )
   if (error) throw new Error(error.message)
+  if (data && 'twoFactorRedirect' in data) {
+    return leavePage(() => window.location.assign('/oauth-callback?requiresTwoFactor=true'))
+  }
   return reload()
 }
 
-async function signInInBrowser(provider: Provider): Promise<string> {
+async function signInInBrowser(provider: string): Promise<string> {
   const { error } = await signIn.social({ provider, callbackURL: window.location.origin }, requestOptions())
   // On success, the client has already redirected to the provider.
   return error ? 'authentication-failed' : leavePage(() => {})
 }
 
 /** Returns the translation key of the error. After a successful sign-in it never resolves, as the page is left. */
-export async function signInThroughProvider(provider: Provider): Promise<string> {
+export async function signInThroughProvider(provider: string): Promise<string> {
   // If a pending sign-out was sent after the sign-in, it would end the new session.
   await flushPendingSignOut()
   markSignIn()
@@ -90,7 +92,7 @@ export async function signInThroughProvider(provider: Provider): Promise<string>
   return refusal
 }
 
-async function startSignIn(provider: Provider): Promise<string> {
+async function startSignIn(provider: string): Promise<string> {
   const shell = desktopShell()
   if (shell) return signInOnDesktop(shell, provider)
   const phone = phonePlatform()

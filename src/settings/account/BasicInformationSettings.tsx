@@ -1,22 +1,28 @@
 import './account.css'
 import { observer } from 'mobx-react-lite'
 import { confirmSignOut } from '../../people/confirmSignOut.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { signOutUser, useSession } from '../../transport/session/auth.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { AccountDeletionDialog } from './AccountDeletionDialog.tsx'
 import { AvatarRow } from './AvatarRow.tsx'
-import { ChangePasswordForm } from './ChangePasswordForm.tsx'
 import { ProfileForm } from './ProfileForm.tsx'
+import { SignInMethods } from './SignInMethods.tsx'
 import { openTwoFactorDisableDialog } from './TwoFactorDisableDialog.tsx'
 import { openTwoFactorEnableDialog } from './TwoFactorEnableDialog.tsx'
+
+const WorkspaceManagement = onDemand(
+  async () => (await import('../administration/WorkspaceManagement.tsx')).WorkspaceManagement,
+)
 
 async function signOut() {
   if (await confirmSignOut()) await signOutUser()
@@ -39,20 +45,7 @@ export const BasicInformationSettings = observer(function BasicInformationSettin
         <ProfileForm />
       </SettingsSection>
       <SettingsSection title={t('account-security')} description={t('account-security-description')}>
-        <SettingsRow
-          leftContent={
-            <SettingsRowLabel title={t('password')} description={t('password-setting-description')} />
-          }
-          rightContent={
-            <Button
-              onClick={() =>
-                DialogStore.show({ title: t('rest-user-password'), content: <ChangePasswordForm /> })
-              }
-            >
-              {t('rest-user-password')}
-            </Button>
-          }
-        />
+        <SignInMethods />
         <SettingsRow
           rightContent={
             <Switch
@@ -67,6 +60,7 @@ export const BasicInformationSettings = observer(function BasicInformationSettin
           }
         />
       </SettingsSection>
+      {RootStore.Get(UserStore).isSuperAdmin && <WorkspaceManagement />}
       <SettingsSection title={t('danger-zone')} description={t('danger-zone-description')}>
         <SettingsRow
           leftContent={

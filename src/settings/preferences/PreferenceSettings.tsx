@@ -2,9 +2,11 @@ import './preferences.css'
 import { observer } from 'mobx-react-lite'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { useIconAnimations } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
@@ -16,6 +18,10 @@ import { FontPicker } from './FontPicker.tsx'
 import { PageSizeField } from './PageSizeField.tsx'
 import { ThemeColorPicker } from './ThemeColorPicker.tsx'
 import { Typography } from './Typography.tsx'
+
+const WorkspaceBranding = onDemand(
+  async () => (await import('../administration/WorkspaceBranding.tsx')).WorkspaceBranding,
+)
 
 /** How the application looks, and how it shows notes. */
 export const PreferenceSettings = observer(function PreferenceSettings() {
@@ -111,6 +117,7 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
           rightContent={<FontPicker fontname={config?.fontStyle || 'default'} />}
         />
       </SettingsSection>
+      {RootStore.Get(UserStore).isSuperAdmin && <WorkspaceBranding />}
     </SettingsCard>
   )
 })

@@ -18,8 +18,8 @@ export function TokenPermissionSelect({ label, value, onChange }: ChoiceProps<To
       aria-label={t('token-permission')}
       value={value}
       options={[
-        { value: 'read', label: t('token-read-only') },
-        { value: 'admin', label: t('token-admin') },
+        { value: 'read', label: t('token-read-only'), description: t('token-read-only-desc') },
+        { value: 'admin', label: t('token-admin'), description: t('token-admin-desc') },
       ]}
       onValueChange={onChange}
     />

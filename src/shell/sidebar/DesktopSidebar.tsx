@@ -13,6 +13,7 @@ import { UserMenu } from '../userMenu/UserMenu.tsx'
 import { SidebarList } from './entries/SidebarList.tsx'
 
 const TagTree = onDemand(async () => (await import('./tags/TagTree.tsx')).TagTree)
+const SidebarFooter = onDemand(async () => (await import('./SidebarFooter.tsx')).SidebarFooter)
 
 interface DesktopSidebarProps {
   /** Called after every navigation from here. */
@@ -55,6 +56,7 @@ export const DesktopSidebar = observer(function DesktopSidebar({
           <SidebarList onItemClick={onItemClick} />
           {areNotesShown && <TagTree onItemClick={onItemClick} />}
         </nav>
+        {areNotesShown && <SidebarFooter />}
       </div>
       {isWide && !base.isSidebarCollapsed && <ResizeStrip />}
     </aside>

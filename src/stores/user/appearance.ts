@@ -1,6 +1,7 @@
 import type { UserConfig } from '../../contracts/userConfig.ts'
 import { fontManager } from '../fonts/fontManager.ts'
 import { applyGlobalFont } from '../fonts/globalFont.ts'
+import { updateAppTitle } from './appTitle.ts'
 import { lastSettings } from './lastSettings.ts'
 import { primaryTextColour, themePalette } from './themePalette.ts'
 
@@ -54,13 +55,4 @@ export function applyThemeColor(colour?: string) {
   })
   sheet.textContent = rules.join('\n')
   document.head.append(sheet)
-}
-
-/** Sets the title of the page, and of the application that browsers install from it. */
-export function updateAppTitle(title: unknown) {
-  const shown = (typeof title === 'string' && title.trim()) || 'Quenzo Cloud'
-  document.title = shown
-  for (const name of ['application-name', 'apple-mobile-web-app-title']) {
-    document.querySelector(`meta[name="${name}"]`)?.setAttribute('content', shown)
-  }
 }

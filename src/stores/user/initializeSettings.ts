@@ -7,7 +7,8 @@ import { BaseStore } from '../frame/BaseStore.ts'
 import type { RouterItem } from '../frame/navigationItems.ts'
 import { QuenzoStore } from '../notes/QuenzoStore.ts'
 import { RootStore } from '../RootStore.ts'
-import { appearanceOf, applyAppearance, applyLastAppearance, updateAppTitle } from './appearance.ts'
+import { appearanceOf, applyAppearance, applyLastAppearance } from './appearance.ts'
+import { updateAppTitle } from './appTitle.ts'
 import { UserStore } from './UserStore.ts'
 
 const isThemeChoice = (value: unknown): value is ThemeChoice =>

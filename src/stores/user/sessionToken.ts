@@ -19,19 +19,20 @@ export interface SessionUser {
   name?: string | null
   email?: string | null
   image?: string | null
+  role?: string | null
 }
 
 const week = 7 * 24 * 60 * 60 * 1000
 
 /** Token data for a session whose real token is an HTTP-only cookie. */
-export const tokenOfSession = ({ id, name, email, image }: SessionUser): TokenData => ({
+export const tokenOfSession = ({ id, name, email, image, role }: SessionUser): TokenData => ({
   token: markerToken(id),
   user: {
     id,
     name: name || email || 'user',
     nickname: name || '',
     image: image || '',
-    role: 'user',
+    role: role || 'user',
     email: email || '',
   },
   expires: new Date(Date.now() + week).toISOString(),

@@ -1,4 +1,4 @@
-import { twoFactorClient, usernameClient } from 'better-auth/client/plugins'
+import { inferAdditionalFields, twoFactorClient, usernameClient } from 'better-auth/client/plugins'
 import { createAuthClient } from 'better-auth/react'
 import { callPlugin, phonePlatform } from '../../platform/phoneShell.ts'
 import { apiUrl, getApiOrigin } from '../apiOrigin.ts'
@@ -19,7 +19,11 @@ async function authFetch(target: string | URL | Request, init?: RequestInit): Pr
 
 export const authClient = createAuthClient({
   baseURL: apiUrl('/api/auth'),
-  plugins: [usernameClient(), twoFactorClient()],
+  plugins: [
+    usernameClient(),
+    twoFactorClient(),
+    inferAdditionalFields({ user: { role: { type: 'string', required: false, input: false } } }),
+  ],
   fetchOptions: { credentials: 'include', customFetchImpl: authFetch },
 })
 

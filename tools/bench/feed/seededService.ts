@@ -27,7 +27,7 @@ type AddMore = (database: Database, userId: string, dataFolder: string) => Promi
 export async function seededService(texts: string[], addMore?: AddMore) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-bench-'))
   const settings = { ...readSettings({}), port, dataFolder, publicOrigin: address, signInsPerMinute: 0 }
-  const server = await createService(settings, pageFiles('dist'))
+  const server = await createService(settings, pageFiles('dist', address))
   await new Promise<void>((resolve) => server.listen(port, resolve))
   const { user } = await (await ask('sign-up/email', account)).json()
   const database = openDatabase(dataFolder)

@@ -1,16 +1,14 @@
 import { observer } from 'mobx-react-lite'
-import { type ComponentProps, useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { NoteType } from '../../../contracts/legacyNote.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import type { EditorStore } from '../EditorStore.ts'
 import { HashtagPicker } from './HashtagPicker.tsx'
 import { UploadMenu } from './UploadMenu.tsx'
 
 /** The note's type, tags and files. */
-export const ComposerActions = observer(function ComposerActions({
-  store,
-  autoStartAudio,
-}: ComponentProps<typeof UploadMenu>) {
+export const ComposerActions = observer(function ComposerActions({ store }: { store: EditorStore }) {
   return (
     <div className="composer-actions" data-editor-app-actions>
       <NoteTypeToggle
@@ -20,7 +18,7 @@ export const ComposerActions = observer(function ComposerActions({
         }}
       />
       <HashtagPicker store={store} />
-      <UploadMenu store={store} autoStartAudio={autoStartAudio} />
+      <UploadMenu store={store} />
     </div>
   )
 })

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useRef } from 'react'
 import { openAudioRecorder } from '../../../attachments/recorder/openAudioRecorder.tsx'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -11,25 +11,14 @@ import { Icon } from '../../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 
-interface UploadMenuProps {
-  store: EditorStore
-  /** Opens the recorder at once. */
-  autoStartAudio?: boolean
-}
-
 /** Attaches files and voice recordings to a note, or embeds files in its text. */
-export const UploadMenu = observer(function UploadMenu({ store, autoStartAudio = false }: UploadMenuProps) {
+export const UploadMenu = observer(function UploadMenu({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
   const picker = useRef<HTMLInputElement>(null)
   const pickFor = (target: EditorStore['uploadTarget']) => () => {
     store.uploadTarget = target
     picker.current?.click()
   }
-  const record = () => openAudioRecorder((file) => store.uploadFiles([file]))
-  const recordAtOnce = useEffectEvent(() => {
-    if (autoStartAudio) record()
-  })
-  useEffect(() => recordAtOnce(), [])
   return (
     <>
       <BackAwareDropdown
@@ -68,9 +57,12 @@ export const UploadMenu = observer(function UploadMenu({ store, autoStartAudio =
           icon={<IconlyFlatIcon name="microphone" width={19} />}
           containerSize={32}
           tooltip="recording"
-          onClick={record}
+          onClick={() => recordVoiceNote(store)}
         />
       )}
     </>
   )
 })
+
+/** Attaches a new recording to the note. */
+export const recordVoiceNote = (store: EditorStore) => openAudioRecorder((file) => store.uploadFiles([file]))

@@ -1,5 +1,13 @@
 import { observer } from 'mobx-react-lite'
-import { type DragEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import {
+  type DragEvent,
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { MobileSheetHandle } from '../../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import { compactSheetHeight } from '../../../ui/overlays/sheet/sheetRelease.ts'
@@ -8,6 +16,7 @@ import { EditorOverlay } from '../../overlay/EditorOverlay.tsx'
 import { type EditorHost, EditorHostContext } from '../../toolbar/EditorHostContext.ts'
 import { ComposerActions } from '../controls/ComposerActions.tsx'
 import { SendButton } from '../controls/SendButton.tsx'
+import { recordVoiceNote } from '../controls/UploadMenu.tsx'
 import type { EditorStore } from '../EditorStore.ts'
 import type { ComposerFrameProps } from '../QuenzoEditorProps.ts'
 import { FullscreenToggleButton } from './FullscreenToggleButton.tsx'
@@ -44,6 +53,11 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const [toolbarPortal, setToolbarPortal] = useState<HTMLElement | null>(null)
   const [mobileToolbarPortal, setMobileToolbarPortal] = useState<HTMLElement | null>(null)
   useSheetHeight(surface, kind === 'sheet' && !isDocument)
+  // Not when the recording button mounts: full screen mounts it again.
+  const recordAtOnce = useEffectEvent(() => {
+    if (props.autoStartAudio) recordVoiceNote(store)
+  })
+  useEffect(() => recordAtOnce(), [])
 
   const setFullscreen = (next: boolean) => {
     if (fullscreen === undefined) store.setFullscreen(next)
@@ -61,9 +75,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const expanded = kind === 'page' && isWide
   const contained = kind !== 'card' && !expanded
   const hasBar = !readOnly && !expanded
-  const actions = !readOnly && !hiddenToolbar && (
-    <ComposerActions store={store} autoStartAudio={props.autoStartAudio} />
-  )
+  const actions = !readOnly && !hiddenToolbar && <ComposerActions store={store} />
   const host: EditorHost = {
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,

@@ -4,7 +4,7 @@ import { Popover, PopoverTrigger } from '../../../ui/controls/floating/Popover.t
 import type { Equation } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
-import { useEnterKey } from '../useEnterKey.ts'
+import { useSelectedKey } from '../useSelectedKey.ts'
 import { EquationPopoverContent } from './EquationPopoverContent.tsx'
 import { EmptyFormula, Formula } from './Formula.tsx'
 
@@ -18,7 +18,7 @@ export function EquationElement({ editor, attributes, element, children }: Eleme
   // A formula that redo restores is not new: its form would take the focus, and with it the next redo key.
   const [isOpen, setIsOpen] = useState(isSelected && editor.history.redos.length === 0)
   const formula = useRef<HTMLButtonElement>(null)
-  useEnterKey(editor, isSelected, () => setIsOpen(true))
+  useSelectedKey(editor, isSelected, 'Enter', () => setIsOpen(true))
   return (
     <div {...attributes} className="equation-block">
       <Popover open={isOpen && !editor.api.isReadOnly()} onOpenChange={setIsOpen}>

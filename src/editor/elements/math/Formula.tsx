@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import { formulaOptions } from './formulaOptions.ts'
 
 /** Typesets an expression. Until the typesetter is loaded, or if it refuses, the source is shown. */
 export function Formula({ expression }: { expression: string }) {
@@ -17,17 +18,6 @@ export const EmptyFormula = ({ text }: { text: string }) => (
   </>
 )
 
-const options = {
-  displayMode: true,
-  errorColor: '#cc0000',
-  fleqn: false,
-  leqno: false,
-  output: 'htmlAndMathml',
-  strict: 'warn',
-  throwOnError: false,
-  trust: false,
-} as const
-
 /** Returns HTML, or an empty text. */
 type Typeset = (expression: string) => string
 
@@ -39,7 +29,7 @@ async function loadTypesetter() {
     import('../../../markdown/math/typesetSafely.ts'),
     import('katex/dist/katex.min.css'),
   ])
-  typeset = (expression) => typesetSafely(expression, options)
+  typeset = (expression) => typesetSafely(expression, formulaOptions)
 }
 
 /** Undefined until the typesetter is loaded. */

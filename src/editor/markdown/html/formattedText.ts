@@ -2,7 +2,7 @@ import type { PhrasingContent, Root } from 'mdast'
 import { gfmFromMarkdown } from 'mdast-util-gfm'
 import type { EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
 import { serializeTree } from '../markdownTree.ts'
-import { mergeTexts } from '../marks.ts'
+import { elementMarks, mergeTexts } from '../marks.ts'
 import { serializeInline } from '../serialize/serializeInline.ts'
 
 /** What a text inherits from the elements around it, which may also contain whole blocks. */
@@ -10,6 +10,8 @@ export interface Format {
   marks: EditorMarks
   href?: string | undefined
   keepsBreaks?: boolean
+  /** Whether underlines and other marks count that Markdown stores as elements. Pages use them for their own looks. */
+  hasElementMarks?: boolean
 }
 
 export interface FormattedText extends Format {
@@ -27,6 +29,8 @@ const marksByName = new Map<string, keyof EditorMarks>([
   ['code', 'code'],
 ])
 
+const elementMark = (name: string) => Object.entries(elementMarks).find(([element]) => element === name)?.[1]
+
 /** Online word processors wrap all they copy in a `<b>` with this style. */
 const normalWeight = /font-weight:\s*(?:normal|[1-4]00)/i
 const whiteSpace = /.*white-space(?:-collapse)?:\s*([\w-]+)/is
@@ -34,12 +38,13 @@ const whiteSpace = /.*white-space(?:-collapse)?:\s*([\w-]+)/is
 /** Returns the format of the text in an element. */
 export function formatInside(element: Element, outer: Format): Format {
   const style = element.getAttribute('style') ?? ''
-  const mark = marksByName.get(element.localName)
+  const mark = marksByName.get(element.localName) ?? (outer.hasElementMarks && elementMark(element.localName))
   const isMarked = mark && !(mark === 'bold' && normalWeight.test(style))
   const spacing = whiteSpace.exec(style)?.[1]
   return {
     marks: isMarked ? { ...outer.marks, [mark]: true } : outer.marks,
     href: (element.localName === 'a' && element.getAttribute('href')) || outer.href,
+    hasElementMarks: outer.hasElementMarks,
     keepsBreaks: spacing ? /^(?:pre|break-spaces)/i.test(spacing) : outer.keepsBreaks,
   }
 }

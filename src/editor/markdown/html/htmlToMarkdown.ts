@@ -8,16 +8,16 @@ import { type Format, type FormattedText, formatInside, lineToMarkdown } from '.
 const unreadable = 'script, style, template, noscript'
 
 /** Returns the Markdown of a copied page, or "" if it has no text. */
-export function htmlToMarkdown(html: string): string {
+export function htmlToMarkdown(html: string, format = plain): string {
   if (!html.trim() || typeof DOMParser === 'undefined') return ''
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   for (const element of body.querySelectorAll(unreadable)) element.remove()
-  return normalizeBlankLines(nodeToMarkdown(body))
+  return normalizeBlankLines(nodeToMarkdown(body, format))
 }
 
-export const nodeToMarkdown = (node: Node): string => joinPieces(convert(node, plain))
-
 const plain: Format = { marks: {} }
+
+export const nodeToMarkdown = (node: Node, format = plain): string => joinPieces(convert(node, format))
 
 /** Markdown that ends the line before it. In a list item, a `block` keeps its lines, and a `list` follows the text. */
 interface Markdown {

@@ -1,3 +1,4 @@
+import './shareCard.css'
 import { type Ref, useState } from 'react'
 import { attachmentFileUrl } from '../../../attachments/fileUrls.ts'
 import type { Note } from '../../../contracts/note.ts'

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import '../../../ui/styles.css'
-import './share.css'
 import { initTranslations } from '../../../texts/translations.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { drawCard } from './drawCard.ts'

@@ -1,3 +1,5 @@
+import { dataUrl } from '../../../platform/dataUrl.ts'
+
 /**
  * The `@font-face` rules of the typefaces that an element uses, with their files as data. A Chinese typeface has a
  * hundred files, of which a text needs a few: only what the browser has loaded is included.
@@ -63,11 +65,3 @@ async function withFile({ rule, address }: Face): Promise<string> {
   const data = await dataUrl(await response.blob())
   return rule.cssText.replace(/src:[^;]+;/, `src: url("${data}");`)
 }
-
-const dataUrl = (file: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })

@@ -11,6 +11,7 @@ export interface OpenStateProps {
 /** The part of the kit's event details that is used here. */
 export interface ChangeDetails {
   reason: string
+  event?: Event
   cancel: () => void
   /** Lets other open layers handle the same key. */
   allowPropagation: () => void
@@ -18,12 +19,17 @@ export interface ChangeDetails {
 
 const dismissals = ['outside-press', 'escape-key']
 
+/** What lies above all layers without being one, such as a bar that people use together with them. */
+const isAboveLayers = ({ event }: ChangeDetails) =>
+  event?.target instanceof Element && event.target.closest('[data-above-layers]') !== null
+
 /**
  * Every open layer gets the click outside and the Escape key, but only the topmost may close. Returns whether the
  * change may happen.
  */
 export function mayChange(details: ChangeDetails | undefined, isTopmost: () => boolean): boolean {
-  if (!details || !dismissals.includes(details.reason) || isTopmost()) return true
+  if (!details || !dismissals.includes(details.reason)) return true
+  if (isTopmost() && !isAboveLayers(details)) return true
   details.cancel()
   details.allowPropagation()
   return false

@@ -48,7 +48,15 @@ export function useBackLayer(
 
 const Depth = createContext(0)
 
+/** The depth of overlays that can lie above any other, wherever they are mounted. */
+const aboveAll = 100
+
+interface OverlayDepthProps {
+  isAboveAll?: boolean
+  children: ReactNode
+}
+
 /** Wraps the content of an overlay, so that overlays opened from inside close first. */
-export function OverlayDepth({ children }: { children: ReactNode }) {
-  return <Depth value={use(Depth) + 1}>{children}</Depth>
+export function OverlayDepth({ isAboveAll = false, children }: OverlayDepthProps) {
+  return <Depth value={use(Depth) + (isAboveAll ? aboveAll : 1)}>{children}</Depth>
 }

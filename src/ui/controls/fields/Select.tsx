@@ -9,6 +9,8 @@ import { portalContainerRef, usePortalContainer } from '../floating/portalContai
 export interface SelectOption<Value extends string = string> {
   value: Value
   label: string
+  /** Shown below the label while the list is open. */
+  description?: string
   icon?: ReactNode
   isDisabled?: boolean
 }
@@ -61,10 +63,13 @@ export function Select<Value extends string>({
       <Base.Portal container={portalContainerRef(container)}>
         <Base.Positioner className="overlay-floating" sideOffset={4} alignItemWithTrigger={false}>
           <Base.Popup className="overlay-floating app-menu-surface select-popup">
-            {options.map(({ value, label: text, icon, isDisabled }) => (
+            {options.map(({ value, label: text, description, icon, isDisabled }) => (
               <Base.Item key={value} value={value} disabled={isDisabled} className="menu-item">
                 {icon}
-                <Base.ItemText>{text}</Base.ItemText>
+                <span>
+                  <Base.ItemText>{text}</Base.ItemText>
+                  {description && <span className="block text-muted text-xs">{description}</span>}
+                </span>
                 <Base.ItemIndicator className="menu-item-end">
                   <IconlyFlatIcon name="check" width={16} />
                 </Base.ItemIndicator>

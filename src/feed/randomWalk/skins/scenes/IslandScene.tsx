@@ -1,8 +1,5 @@
 import { ridge } from './ridge.ts'
 
-const wave = (height: number, depth: number) =>
-  `M0 ${height}${Array.from({ length: 14 }, () => `q30 ${-depth} 60 0t60 0`).join('')}V200H0z`
-
 const farShore = ridge({
   seed: 11,
   width: 600,
@@ -50,15 +47,7 @@ export const IslandScene = () => (
         </text>
       </g>
     </svg>
-    <svg
-      className="island-wave"
-      data-distance="far"
-      viewBox="0 0 1600 200"
-      preserveAspectRatio="none"
-      role="presentation"
-    >
-      <path d={wave(40, 16)} />
-    </svg>
+    <Wave distance="far" height={40} depth={16} />
     <svg className="island-shore" data-distance="far" viewBox="0 0 600 240" role="presentation">
       <g className="island-lighthouse">
         <path d="M137 74l5-62h16l5 62z" />
@@ -67,27 +56,11 @@ export const IslandScene = () => (
       </g>
       <path d={farShore} />
     </svg>
-    <svg
-      className="island-wave"
-      data-distance="middle"
-      viewBox="0 0 1600 200"
-      preserveAspectRatio="none"
-      role="presentation"
-    >
-      <path d={wave(36, 18)} />
-    </svg>
+    <Wave distance="middle" height={36} depth={18} />
     <svg className="island-shore" data-distance="near" viewBox="0 0 600 240" role="presentation">
       <path d={nearShore} />
     </svg>
-    <svg
-      className="island-wave"
-      data-distance="near"
-      viewBox="0 0 1600 200"
-      preserveAspectRatio="none"
-      role="presentation"
-    >
-      <path d={wave(44, 22)} />
-    </svg>
+    <Wave distance="near" height={44} depth={22} />
     <i className="island-leaf">☘</i>
     <i className="island-leaf">⌁</i>
     <i className="island-leaf">☘</i>
@@ -97,5 +70,23 @@ export const IslandScene = () => (
 const Cloud = () => (
   <svg className="island-cloud" viewBox="0 0 260 110" role="presentation">
     <path d="M36 100a32 32 0 0 1 2-64 50 50 0 0 1 92-12 40 40 0 0 1 62 18 30 30 0 0 1 30 58z" />
+  </svg>
+)
+
+interface WaveProps {
+  distance: 'near' | 'middle' | 'far'
+  height: number
+  depth: number
+}
+
+const Wave = ({ distance, height, depth }: WaveProps) => (
+  <svg
+    className="island-wave"
+    data-distance={distance}
+    viewBox="0 0 1600 200"
+    preserveAspectRatio="none"
+    role="presentation"
+  >
+    <path d={`M0 ${height}${`q30 ${-depth} 60 0t60 0`.repeat(14)}V200H0z`} />
   </svg>
 )

@@ -1,15 +1,20 @@
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent } from 'react'
 
-/** Opens the selected void element with Enter, which cannot split it. */
-export function useEnterKey(editor: PlateEditor, isSelected: boolean, open: () => void) {
+/** Handles a key while a void element is selected, such as Enter, which cannot split it but opens it. */
+export function useSelectedKey(
+  editor: PlateEditor,
+  isSelected: boolean,
+  key: 'Enter' | 'ArrowDown',
+  onPress: () => void,
+) {
   const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    const { key, target, shiftKey, altKey, ctrlKey, metaKey } = event
-    if (key !== 'Enter' || target !== event.currentTarget) return
+    const { target, shiftKey, altKey, ctrlKey, metaKey } = event
+    if (event.key !== key || target !== event.currentTarget) return
     if (shiftKey || altKey || ctrlKey || metaKey || !editor.api.isCollapsed()) return
     event.preventDefault()
     event.stopPropagation()
-    open()
+    onPress()
   })
   useEffect(() => {
     if (!isSelected) return

@@ -1,12 +1,19 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+export interface LinkSettings {
+  /** Undefined for a link without an end. */
+  expiry: Date | undefined
+  hasPassword: boolean
+  /** Proposed while there is none. */
+  password: string
+}
 
 export const generateSharePassword = (): string => {
   const [random = 0] = crypto.getRandomValues(new Uint32Array(1))
   return String(100_000 + (random % 900_000))
 }
 
-export const shareUrlOf = (token: string | null | undefined): string =>
-  token ? `${window.location.origin.replace(/\/$/, '')}/share/${token}` : ''
+/** The address of a page for visitors, on this page's own origin. */
+export const shareUrlOf = (path: string): string =>
+  `${window.location.origin.replace(/\/$/, '')}/share/${path}`
 
 const day = 24 * 60 * 60_000
 
@@ -32,11 +39,3 @@ export function endOfDay(date: Date): Date {
   end.setHours(23, 59, 59, 999)
   return end
 }
-
-/** The state in which the dialog opens for a note. */
-export const initialShare = (note: LegacyNote) => ({
-  expiry: note.shareExpiryDate ? new Date(note.shareExpiryDate) : undefined,
-  hasPassword: Boolean(note.sharePassword) || Boolean(note.shareHasPassword),
-  password: note.sharePassword || generateSharePassword(),
-  showAuthor: note.shareShowAuthor ?? true,
-})

@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from './Writer.ts'
+
+interface Point {
+  x: number
+  y: number
+}
+
+/** Drags a finger from one point to another. */
+async function drag(page: Page, from: Point, to: Point) {
+  const client = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: Point[]) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const between = (part: number) => ({
+    x: from.x + (to.x - from.x) * part,
+    y: from.y + (to.y - from.y) * part,
+  })
+  await touch('touchStart', [from])
+  for (const part of [0.2, 0.5, 0.8, 1]) await touch('touchMove', [between(part)])
+  await touch('touchEnd', [])
+}
+
+test('a finger moves blocks and table rows, and widens columns', async ({ page, visitor, account }) => {
+  test.skip(!visitor.isOnPhone, 'a wide screen has a pointer')
+  await visitor.register(account)
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const { text } = writer
+  await writer.write('Beans', '/table')
+  await page.keyboard.press('Enter')
+  for (const words of ['north', 'south', 'one', 'two']) {
+    await page.keyboard.type(words)
+    await page.keyboard.press('Tab')
+  }
+  const centre = async (selector: string): Promise<Point> => {
+    const box = await page.locator(selector).boundingBox()
+    if (!box) throw new Error(`No ${selector}`)
+    return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+  }
+  const top = async (words: string): Promise<Point> => {
+    const box = await text.getByText(words).boundingBox()
+    return { x: (box?.x ?? 0) + 20, y: box?.y ?? 0 }
+  }
+  await text.getByText('one').tap()
+  const edge = await centre('.table-resizer')
+  await drag(page, edge, { ...edge, x: edge.x + 40 })
+  await expect(text.locator('th').first()).toHaveCSS('width', '160px')
+
+  await text.getByText('one').tap()
+  await drag(page, await centre('.block-handle[data-kind="row"]'), await top('north'))
+  await expect(text.locator('th').first()).toHaveText('one')
+
+  await text.getByText('one').tap()
+  await drag(page, await centre('.block-handle[data-kind="block"]'), await top('Beans'))
+  await expect(text).toHaveText(/one.*Beans/)
+})

@@ -1,0 +1,70 @@
+import { newestReports } from '../../service/feedback/bugReports.ts'
+import { expect, test } from '../accounts/journey.ts'
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+  await visitor.showSidebar()
+  await visitor.button('report-a-problem').click()
+})
+
+test.describe('with a broken connection', () => {
+  test.use({ expectedErrors: [/bugReport/] })
+
+  test('a problem is reported, at the second attempt', async ({ page, visitor, account, service }) => {
+    await page.getByRole('menuitem', { name: visitor.text('report-a-problem') }).click()
+    const dialog = page.getByRole('dialog', { name: visitor.text('report-a-problem') })
+    await page.evaluate(() => console.warn('No beans'))
+    await page.route(/bugReport/, (route) => route.abort(), { times: 1 })
+    await dialog.getByRole('textbox').fill('The beans are gone')
+    await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
+    await expect(dialog.getByRole('alert')).toHaveText(visitor.text('send-failed-retry'))
+    await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
+    await expect(dialog.getByText(visitor.text('bug-report-received'))).toBeVisible()
+
+    const report = newestReports(service.dataFolder, 50).find(({ email }) => email === account.email)
+    expect(report).toMatchObject({ message: 'The beans are gone', url: '/' })
+    expect(report?.logs).toContainEqual(expect.objectContaining({ level: 'warn', message: 'No beans' }))
+  })
+})
+
+test('a text in an open dialog is picked, and a better one sent', async ({
+  page,
+  visitor,
+  account,
+  service,
+}) => {
+  await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()
+  await page.goto('/settings?tab=about')
+  await visitor.button('select-text').click()
+  const link = page.getByRole('link', { name: visitor.text('view-licenses') })
+  await link.click()
+  const dialog = page.getByRole('dialog', { name: visitor.text('translation-feedback-title') })
+  await expect(dialog.getByText(visitor.text('view-licenses'), { exact: true })).toBeVisible()
+  await dialog.getByRole('textbox').fill('See them')
+  await dialog.getByRole('button', { name: visitor.text('send-feedback') }).click()
+  await expect(dialog.getByText(visitor.text('translation-feedback-received'))).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await expect(link).toBeVisible()
+  // The click did not reach the link, which opens a window.
+  expect(page.context().pages()).toHaveLength(1)
+
+  const report = newestReports(service.dataFolder, 50).find(({ email }) => email === account.email)
+  expect(report?.message).toContain('Translation key: view-licenses')
+  expect(report?.message).toMatch(/Suggested translation:\nSee them$/)
+})
+
+test('a menu stays open while one of its texts is picked', async ({ page, visitor }) => {
+  test.skip(visitor.isOnPhone, 'Phones have no such menu')
+  await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()
+  await visitor.openUserMenu()
+  await visitor.button('select-text').click()
+  await page.getByRole('menuitem', { name: visitor.text('logout') }).click()
+  await expect(page.getByText(visitor.text('selected-text'), { exact: true })).toBeVisible()
+  await visitor.button('select-another-text').click()
+  await page.reload()
+  await expect(visitor.button('select-text')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('select-text')).toBeHidden()
+})

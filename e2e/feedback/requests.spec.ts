@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test'
+import { setAdministrator } from '../../service/accounts/administrators.ts'
+import { openDatabase } from '../../service/database/openDatabase.ts'
+import { expect, newAccount, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { picture } from '../composer/picture.ts'
+
+async function openBoard(page: Page, visitor: Visitor) {
+  await page.goto('/')
+  await visitor.showSidebar()
+  await visitor.button('feature-request-heading').click()
+}
+
+test('a request is voted and commented on by others, planned and hidden', async ({
+  page,
+  visitor,
+  account,
+  service,
+}) => {
+  const title = `Longest notes first ${account.email}`
+  await visitor.register(account)
+  await openBoard(page, visitor)
+  await visitor.button('feature-request-submit').click()
+  await visitor.field('feature-request-title-label').fill(title)
+  await visitor.field('feature-request-description-label').fill('I scroll too much')
+  // A press beside the board costs no word.
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('feature-request-submit')).toBeHidden()
+  await visitor.button('feature-request-heading').click()
+  await visitor.button('feature-request-submit').click()
+  await expect(visitor.field('feature-request-title-label')).toHaveValue(title)
+  await page.locator('.request-board input[type="file"]').setInputFiles(picture('beans.png'))
+  await expect(page.getByAltText('beans.png')).toBeVisible()
+  await visitor.button('feature-request-publish').click()
+  await expect(page.getByRole('dialog', { name: title })).toBeVisible()
+
+  await visitor.register(newAccount())
+  await openBoard(page, visitor)
+  await page.getByRole('button', { name: title }).click()
+  const image = page.getByAltText('beans.png')
+  await expect.poll(() => image.evaluate((shown: HTMLImageElement) => shown.naturalWidth)).toBe(8)
+  await page.getByRole('button', { name: visitor.text('feature-request-upvote') }).click()
+  const votes = visitor.text('feature-request-vote-breakdown', { upvotes: '1', downvotes: '0' })
+  await expect(page.getByText(votes)).toBeVisible()
+  await visitor.field('feature-request-comment-placeholder').fill('So do I')
+  await visitor.button('feature-request-comment-submit').click()
+  await expect(page.getByText('So do I')).toBeVisible()
+  await expect(visitor.button('feature-request-hide')).toBeHidden()
+
+  const administrator = newAccount()
+  await visitor.register(administrator)
+  const database = openDatabase(service.dataFolder)
+  await setAdministrator(database, administrator.email, true)
+  await database.destroy()
+  await openBoard(page, visitor)
+  await page.getByRole('button', { name: title }).click()
+  await page.getByRole('combobox', { name: visitor.text('feature-request-roadmap-status') }).click()
+  await page.getByRole('option', { name: visitor.text('feature-request-roadmap-planned') }).click()
+  await visitor.button('feature-request-back-to-list').click()
+  await page.getByRole('tab', { name: visitor.text('feature-request-roadmap') }).click()
+  const planned = page.getByRole('region', { name: visitor.text('feature-request-roadmap-planned') })
+  await planned.getByRole('button', { name: title }).click()
+  await visitor.button('feature-request-hide').click()
+  await expect(planned).toBeVisible()
+  await expect(page.getByRole('button', { name: title })).toBeHidden()
+  await page.getByRole('tab', { name: visitor.text('feature-request-all') }).click()
+  await expect(visitor.button('next-page')).toBeVisible()
+  await expect(page.getByRole('button', { name: title })).toBeHidden()
+})

@@ -1,0 +1,37 @@
+import { expect, test } from '../accounts/journey.ts'
+import { openBlog, publish } from './blogging.ts'
+
+test('people read the notes of their own site and of one that they follow', async ({
+  page,
+  visitor,
+  account,
+  service,
+}) => {
+  await visitor.register(account)
+  await openBlog(page)
+  const token = await publish(page, 'We walked [home](/notes).')
+
+  await page.goto('/hub')
+  const card = page.getByRole('article').filter({ hasText: 'We walked home' })
+  await expect(card).toBeVisible()
+
+  // Under its other name, this service is another site.
+  const other = service.origin.replace('localhost', '127.0.0.1')
+  await page.getByRole('button', { name: visitor.text('follow'), exact: true }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: visitor.text('site-url') }).fill(`${other}/hub`)
+  await page.keyboard.press('Enter')
+  await page.getByRole('tab', { name: new URL(other).host }).click()
+  const address = `${other}/share/${token}`
+  await expect(card.getByRole('link')).toHaveAttribute('href', address)
+  const articles = page.getByRole('button', { name: visitor.text('show-as-articles') })
+  await articles.click()
+  await expect(articles).toHaveAttribute('aria-pressed', 'false')
+  await expect(card.getByRole('link', { name: 'home' })).toHaveAttribute('href', `${other}/notes`)
+  await expect(card.getByRole('button', { name: visitor.text('more') })).toHaveCount(0)
+
+  await page.getByRole('button', { name: visitor.text('following') }).click()
+  await dialog.getByRole('button', { name: visitor.text('unfollow') }).click()
+  await expect(page.getByRole('tab')).toHaveCount(1)
+  await expect(card).toBeVisible()
+})

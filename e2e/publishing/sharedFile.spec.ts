@@ -1,0 +1,47 @@
+import { expect, test } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { FileManager } from '../resources/FileManager.ts'
+import { newReader, pathOf } from './reader.ts'
+
+test('a file opens behind a password by its link, until that is withdrawn', async ({
+  page,
+  visitor,
+  account,
+  browser,
+  baseURL,
+}) => {
+  await visitor.register(account)
+  await page.goto('/resources')
+  const files = new FileManager(visitor)
+  await files.upload(picture('dune.png'))
+  await files.choose('dune', 'share')
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('dune.png')).toBeVisible()
+  await dialog.getByRole('switch', { name: visitor.text('access-password') }).click()
+  const password = await dialog
+    .getByRole('textbox', { name: visitor.text('set-access-password') })
+    .inputValue()
+  await visitor.button('create-share').click()
+  const link = await dialog.getByRole('textbox', { name: visitor.text('share-link') }).inputValue()
+  expect(link).toContain(`${baseURL}/share/file/`)
+
+  const reader = await newReader(browser, page, baseURL)
+  await reader.goto(pathOf(link))
+  const code = reader.getByRole('textbox')
+  await code.fill(password === '111111' ? '222222' : '111111')
+  await expect(reader.getByRole('alert')).toHaveText(visitor.text('password-error'))
+  await code.fill(password)
+  await expect(reader).toHaveTitle('dune.png · Quenzo Cloud')
+  const image = reader.getByRole('img', { name: 'dune.png' })
+  const address = await image.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src))
+  const download = reader.waitForEvent('download')
+  await reader.getByRole('link', { name: visitor.text('download') }).click()
+  expect((await download).suggestedFilename()).toBe('dune.png')
+
+  await visitor.button('cancel-share').click()
+  await expect(dialog).toBeHidden()
+  await reader.reload()
+  await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
+  expect((await reader.request.get(address)).ok()).toBe(false)
+  await reader.close()
+})

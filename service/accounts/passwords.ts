@@ -1,0 +1,39 @@
+import { TRPCError } from '@trpc/server'
+import type { Auth } from './createAuth.ts'
+
+export async function checkPassword(auth: Auth, password: string) {
+  const { minPasswordLength, maxPasswordLength } = (await auth.$context).password.config
+  if (password.length >= minPasswordLength && password.length <= maxPasswordLength) return
+  const message = `A password has ${minPasswordLength} to ${maxPasswordLength} characters.`
+  throw new TRPCError({ code: 'BAD_REQUEST', message })
+}
+
+/**
+ * Sets a password without asking for the old one. Whoever knew that may be signed in with it, so all sessions end but
+ * those of somebody who had none.
+ */
+export async function setPassword(auth: Auth, userId: string, password: string) {
+  await checkPassword(auth, password)
+  const { internalAdapter, password: passwords } = await auth.$context
+  const hash = await passwords.hash(password)
+  if (await internalAdapter.findCredentialAccount(userId)) {
+    await internalAdapter.updatePassword(userId, hash)
+    await internalAdapter.deleteUserSessions(userId)
+  } else {
+    await internalAdapter.createAccount({
+      userId,
+      providerId: 'credential',
+      accountId: userId,
+      password: hash,
+    })
+  }
+}
+
+/** Somebody who signs in through a provider alone chooses a password. Others must name their old one. */
+export async function setFirstPassword(auth: Auth, userId: string, password: string) {
+  const { internalAdapter } = await auth.$context
+  if (await internalAdapter.findCredentialAccount(userId)) {
+    throw new TRPCError({ code: 'CONFLICT', message: 'This account has a password already.' })
+  }
+  await setPassword(auth, userId, password)
+}

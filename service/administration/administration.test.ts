@@ -1,0 +1,257 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
+import { afterAll, expect, test } from 'vitest'
+import { knownProviders } from '../../src/contracts/signInScreen.ts'
+import { authenticatorCode } from '../testAuthenticator.ts'
+import { startService, type Visitor } from '../testService.ts'
+import { startProvider } from './testProvider.ts'
+
+const service = await startService()
+const person = { sub: '1', email: 'pat@example.com', name: 'Pat' }
+const provider = await startProvider(person)
+afterAll(() => provider.stop())
+
+const answerOf = async (response: Response) => {
+  const { error, result } = await response.json()
+  return error ? error.json.message : result.data.json
+}
+const ask = async (visitor: Visitor, procedure: string) => answerOf(await visitor.fetch(`/trpc/${procedure}`))
+const call = async (visitor: Visitor, procedure: string, input: object) =>
+  answerOf(await visitor.post(`/trpc/${procedure}`, { json: input }))
+const set = (visitor: Visitor, key: string, value: unknown) => call(visitor, 'config.set', { key, value })
+
+function appoint(email: string, role: string) {
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'))
+  database.prepare('UPDATE user SET role = ? WHERE email = ?').run(role, email)
+  database.close()
+}
+
+const admin = await service.visitor().signUp('admin@example.com')
+appoint('admin@example.com', 'superadmin')
+const user = await service.visitor().signUp('user@example.com')
+
+const storedProvider = {
+  id: 'house',
+  name: 'The house',
+  icon: 'key',
+  wellKnown: `${provider.origin}/discovery`,
+  clientId: 'quenzo',
+  clientSecret: 'a secret of the house',
+}
+
+/** Goes to the provider and back as a browser does. Returns the address at which that ends. */
+async function signInThrough(visitor: Visitor, start = '/api/auth/sign-in/social', id = 'house') {
+  const begun = await visitor.post(start, { provider: id, callbackURL: service.origin })
+  const { url, message } = await begun.json()
+  if (!url) return message
+  const atProvider = await fetch(url, { redirect: 'manual' })
+  const back = await visitor.fetch(atProvider.headers.get('location') ?? '')
+  return back.headers.get('location')
+}
+
+const nameOf = async (visitor: Visitor) =>
+  (await (await visitor.fetch('/api/auth/get-session')).json())?.user.name
+
+test('who is no administrator is refused, as soon as the role is gone, and reaches nobody else', async () => {
+  const refusal = 'Only an administrator may do that.'
+  const isRefused = async (visitor: Visitor) => {
+    const answers = [
+      await ask(visitor, 'workspace.users'),
+      await call(visitor, 'workspace.saveUser', { name: 'eve', nickname: '', password: 'correct horse' }),
+      await call(visitor, 'workspace.deleteUser', { id: 'somebody' }),
+      await call(visitor, 'workspace.testProxy', { url: provider.origin }),
+    ]
+    expect(answers).toEqual(Array(4).fill(refusal))
+  }
+  await isRefused(user)
+  appoint('admin@example.com', 'user')
+  await isRefused(admin)
+  appoint('admin@example.com', 'superadmin')
+
+  expect(await call(user, 'workspace.signInScreen', {})).toBeTruthy()
+  const form = { name: 'Eve', role: 'superadmin' }
+  await user.post('/api/auth/update-user', form)
+  expect((await (await user.fetch('/api/auth/profile')).json()).user.role).toBe('user')
+
+  await set(admin, 'customTitle', 'House notes')
+  await set(user, 'customTitle', 'Mine')
+  await set(user, 'isAllowRegister', false)
+  await set(user, 'oauth2Providers', [storedProvider])
+  expect(await ask(service.visitor(), 'workspace.signInScreen')).toEqual({
+    title: 'House notes',
+    footer: '',
+    isRegistrationOpen: true,
+    providers: null,
+  })
+  const other = await service.visitor().signUp('other@example.com')
+  expect(await ask(other, 'config.get')).toEqual({ customTitle: 'House notes' })
+})
+
+test('somebody signs in through a provider, and secrets stay with administrators', async () => {
+  await set(admin, 'oauth2Providers', [storedProvider])
+  expect((await ask(service.visitor(), 'workspace.signInScreen')).providers).toEqual([
+    { id: 'house', name: 'The house', icon: 'key' },
+  ])
+  expect(await ask(admin, 'config.get')).toMatchObject({ oauth2Providers: [storedProvider] })
+  expect(JSON.stringify(await ask(service.visitor(), 'workspace.signInScreen'))).not.toContain('secret')
+  const other = await service.visitor().signUp('curious@example.com')
+  expect(JSON.stringify(await ask(other, 'config.get'))).not.toContain('secret')
+
+  const pat = service.visitor()
+  expect(await signInThrough(pat)).toBe(service.origin)
+  expect(await nameOf(pat)).toBe('Pat')
+
+  // Others, who were there before, learn why they are refused, and link the provider themselves.
+  provider.person = { sub: '2', email: 'user@example.com', name: 'Una' }
+  const una = service.visitor()
+  expect(await signInThrough(una)).toBe(`${service.origin}/oauth-callback?error=account_not_linked`)
+  expect(await signInThrough(user, '/api/auth/link-social')).toBe(service.origin)
+  await signInThrough(una)
+  const { user: profile } = await (await una.fetch('/api/auth/profile')).json()
+  expect(profile.email).toBe('user@example.com')
+  provider.person = person
+})
+
+test('who came through a provider chooses a password, and nobody else does without the old one', async () => {
+  const pat = service.visitor()
+  await signInThrough(pat)
+  await call(pat, 'account.setPassword', { newPassword: 'battery staple' })
+  const signedIn = await service
+    .visitor()
+    .post('/api/auth/sign-in/email', { email: person.email, password: 'battery staple' })
+  expect(signedIn.status).toBe(200)
+  expect(await call(pat, 'account.setPassword', { newPassword: 'correct horse' })).toMatch(/already/)
+})
+
+test('a second factor holds for a sign-in through a provider too', async () => {
+  provider.person = { sub: '4', email: 'careful@example.com', name: 'Carl' }
+  const carl = service.visitor()
+  await signInThrough(carl)
+  await call(carl, 'account.setPassword', { newPassword: 'correct horse' })
+  const request = { password: 'correct horse', issuer: 'Quenzo' }
+  const { totpURI } = await (await carl.post('/api/auth/two-factor/enable', request)).json()
+  await carl.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+
+  const later = service.visitor()
+  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?requiresTwoFactor=true`)
+  expect(await nameOf(later)).toBeUndefined()
+  await later.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  expect(await nameOf(later)).toBe('Carl')
+  provider.person = person
+})
+
+test('closed registration holds on every way in, and an administrator still makes accounts', async () => {
+  await set(admin, 'isAllowRegister', false)
+  const account = { name: 'Eve', email: 'eve@example.com', password: 'correct horse' }
+  expect((await service.visitor().post('/api/auth/sign-up/email', account)).status).toBe(403)
+  provider.person = { sub: '3', email: 'eve@example.com', name: 'Eve' }
+  expect(await signInThrough(service.visitor())).toContain('/oauth-callback?error=registration_closed')
+  provider.person = person
+
+  const made = { name: 'Gus', nickname: 'Gus G.', password: 'correct horse' }
+  await call(admin, 'workspace.saveUser', made)
+  const gus = service.visitor()
+  await gus.post('/api/auth/sign-in/username', { username: 'gus', password: 'correct horse' })
+  expect(await nameOf(gus)).toBe('Gus G.')
+  expect(await call(admin, 'workspace.saveUser', made)).toMatch(/user ID/)
+
+  const row = (await ask(admin, 'workspace.users')).find(({ name }: { name: string }) => name === 'gus')
+  expect(row).toEqual({
+    id: expect.any(String),
+    name: 'gus',
+    nickname: 'Gus G.',
+    role: 'user',
+    loginType: 'password',
+  })
+  await call(admin, 'workspace.saveUser', { id: row.id, name: 'gus', nickname: 'Gustav', password: '' })
+  expect(await nameOf(gus)).toBe('Gustav')
+  await call(admin, 'workspace.saveUser', {
+    id: row.id,
+    name: 'gustav',
+    nickname: 'Gustav',
+    password: 'battery staple',
+  })
+  expect(await nameOf(gus)).toBeUndefined()
+  const signIn = { username: 'gustav', password: 'battery staple' }
+  expect((await gus.post('/api/auth/sign-in/username', signIn)).status).toBe(200)
+  await call(admin, 'workspace.deleteUser', { id: row.id })
+  expect(await nameOf(gus)).toBeUndefined()
+  await set(admin, 'isAllowRegister', true)
+})
+
+test('nonsense as providers gets no button, and holds nobody up', async () => {
+  provider.isDown = true
+  const nonsense = [
+    null,
+    'text',
+    {},
+    { id: '../x', clientId: 'x' },
+    { id: 'nowhere', clientId: 'x', authorizationUrl: 'javascript:alert(1)' },
+    { id: 'silent', clientId: 'x', wellKnown: `${provider.origin}/other` },
+    { id: 'github', clientId: '' },
+    { ...storedProvider, name: '' },
+    { id: 'google', clientId: 'x', clientSecret: 'y' },
+    { id: 'google', clientId: 'again', clientSecret: 'y' },
+  ]
+  await set(admin, 'oauth2Providers', nonsense)
+  expect(await ask(admin, 'config.get')).toMatchObject({ oauth2Providers: nonsense })
+  await service.restart()
+  const start = performance.now()
+  const account = { email: 'user@example.com', password: 'correct horse' }
+  expect((await service.visitor().post('/api/auth/sign-in/email', account)).status).toBe(200)
+  expect(performance.now() - start).toBeLessThan(2000)
+  // What the first one's discovery address said before still counts.
+  expect((await ask(service.visitor(), 'workspace.signInScreen')).providers).toEqual([
+    { id: 'house', name: 'house', icon: 'key' },
+    { id: 'google', name: 'google', icon: '' },
+  ])
+  provider.isDown = false
+}, 20_000)
+
+test('every known service signs in with no more than an id and a secret', async () => {
+  const keys = { clientId: 'x', clientSecret: 'y' }
+  await set(
+    admin,
+    'oauth2Providers',
+    knownProviders.map((id) => ({ id, ...keys })),
+  )
+  for (const id of knownProviders) {
+    const request = { provider: id, callbackURL: service.origin }
+    const begun = await (await service.visitor().post('/api/auth/sign-in/social', request)).json()
+    const redirect = new URL(begun.url ?? id).searchParams.get('redirect_uri')
+    expect(redirect).toBe(`${service.origin}/api/auth/callback/${id}`)
+  }
+})
+
+test('requests of the service go through the proxy, and directly again when it is off', async () => {
+  const asked: string[] = []
+  const proxy = createServer((request, response) => {
+    asked.push(`${request.url} ${request.headers['proxy-authorization']}`)
+    response.end('hello')
+  }).listen(0)
+  const { port } = proxy.address() as AddressInfo
+  const url = 'http://quenzo.invalid/'
+  const settings = {
+    httpProxyHost: 'localhost',
+    httpProxyPort: port,
+    httpProxyUsername: 'me',
+    httpProxyPassword: '100%',
+    isUseHttpProxy: true,
+  }
+  for (const [key, value] of Object.entries(settings)) await set(admin, key, value)
+  expect(await call(admin, 'workspace.testProxy', { url })).toMatchObject({ success: true, statusCode: 200 })
+  expect(asked).toEqual([`${url} Basic ${btoa('me:100%')}`])
+
+  for (const [host, isOn] of [
+    ['not a host', true],
+    ['localhost', false],
+  ] as const) {
+    await set(admin, 'httpProxyHost', host)
+    await set(admin, 'isUseHttpProxy', isOn)
+    expect(await call(admin, 'workspace.testProxy', { url })).toMatchObject({ success: false })
+  }
+  expect(asked).toHaveLength(1)
+  proxy.close()
+})

@@ -1,0 +1,20 @@
+import type { Accounts } from '../accounts/Accounts.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { applyProxy, isProxyKey } from './httpProxy.ts'
+import { type WorkspaceKey, writeSealed } from './workspaceSettings.ts'
+
+interface Installation {
+  database: Database
+  accounts: Accounts
+}
+
+/** Stores what an administrator has set for everybody, and lets the running service follow it. */
+export async function changeWorkspaceSetting(
+  { database, accounts }: Installation,
+  key: WorkspaceKey,
+  value: unknown,
+) {
+  await writeSealed(database, key, value)
+  if (key === 'oauth2Providers') await accounts.applyProviders()
+  if (isProxyKey(key)) await applyProxy(database)
+}

@@ -1,0 +1,59 @@
+import { z } from 'zod'
+import type { Database } from '../database/openDatabase.ts'
+import { readSealed, writeSealed } from './workspaceSettings.ts'
+
+const webAddress = z.url({ protocol: /^https?$/ })
+
+const endpoints = z.object({ authorizationUrl: webAddress, tokenUrl: webAddress, userinfoUrl: webAddress })
+
+/** Where a provider signs people in, and says who they are. */
+export type Endpoints = z.infer<typeof endpoints>
+
+/** Undefined unless all of them are addresses. */
+export const parseEndpoints = (value: unknown): Endpoints | undefined => endpoints.safeParse(value).data
+
+const document = z.object({
+  authorization_endpoint: z.unknown(),
+  token_endpoint: z.unknown(),
+  userinfo_endpoint: z.unknown(),
+})
+
+const timeLimit = 5_000
+
+async function discover(address: string): Promise<Endpoints | undefined> {
+  try {
+    const response = await fetch(address, { signal: AbortSignal.timeout(timeLimit) })
+    const found = document.parse(await response.json())
+    return parseEndpoints({
+      authorizationUrl: found.authorization_endpoint,
+      tokenUrl: found.token_endpoint,
+      userinfoUrl: found.userinfo_endpoint,
+    })
+  } catch {
+    return undefined
+  }
+}
+
+const storedUnder = 'discoveredEndpoints'
+
+/** What the discovery addresses said when the providers were saved. */
+export async function readDiscovered(database: Database): Promise<Map<string, Endpoints>> {
+  const { [storedUnder]: stored } = await readSealed(database, [storedUnder])
+  const entries = z.record(z.string(), endpoints).safeParse(stored).data ?? {}
+  return new Map(Object.entries(entries))
+}
+
+/**
+ * Asks the discovery addresses, and keeps what they said before if they don't answer now. The accounts library would ask
+ * at every start, and hold up all sign-ins until each has answered.
+ */
+export async function saveDiscovered(database: Database, addresses: readonly string[]) {
+  const known = await readDiscovered(database)
+  const answers = await Promise.all(
+    [...new Set(addresses)].map(async (address) => [
+      address,
+      (await discover(address)) ?? known.get(address),
+    ]),
+  )
+  await writeSealed(database, storedUnder, Object.fromEntries(answers))
+}

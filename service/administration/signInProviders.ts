@@ -1,0 +1,89 @@
+import type { BetterAuthOptions } from 'better-auth'
+import { type GenericOAuthConfig, yandex } from 'better-auth/plugins'
+import { z } from 'zod'
+import { knownProviders, type SignInProvider } from '../../src/contracts/signInScreen.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { type Endpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
+import { readWorkspaceSettings } from './workspaceSettings.ts'
+
+const text = z.string().trim().catch('')
+
+/** The form checks nothing, so every member may be empty or missing. */
+const entry = z.object({
+  id: text,
+  name: text,
+  icon: text,
+  wellKnown: text,
+  scope: text,
+  authorizationUrl: text,
+  tokenUrl: text,
+  userinfoUrl: text,
+  clientId: text,
+  clientSecret: text,
+})
+
+type Entry = z.infer<typeof entry>
+
+export async function readEntries(database: Database): Promise<Entry[]> {
+  const { oauth2Providers } = await readWorkspaceSettings(database, ['oauth2Providers'])
+  if (!Array.isArray(oauth2Providers)) return []
+  return oauth2Providers.flatMap((stored) => entry.safeParse(stored).data ?? [])
+}
+
+/** A provider through which people can sign in. */
+export interface UsableProvider extends SignInProvider {
+  clientId: string
+  clientSecret: string
+  scopes: string[]
+  /** Absent for a service whose endpoints the accounts library knows. */
+  endpoints?: Endpoints
+}
+
+/** The id is a segment of the address to which the provider sends people back. Passwords are stored under "credential". */
+const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
+
+/** The entries that make sense, each id once. */
+export function usableProviders(
+  entries: readonly Entry[],
+  discovered: ReadonlyMap<string, Endpoints>,
+): UsableProvider[] {
+  const usable = new Map<string, UsableProvider>()
+  for (const { id, name, icon, wellKnown, scope, clientId, clientSecret, ...addresses } of entries) {
+    const endpoints = wellKnown ? discovered.get(wellKnown) : parseEndpoints(addresses)
+    const isUsable = isFreeId(id) && clientId && (endpoints || knownProviders.includes(id))
+    if (!isUsable || usable.has(id)) continue
+    // With a discovery address the form has no field for scopes.
+    const scopes = wellKnown ? ['openid', 'email', 'profile'] : scope.split(/\s+/).filter(Boolean)
+    usable.set(id, { id, name: name || id, icon, clientId, clientSecret, scopes, endpoints })
+  }
+  return [...usable.values()]
+}
+
+export const readUsableProviders = async (database: Database) =>
+  usableProviders(await readEntries(database), await readDiscovered(database))
+
+const toGeneric = (provider: UsableProvider, endpoints: Endpoints): GenericOAuthConfig => ({
+  providerId: provider.id,
+  name: provider.name,
+  clientId: provider.clientId,
+  clientSecret: provider.clientSecret || undefined,
+  authorizationUrl: endpoints.authorizationUrl,
+  tokenUrl: endpoints.tokenUrl,
+  userInfoUrl: endpoints.userinfoUrl,
+  scopes: provider.scopes.length > 0 ? provider.scopes : ['email', 'profile'],
+  accountSubject: ({ profile }) => profile.sub ?? profile.id ?? '',
+})
+
+/** The providers as the accounts library takes them: those that it knows, and those that it is told about. */
+export function libraryProviders(providers: readonly UsableProvider[]) {
+  const generic: GenericOAuthConfig[] = []
+  const social: NonNullable<BetterAuthOptions['socialProviders']> = {}
+  for (const provider of providers) {
+    const { id, clientId, clientSecret, endpoints } = provider
+    const scopes = provider.scopes.length > 0 ? provider.scopes : undefined
+    if (endpoints) generic.push(toGeneric(provider, endpoints))
+    else if (id === 'yandex') generic.push(yandex({ clientId, clientSecret, scopes }))
+    else Object.assign(social, { [id]: { clientId, clientSecret, scope: scopes } })
+  }
+  return { generic, social }
+}

@@ -1,0 +1,101 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import type { AdminUserRow } from '../../src/contracts/adminUser.ts'
+import { usernamePattern } from '../../src/contracts/username.ts'
+import type { Auth } from '../accounts/createAuth.ts'
+import { checkPassword, setPassword } from '../accounts/passwords.ts'
+import { isUsernameFree } from '../accounts/profile.ts'
+import type { Database } from '../database/openDatabase.ts'
+
+export async function listUsers(database: Database): Promise<AdminUserRow[]> {
+  const rows = await database
+    .selectFrom('user')
+    .select(['id', 'name', 'username', 'email', 'role'])
+    .select(
+      sql<0 | 1>`EXISTS (SELECT 1 FROM account WHERE userId = user.id AND providerId = 'credential')`.as(
+        'hasPassword',
+      ),
+    )
+    .orderBy(sql`createdAt`)
+    .execute()
+  return rows.map(({ id, name, username, email, role, hasPassword }) => ({
+    id,
+    name: username ?? email,
+    nickname: name,
+    role: role ?? 'user',
+    loginType: hasPassword ? 'password' : 'oauth',
+  }))
+}
+
+interface UserToSave {
+  /** Absent for a new account. */
+  id?: string
+  /** The user ID, in lower case. */
+  name: string
+  nickname: string
+  /** Empty to keep the old one. */
+  password: string
+}
+
+export async function saveUser(database: Database, auth: Auth, { id, name, nickname, password }: UserToSave) {
+  if (id === undefined) {
+    await checkUsername(database, '', name)
+    await checkPassword(auth, password)
+    return createUser(database, auth, { name: nickname || name, username: name, password })
+  }
+  const user = await database
+    .selectFrom('user')
+    .select(['username', 'email'])
+    .where('id', '=', id)
+    .executeTakeFirst()
+  if (!user) throw new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' })
+  const isRenamed = name !== (user.username ?? user.email)
+  if (isRenamed) await checkUsername(database, id, name)
+  if (password) await setPassword(auth, id, password)
+  await database
+    .updateTable('user')
+    .set({ name: nickname || name, ...(isRenamed && { username: name, displayUsername: name }) })
+    .where('id', '=', id)
+    .execute()
+}
+
+async function checkUsername(database: Database, userId: string, username: string) {
+  if (!usernamePattern.test(username)) {
+    const message =
+      'A user ID has 3 to 40 lower-case letters, digits and "_", and begins with a letter or digit.'
+    throw new TRPCError({ code: 'BAD_REQUEST', message })
+  }
+  if (!(await isUsernameFree(database, userId, username))) {
+    throw new TRPCError({ code: 'CONFLICT', message: 'Somebody else has this user ID.' })
+  }
+}
+
+interface NewUser {
+  name: string
+  username: string
+  password: string
+}
+
+async function createUser(database: Database, auth: Auth, { name, username, password }: NewUser) {
+  const { internalAdapter } = await auth.$context
+  const user = await internalAdapter.createUser(
+    {
+      name,
+      username,
+      displayUsername: username,
+      email: await freeAddress(database, username),
+      emailVerified: true,
+    },
+    { method: 'admin' },
+  )
+  await setPassword(auth, user.id, password)
+}
+
+/** The accounts library wants an address. No mail ever reaches one that ends like this. */
+async function freeAddress(database: Database, username: string): Promise<string> {
+  const address = `${username}@users.invalid`
+  // Somebody may have had this user ID before, and given it up.
+  const owner = await database.selectFrom('user').select('id').where('email', '=', address).executeTakeFirst()
+  return owner ? `${username}-${randomUUID()}@users.invalid` : address
+}

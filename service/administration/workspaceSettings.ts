@@ -1,0 +1,54 @@
+import { sql } from 'kysely'
+import type { Database } from '../database/openDatabase.ts'
+import { readStored } from '../database/readStored.ts'
+
+/** What an administrator sets for the whole installation. */
+export const workspaceKeys = [
+  'isAllowRegister',
+  'customTitle',
+  'signinFooterEnabled',
+  'signinFooterText',
+  'oauth2Providers',
+  'isUseHttpProxy',
+  'httpProxyHost',
+  'httpProxyPort',
+  'httpProxyUsername',
+  'httpProxyPassword',
+] as const
+
+export type WorkspaceKey = (typeof workspaceKeys)[number]
+
+export const isWorkspaceKey = (key: string): key is WorkspaceKey =>
+  workspaceKeys.some((known) => known === key)
+
+/** The members have any shape: the client sends what its user typed. */
+export type WorkspaceSettings = Partial<Record<WorkspaceKey, unknown>>
+
+export async function readWorkspaceSettings(
+  database: Database,
+  keys: readonly WorkspaceKey[] = workspaceKeys,
+): Promise<WorkspaceSettings> {
+  return readSealed(database, keys)
+}
+
+/** Without what another data folder's key has sealed. */
+export async function readSealed(
+  database: Database,
+  keys: readonly string[],
+): Promise<Record<string, unknown>> {
+  const rows = await database
+    .selectFrom('workspaceSetting')
+    .select(['key', sql<string | null>`unseal(sealedJson)`.as('json')])
+    .where('key', 'in', keys)
+    .execute()
+  return Object.fromEntries(rows.flatMap(({ key, json }) => (json === null ? [] : [[key, readStored(json)]])))
+}
+
+export async function writeSealed(database: Database, key: string, value: unknown) {
+  const sealedJson = sql<string>`seal(${JSON.stringify(value ?? null)})`
+  await database
+    .insertInto('workspaceSetting')
+    .values({ key, sealedJson })
+    .onConflict((conflict) => conflict.column('key').doUpdateSet({ sealedJson }))
+    .execute()
+}

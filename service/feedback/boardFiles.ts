@@ -1,0 +1,46 @@
+import { TRPCError } from '@trpc/server'
+import type { Database } from '../database/openDatabase.ts'
+import { filePath, storedNameOf } from '../files/filePath.ts'
+import type { FileTickets } from '../publishing/fileTickets.ts'
+
+/** Stands for the request board in signed addresses, where others name the share of a note. */
+export const boardShare = 'feature-requests'
+
+/** The address at which all users can open a picture of the board. Default avatars are open to everybody anyway. */
+export const boardFileUrl = (tickets: FileTickets, path: string): string =>
+  storedNameOf(path) ? tickets.pathWithTicket(path, boardShare, false) : path
+
+/** Refuses files that are no pictures of this user. */
+export async function assertOwnPictures(database: Database, ownerId: string, ids: readonly string[]) {
+  if (ids.length === 0) return
+  const own = await database
+    .selectFrom('file')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', 'in', ids)
+    .where('mime', 'like', 'image/%')
+    .where('trashed', '=', 0)
+    .execute()
+  if (own.length < ids.length) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'Only your own pictures can be attached.' })
+  }
+}
+
+/** Whether a file is still a picture of a request, or of somebody who writes there. */
+export async function isOnBoard(database: Database, storedAs: string): Promise<boolean> {
+  const picture = await database
+    .selectFrom('featureImage')
+    .innerJoin('file', 'file.id', 'featureImage.fileId')
+    .innerJoin('featureRequest', 'featureRequest.id', 'featureImage.requestId')
+    .where('storedAs', '=', storedAs)
+    .where('hidden', '=', 0)
+    .select('fileId')
+    .executeTakeFirst()
+  if (picture) return true
+  const portrait = await database
+    .selectFrom('user')
+    .where('image', '=', filePath({ storedAs }))
+    .select('id')
+    .executeTakeFirst()
+  return portrait !== undefined
+}

@@ -1,0 +1,45 @@
+import type { z } from 'zod'
+import type { bugReportInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readDataFolder } from '../database/readDataFolder.ts'
+
+type BugReport = z.output<typeof bugReportInputs.create>
+
+export async function saveBugReport(
+  database: Database,
+  ownerId: string,
+  { message, logs, url, userAgent }: BugReport,
+) {
+  const report = {
+    message,
+    url: url ?? null,
+    userAgent: userAgent ?? null,
+    logsJson: JSON.stringify(logs ?? []),
+  }
+  await database
+    .insertInto('bugReport')
+    .values({ ...report, ownerId, createdAt: Date.now() })
+    .execute()
+}
+
+interface StoredReport extends Required<Pick<BugReport, 'message' | 'logs' | 'url' | 'userAgent'>> {
+  /** The reporter's address. */
+  email: string
+  createdAt: number
+}
+
+/** The reports in a service's data folder, newest first. */
+export const newestReports = (dataFolder: string, count = 5): StoredReport[] =>
+  readDataFolder(
+    dataFolder,
+    `SELECT message, url, userAgent, logsJson, bugReport.createdAt, email
+     FROM bugReport JOIN user ON user.id = ownerId ORDER BY bugReport.id DESC LIMIT ?`,
+    count,
+  ).map((row) => ({
+    email: String(row.email),
+    message: String(row.message),
+    url: String(row.url ?? ''),
+    userAgent: String(row.userAgent ?? ''),
+    logs: JSON.parse(String(row.logsJson)),
+    createdAt: Number(row.createdAt),
+  }))

@@ -1,0 +1,45 @@
+import type { SharedFile, ShareReply } from '../../../src/contracts/publicShare.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { filePath } from '../../files/filePath.ts'
+import type { FileTicket } from '../fileTickets.ts'
+import { hasEnded, opensFiles } from '../linkLimits.ts'
+import { opensWith } from '../sharePassword.ts'
+import type { Visit } from '../Visit.ts'
+
+/** A file in the trash is gone for visitors, until it is restored. */
+const shares = (database: Database, token: string) =>
+  database
+    .selectFrom('fileShare')
+    .innerJoin('file', 'file.id', 'fileShare.fileId')
+    .where('token', '=', token)
+    .where('file.trashed', '=', 0)
+
+/** What the holder of a file's link sees. */
+export async function readSharedFile(
+  { database, sharing: { tickets, attempts } }: Visit,
+  token: string,
+  typed = '',
+): Promise<ShareReply<SharedFile>> {
+  const share = await shares(database, token)
+    .select(['name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
+    .executeTakeFirst()
+  if (!share) return { data: null }
+  if (hasEnded(share)) return { error: 'expired' }
+  const hasPassword = share.sealedPassword !== null
+  if (hasPassword && !opensWith(attempts, { token, password: share.password }, typed)) {
+    return { hasPassword: true }
+  }
+  const { name, size, mime } = share
+  return {
+    hasPassword,
+    data: { name, size, mime, url: tickets.pathWithTicket(filePath(share), token, hasPassword) },
+  }
+}
+
+export async function isFileShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+  const share = await shares(database, ticket.token)
+    .select(['expiresAt', 'sealedPassword'])
+    .executeTakeFirst()
+  return share !== undefined && opensFiles(share, ticket)
+}

@@ -1,0 +1,38 @@
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { resourceShareInputs } from '../../../src/contracts/inputs/resourceInputs.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { linkLimits } from '../linkLimits.ts'
+import { newShareToken } from '../shareToken.ts'
+
+/**
+ * Gives a file a link, or changes the password and the end of the one it has. A withdrawn link stays dead: the next one is
+ * new.
+ */
+export function shareFile(
+  database: Database,
+  ownerId: string,
+  { id, isCancel, ...limits }: z.output<typeof resourceShareInputs.share>,
+): Promise<{ shareEncryptedUrl: string | null }> {
+  return database.transaction().execute(async (transaction) => {
+    const file = await transaction
+      .selectFrom('file')
+      .select('id')
+      .where('ownerId', '=', ownerId)
+      .where('id', '=', id)
+      .executeTakeFirst()
+    if (!file) throw new TRPCError({ code: 'NOT_FOUND', message: 'This file does not exist.' })
+    if (isCancel) {
+      await transaction.deleteFrom('fileShare').where('fileId', '=', id).execute()
+      return { shareEncryptedUrl: null }
+    }
+    const chosen = linkLimits(limits)
+    const { token } = await transaction
+      .insertInto('fileShare')
+      .values({ fileId: id, token: newShareToken(), ...chosen })
+      .onConflict((conflict) => conflict.column('fileId').doUpdateSet(chosen))
+      .returning('token')
+      .executeTakeFirstOrThrow()
+    return { shareEncryptedUrl: token }
+  })
+}

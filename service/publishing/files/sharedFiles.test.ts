@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { startCallers } from '../../testCallers.ts'
+
+const { as, upload } = startCallers()
+
+async function sharedFile(ownerId: string) {
+  const owner = as(ownerId)
+  await upload(ownerId, `${ownerId}.txt`)
+  const share = (settings: { password?: string; expireAt?: Date; isCancel?: boolean } = {}) =>
+    owner.resourceShare.share({ id: `${ownerId}.txt`, ...settings })
+  const token = (await share()).shareEncryptedUrl ?? ''
+  const open = (password?: string) => as().resourceShare.publicDetail({ shareEncryptedUrl: token, password })
+  return { owner, share, token, open }
+}
+
+test('a link shows a file until it is withdrawn, and the next link is new', async () => {
+  const { owner, share, token, open } = await sharedFile('ann')
+  expect(await open()).toMatchObject({ data: { name: 'ann.txt', size: 7, mime: 'text/plain' } })
+  await owner.attachment.delete({ id: 'ann.txt' })
+  expect(await open()).toEqual({ data: null })
+  await owner.attachment.restore({ ids: ['ann.txt'] })
+  expect((await open()).data?.name).toBe('ann.txt')
+  await share({ isCancel: true })
+  expect(await open()).toEqual({ data: null })
+  expect((await share()).shareEncryptedUrl).not.toBe(token)
+  await expect(as('stranger').resourceShare.share({ id: 'ann.txt' })).rejects.toThrow('does not exist')
+})
+
+test('a password and an end hold, and the next change takes them off', async () => {
+  const { share, token, open } = await sharedFile('bea')
+  expect((await share({ password: '123456' })).shareEncryptedUrl).toBe(token)
+  expect(await open()).toEqual({ hasPassword: true })
+  expect((await open('123456')).data?.name).toBe('bea.txt')
+  for (let guess = 0; guess < 10; guess++) expect(await open(`00000${guess}`)).toEqual({ hasPassword: true })
+  await expect(open('123456')).rejects.toThrow('Too many attempts')
+  await share({ expireAt: new Date(Date.now() - 1000) })
+  expect(await open()).toEqual({ error: 'expired' })
+  await share()
+  expect((await open()).data?.name).toBe('bea.txt')
+})

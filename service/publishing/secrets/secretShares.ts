@@ -1,0 +1,65 @@
+import { createHash, hkdfSync, randomUUID } from 'node:crypto'
+import type { SecretSharePayload } from '../../../src/contracts/secretShare.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { seal, unseal } from '../shareKey.ts'
+import { newShareToken } from '../shareToken.ts'
+
+/** The token is random and long, so a plain hash is as good as a slow one. */
+const hash = (token: string) => createHash('sha256').update(token).digest('base64url')
+
+/** Only the link holds the token, so nobody can decrypt a secret with the database and the service's keys. */
+const keyOf = (token: string) => Buffer.from(hkdfSync('sha256', token, '', 'quenzo secret share', 32))
+
+interface SecretShareOptions {
+  payload: SecretSharePayload
+  expiresInSeconds: number
+  maxViews: number
+}
+
+/** Returns the token for the link, which nobody can read again. */
+export async function createSecretShare(
+  database: Database,
+  ownerId: string,
+  { payload, expiresInSeconds, maxViews }: SecretShareOptions,
+) {
+  const id = randomUUID()
+  const token = newShareToken()
+  const expiresAt = Date.now() + expiresInSeconds * 1000
+  await database
+    .insertInto('secretShare')
+    .values({
+      id,
+      ownerId,
+      tokenHash: hash(token),
+      sealedPayload: seal(keyOf(token), JSON.stringify(payload)),
+      expiresAt,
+      viewsLeft: maxViews,
+    })
+    .execute()
+  return { id, token, expiresAt: new Date(expiresAt) }
+}
+
+export const revokeSecretShare = (database: Database, ownerId: string, id: string) =>
+  database.deleteFrom('secretShare').where('ownerId', '=', ownerId).where('id', '=', id).execute()
+
+/** Uses up one view. Returns undefined once the share has expired, was revoked, or has no views left. */
+export async function revealSecretShare(
+  database: Database,
+  token: string,
+): Promise<SecretSharePayload | undefined> {
+  // Counted by the query that reads it: two visitors at once must not share the last view.
+  const share = await database
+    .updateTable('secretShare')
+    .set((eb) => ({ viewsLeft: eb('viewsLeft', '-', 1) }))
+    .where('tokenHash', '=', hash(token))
+    .where('viewsLeft', '>', 0)
+    .where('expiresAt', '>', Date.now())
+    .returning('sealedPayload')
+    .executeTakeFirst()
+  await database
+    .deleteFrom('secretShare')
+    .where((eb) => eb.or([eb('viewsLeft', '<=', 0), eb('expiresAt', '<=', Date.now())]))
+    .execute()
+  const text = share && unseal(keyOf(token), share.sealedPayload)
+  return text ? JSON.parse(text) : undefined
+}

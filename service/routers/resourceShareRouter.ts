@@ -1,0 +1,15 @@
+import { resourceShareInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import { readSharedFile } from '../publishing/files/readSharedFile.ts'
+import { shareFile } from '../publishing/files/shareFile.ts'
+import { procedure, publicProcedure, router } from '../rpc.ts'
+
+export const resourceShareRouter = router({
+  share: procedure
+    .input(resourceShareInputs.share)
+    .mutation(({ ctx, input }) => shareFile(ctx.database, ctx.userId, input)),
+
+  /** For everybody with the link. */
+  publicDetail: publicProcedure
+    .input(resourceShareInputs.publicDetail)
+    .mutation(({ ctx, input }) => readSharedFile(ctx, input.shareEncryptedUrl, input.password)),
+})

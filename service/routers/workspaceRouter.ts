@@ -1,0 +1,26 @@
+import { TRPCError } from '@trpc/server'
+import { workspaceInputs } from '../../src/contracts/inputs/workspaceInputs.ts'
+import { deleteAccount } from '../accounts/deleteAccount.ts'
+import { testProxy } from '../administration/httpProxy.ts'
+import { readSignInScreen } from '../administration/signInScreen.ts'
+import { listUsers, saveUser } from '../administration/userAccounts.ts'
+import { adminProcedure, publicProcedure, router } from '../rpc.ts'
+
+/** What concerns the whole installation. */
+export const workspaceRouter = router({
+  signInScreen: publicProcedure.query(({ ctx }) => readSignInScreen(ctx.database)),
+
+  users: adminProcedure.query(({ ctx }) => listUsers(ctx.database)),
+  saveUser: adminProcedure
+    .input(workspaceInputs.saveUser)
+    .mutation(async ({ ctx, input }) => saveUser(ctx.database, await ctx.accounts.auth, input)),
+  deleteUser: adminProcedure.input(workspaceInputs.deleteUser).mutation(async ({ ctx, input }) => {
+    if (input.id === ctx.userId) {
+      throw new TRPCError({ code: 'BAD_REQUEST', message: 'You delete your own account in its settings.' })
+    }
+    await deleteAccount({ ...ctx, userId: input.id })
+    await ctx.imports.clearAway()
+  }),
+
+  testProxy: adminProcedure.input(workspaceInputs.testProxy).mutation(({ input }) => testProxy(input.url)),
+})

@@ -1,0 +1,16 @@
+import { z } from 'zod'
+import { longestName } from '../username.ts'
+import { byId } from './shared.ts'
+
+export const workspaceInputs = {
+  saveUser: z.object({
+    /** Absent for a new account. */
+    id: z.string().optional(),
+    name: z.string().trim().toLowerCase(),
+    nickname: z.string().trim().max(longestName, `A name has at most ${longestName} characters.`),
+    /** Empty to keep the old one. */
+    password: z.string(),
+  }),
+  deleteUser: byId,
+  testProxy: z.object({ url: z.url({ protocol: /^https?$/, error: 'This is no web address.' }) }),
+}

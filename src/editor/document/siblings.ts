@@ -1,0 +1,10 @@
+import { ElementApi, type Path, type SlateEditor, type TElement } from 'platejs'
+
+/** The blocks beside a block, and that itself. */
+export const siblingsOf = (editor: SlateEditor, path: Path): TElement[] =>
+  (editor.api.parent(path)?.[0].children ?? []).filter((node) => ElementApi.isElement(node))
+
+const boxes = /^(?:blockquote|callout|column|column_group)$/
+
+/** Whether a block holds others, as the note itself does. */
+export const isBox = ({ type }: TElement): boolean => boxes.test(type)

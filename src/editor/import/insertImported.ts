@@ -1,0 +1,38 @@
+import { type Descendant, ElementApi } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { moveCaretBehind } from '../caret/moveCaretBehindVoid.ts'
+import { insertBlocks } from '../commands/insertBlocks.ts'
+import type { EditorDocument, Placeholder } from '../document/document.ts'
+import { normalizeBlocks } from '../document/normalizeBlocks.ts'
+import { uploadIntoPlaceholder } from '../media/insertMedia.ts'
+
+/**
+ * Inserts blocks from a file. Pictures that it contains are uploaded into placeholders: as data, they would be stored with
+ * the text.
+ */
+export async function insertImported(editor: PlateEditor, blocks: EditorDocument) {
+  if (blocks.length === 0) return
+  const pictures = new Map<Placeholder, string>()
+  const prepared = blocks.map((block) => withPlaceholders(block, pictures))
+  const [, table] = editor.api.above({ match: { type: 'table' } }) ?? []
+  if (table) moveCaretBehind(editor, table)
+  insertBlocks(editor, normalizeBlocks(prepared))
+  for (const [placeholder, address] of pictures) {
+    const picture = await (await fetch(address)).blob()
+    const name = `picture.${picture.type.replace(/^image\/|\+.*$/g, '')}`
+    void uploadIntoPlaceholder(editor, placeholder, new File([picture], name, { type: picture.type }))
+  }
+}
+
+function withPlaceholders<Node extends Descendant>(node: Node, pictures: Map<Placeholder, string>): Node {
+  if (!ElementApi.isElement(node)) return node
+  const { url } = node
+  if (node.type !== 'img' || typeof url !== 'string' || !url.startsWith('data:')) {
+    return { ...node, children: node.children.map((child) => withPlaceholders(child, pictures)) }
+  }
+  const own = { type: 'placeholder', placeholderId: randomUuid(), mediaType: 'img' } as const
+  const placeholder = { ...node, ...own, url: undefined }
+  pictures.set({ ...own, children: [{ text: '' }] }, url)
+  return placeholder
+}

@@ -1,0 +1,38 @@
+/** The colours of code in Word, by the kind of token that the highlighter names. */
+export const docxCodeColors: Record<string, string> = {
+  addition: '#22863a',
+  attr: '#005cc5',
+  attribute: '#005cc5',
+  built_in: '#e36209',
+  bullet: '#735c0f',
+  comment: '#6a737d',
+  deletion: '#b31d28',
+  doctag: '#d73a49',
+  emphasis: '#24292e',
+  formula: '#6a737d',
+  keyword: '#d73a49',
+  literal: '#005cc5',
+  meta: '#005cc5',
+  name: '#22863a',
+  number: '#005cc5',
+  operator: '#005cc5',
+  quote: '#22863a',
+  regexp: '#032f62',
+  section: '#005cc5',
+  'selector-attr': '#005cc5',
+  'selector-class': '#005cc5',
+  'selector-id': '#005cc5',
+  'selector-pseudo': '#22863a',
+  'selector-tag': '#22863a',
+  string: '#032f62',
+  strong: '#24292e',
+  symbol: '#e36209',
+  'template-tag': '#d73a49',
+  'template-variable': '#d73a49',
+  title: '#6f42c1',
+  type: '#d73a49',
+  variable: '#005cc5',
+}
+
+/** Word would drop the indentation of code. */
+export const toNonBreakingSpaces = (text: string) => text.replaceAll(' ', '\u00A0')

@@ -1,0 +1,56 @@
+import { useRef, useState } from 'react'
+import { getCapturedLogs } from '../../platform/consoleCapture.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { ReportDialog, useBugReport } from './ReportDialog.tsx'
+import { pageAddress } from './translationFeedback.ts'
+
+interface ProblemDialogProps {
+  isOpen: boolean
+  onClose: () => void
+}
+
+/** Reports a problem, together with what the console says. Words that were not sent wait for the next opening. */
+export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const field = useRef<HTMLTextAreaElement>(null)
+  const report = useBugReport()
+
+  function send() {
+    const logs = getCapturedLogs()
+    report.mutate(
+      {
+        message: text.trim(),
+        ...(logs.length > 0 && { logs }),
+        url: pageAddress(),
+        userAgent: navigator.userAgent,
+      },
+      { onSuccess: () => setText('') },
+    )
+  }
+
+  return (
+    <ReportDialog
+      isOpen={isOpen}
+      onClose={onClose}
+      title={t('report-a-problem')}
+      received={t('bug-report-received')}
+      text={text}
+      field={field}
+      report={report}
+      onSend={send}
+    >
+      <TextArea
+        ref={field}
+        aria-label={t('report-a-problem')}
+        placeholder={t('bug-report-placeholder')}
+        rows={4}
+        maxRows={10}
+        value={text}
+        onChange={({ target }) => setText(target.value)}
+      />
+      <p className="text-muted text-xs">{t('bug-report-diagnostics-note')}</p>
+    </ReportDialog>
+  )
+}

@@ -1,0 +1,89 @@
+import './reports.css'
+import { useMutation } from '@tanstack/react-query'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+
+export const useBugReport = () => useMutation(useApi().bugReport.create.mutationOptions())
+
+interface ReportDialogProps {
+  isOpen: boolean
+  onClose: () => void
+  title: string
+  /** Thanks for the report, once it has been sent. */
+  received: string
+  /** The report's text, without which there is nothing to send. */
+  text: string
+  field: RefObject<HTMLTextAreaElement | null>
+  report: ReturnType<typeof useBugReport>
+  onSend: () => void
+  children: ReactNode
+}
+
+/**
+ * The frame of both reports. It lies above the menu or dialog in which a text was picked, which stays open. A report that
+ * failed stays as it was written.
+ */
+export function ReportDialog({
+  isOpen,
+  onClose,
+  title,
+  received,
+  text,
+  field,
+  report,
+  onSend,
+  children,
+}: ReportDialogProps) {
+  const { t } = useTranslation()
+  // Not when it closes: the form would be back before the dialog has gone.
+  const forgetLast = useEffectEvent(() => report.reset())
+  useEffect(() => {
+    if (isOpen) forgetLast()
+  }, [isOpen])
+  return (
+    <OverlayDepth isAboveAll>
+      <BackAwareModal
+        isOpen={isOpen}
+        onOpenChange={onClose}
+        size="lg"
+        placement="center"
+        initialFocus={field}
+        classNames={{ wrapper: 'report-layer', backdrop: 'report-layer' }}
+      >
+        <PanelHeader>{title}</PanelHeader>
+        <PanelBody className="flex flex-col gap-3 text-sm">
+          {report.isSuccess ? (
+            <p role="status">{received}</p>
+          ) : (
+            <>
+              {children}
+              {report.isError && (
+                <p role="alert" className="text-danger">
+                  {t('send-failed-retry')}
+                </p>
+              )}
+            </>
+          )}
+        </PanelBody>
+        <PanelFooter>
+          <Button onClick={onClose}>{t(report.isSuccess ? 'close' : 'cancel')}</Button>
+          {!report.isSuccess && (
+            <AsyncButton
+              variant="primary"
+              isLoading={report.isPending}
+              disabled={text.trim() === ''}
+              onClick={onSend}
+            >
+              {t('send-feedback')}
+            </AsyncButton>
+          )}
+        </PanelFooter>
+      </BackAwareModal>
+    </OverlayDepth>
+  )
+}

@@ -1,0 +1,123 @@
+import './reports.css'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { findFeedbackTarget, ownControls } from './pageTexts.ts'
+
+interface TextPickerProps {
+  onPick: (element: Element) => void
+  onCancel: () => void
+}
+
+/**
+ * A bar with which people point at a text on the page. Until they choose to select one, they use the page as ever: most
+ * texts are in menus and dialogs, which they open first.
+ */
+export function TextPicker({ onPick, onCancel }: TextPickerProps) {
+  const { t } = useTranslation()
+  const [isSelecting, setSelecting] = useState(false)
+  const goBack = useEffectEvent(() => (isSelecting ? setSelecting(false) : onCancel()))
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape') return
+      // The dialog with the text stays open.
+      event.stopImmediatePropagation()
+      event.preventDefault()
+      goBack()
+    }
+    window.addEventListener('keydown', onKey, { capture: true })
+    return () => window.removeEventListener('keydown', onKey, { capture: true })
+  }, [])
+
+  return createPortal(
+    <>
+      {isSelecting && <Selection onPick={onPick} />}
+      {/* A live region stays usable while a dialog makes the rest of the page inert. */}
+      <div
+        {...ownControls}
+        data-above-layers
+        role="status"
+        aria-live="polite"
+        className="picker-bar"
+        // Menus close when they lose the focus.
+        onMouseDown={(event) => event.preventDefault()}
+      >
+        <Icon icon="tabler:language" width={20} />
+        <div className="min-w-0 flex-1">
+          <p className="font-medium">
+            {t(isSelecting ? 'translation-feedback-click-text' : 'translation-feedback-browse-hint')}
+          </p>
+          <p className="text-muted text-xs max-md:hidden">{t('translation-feedback-escape-hint')}</p>
+        </div>
+        <Button
+          size="sm"
+          variant={isSelecting ? 'secondary' : 'primary'}
+          onClick={() => setSelecting(!isSelecting)}
+        >
+          {t(isSelecting ? 'stop-selecting' : 'select-text')}
+        </Button>
+        <IconButton
+          tooltip="cancel"
+          icon="tabler:x"
+          tooltipSide="top"
+          containerSize={32}
+          onClick={onCancel}
+        />
+      </div>
+    </>,
+    document.body,
+  )
+}
+
+/** Everything that a press consists of. A menu's button would open the menu before the click arrives. */
+const presses = [
+  'pointerdown',
+  'pointerup',
+  'mousedown',
+  'mouseup',
+  'touchstart',
+  'touchend',
+  'dblclick',
+  'click',
+]
+
+/** Marks the text under the pointer, and takes the next click on one. */
+function Selection({ onPick }: Pick<TextPickerProps, 'onPick'>) {
+  const [target, setTarget] = useState<Element>()
+  const [, measureAgain] = useState({})
+  const pick = useEffectEvent(onPick)
+
+  useEffect(() => {
+    const controller = new AbortController()
+    const { signal } = controller
+    const hold = (event: Event) => {
+      const element = findFeedbackTarget(event.target)
+      if (!element) return
+      event.stopImmediatePropagation()
+      // Without its default action, a touch would never become a click.
+      if (!event.type.startsWith('touch')) event.preventDefault()
+      if (event.type === 'click') pick(element)
+    }
+    const measure = () => measureAgain({})
+    // On the window, before all listeners of the page.
+    for (const type of presses) window.addEventListener(type, hold, { capture: true, signal })
+    document.addEventListener('pointerover', (event) => setTarget(findFeedbackTarget(event.target)), {
+      capture: true,
+      signal,
+    })
+    window.addEventListener('resize', measure, { signal })
+    window.addEventListener('scroll', measure, { capture: true, signal })
+    document.documentElement.classList.add('translation-feedback-picking')
+    return () => {
+      controller.abort()
+      document.documentElement.classList.remove('translation-feedback-picking')
+    }
+  }, [])
+
+  if (!target) return null
+  const { top, left, width, height } = target.getBoundingClientRect()
+  return <div {...ownControls} className="picker-highlight" style={{ top, left, width, height }} />
+}

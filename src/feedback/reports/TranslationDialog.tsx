@@ -1,0 +1,70 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { ReportDialog, useBugReport } from './ReportDialog.tsx'
+import { formatTranslationFeedback, type TranslationFeedbackTarget } from './translationFeedback.ts'
+
+interface TranslationDialogProps {
+  isOpen: boolean
+  onClose: () => void
+  /** Stays while the dialog closes. */
+  target: TranslationFeedbackTarget
+  onPickAnother: () => void
+}
+
+/** Suggests a better translation of the text that was picked. */
+export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: TranslationDialogProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const field = useRef<HTMLTextAreaElement>(null)
+  const report = useBugReport()
+  const { currentText, translationKeys, url } = target
+
+  function send() {
+    const message = formatTranslationFeedback(target, text)
+    report.mutate({ message, url, userAgent: navigator.userAgent }, { onSuccess: () => setText('') })
+  }
+
+  return (
+    <ReportDialog
+      isOpen={isOpen}
+      onClose={() => {
+        setText('')
+        onClose()
+      }}
+      title={t('translation-feedback-title')}
+      received={t('translation-feedback-received')}
+      text={text}
+      field={field}
+      report={report}
+      onSend={send}
+    >
+      <div className="field">
+        <span className="field-label">{t('selected-text')}</span>
+        <p className="picked-text">{currentText}</p>
+        {translationKeys.length > 0 && (
+          <p className="picked-keys" title={translationKeys.join(', ')}>
+            {translationKeys.join(', ')}
+          </p>
+        )}
+      </div>
+      <TextArea
+        ref={field}
+        label={t('suggested-translation')}
+        placeholder={t('suggested-translation-placeholder')}
+        rows={3}
+        maxRows={8}
+        maxLength={1000}
+        value={text}
+        onChange={({ target }) => setText(target.value)}
+      />
+      <button
+        type="button"
+        className="self-start text-primary-text hover:underline max-md:min-h-10"
+        onClick={onPickAnother}
+      >
+        {t('select-another-text')}
+      </button>
+    </ReportDialog>
+  )
+}

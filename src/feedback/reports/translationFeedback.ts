@@ -1,0 +1,51 @@
+import { translations } from '../../texts/translations.ts'
+import {
+  describeDomPath,
+  describeFeedbackElement,
+  feedbackElementText,
+  findTranslationKeys,
+} from './pageTexts.ts'
+
+/** A text on the page whose translation somebody finds wrong. */
+export interface TranslationFeedbackTarget {
+  currentText: string
+  locale: string
+  translationKeys: string[]
+  elementDescription: string
+  domPath: string
+  url: string
+}
+
+export const pageAddress = () => window.location.pathname + window.location.search
+
+export function describeTarget(element: Element): TranslationFeedbackTarget {
+  const currentText = feedbackElementText(element)
+  const locale = translations.resolvedLanguage ?? translations.language ?? 'unknown'
+  return {
+    currentText,
+    locale,
+    translationKeys: findTranslationKeys(
+      translations.getDataByLanguage(locale)?.translation ?? {},
+      currentText,
+    ),
+    elementDescription: describeFeedbackElement(element),
+    domPath: describeDomPath(element),
+    url: pageAddress(),
+  }
+}
+
+/** The report as its readers get it. */
+export const formatTranslationFeedback = (target: TranslationFeedbackTarget, suggestion: string) =>
+  [
+    '[translation-feedback]',
+    `Locale: ${target.locale}`,
+    `Translation key: ${target.translationKeys.join(', ') || 'Not detected'}`,
+    `Element: ${target.elementDescription}`,
+    `DOM path: ${target.domPath}`,
+    '',
+    'Current text:',
+    target.currentText,
+    '',
+    'Suggested translation:',
+    suggestion,
+  ].join('\n')

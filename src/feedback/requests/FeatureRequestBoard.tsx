@@ -1,0 +1,47 @@
+import '../feedback.css'
+import { useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { IdeaIcon } from '../FeedbackIcons.tsx'
+import { type BoardState, firstBoardState } from './boardState.ts'
+
+const Board = onDemand(async () => (await import('./Board.tsx')).Board)
+
+/** The button in the sidebar, and the board that it opens. */
+export function FeatureRequestBoard() {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  const [state, setState] = useState(firstBoardState)
+  const change = (changes: Partial<BoardState>) => setState((current) => ({ ...current, ...changes }))
+
+  function open() {
+    change({ view: 'list' })
+    setOpen(true)
+  }
+  return (
+    <>
+      <button
+        type="button"
+        className="feedback-button"
+        aria-label={t('feature-request-heading')}
+        onClick={open}
+      >
+        <IdeaIcon />
+        <ControlTooltip side="top" delay={450}>
+          {t('feature-request-heading')}
+        </ControlTooltip>
+      </button>
+      <BackAwareModal
+        isOpen={isOpen}
+        onOpenChange={setOpen}
+        placement="center"
+        backdrop="blur"
+        className="request-board"
+      >
+        <Board state={state} onChange={change} />
+      </BackAwareModal>
+    </>
+  )
+}

@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { AuthorPicture } from './FeatureRequestAuthor.tsx'
+import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
+import { useFeatureRequestComments } from './featureRequestQueries.ts'
+
+export function FeatureRequestComments({ request: { id, commentCount } }: { request: FeatureRequest }) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const { data: comments = [] } = useFeatureRequestComments(id)
+  const create = useCreateFeatureRequestComment()
+  const remove = useDeleteFeatureRequestComment(id)
+  const send = () => create.mutate({ featureRequestId: id, body: text }, { onSuccess: () => setText('') })
+
+  return (
+    <section className="flex flex-col gap-3">
+      <h3 className="font-semibold">
+        {t('feature-request-comments')} {commentCount}
+      </h3>
+      <div className="flex items-end gap-2">
+        <TextArea
+          className="flex-1"
+          aria-label={t('feature-request-comment-placeholder')}
+          placeholder={t('feature-request-comment-placeholder')}
+          rows={2}
+          maxRows={5}
+          maxLength={10_000}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+        />
+        <IconButton
+          tooltip="feature-request-comment-submit"
+          icon="tabler:send"
+          size={20}
+          containerSize={40}
+          loading={create.isPending}
+          disabled={text.trim() === ''}
+          onClick={send}
+        />
+      </div>
+      <ul className="flex flex-col gap-4">
+        {comments.map(({ id: commentId, author, body, canDelete }) => (
+          <li key={commentId} className="flex gap-2.5 text-sm">
+            <AuthorPicture author={author} size={24} />
+            <div className="min-w-0 flex-1">
+              <div className="flex items-baseline justify-between gap-3">
+                <span className="truncate font-medium">{author.name}</span>
+                {canDelete && (
+                  <button
+                    type="button"
+                    className="comment-delete"
+                    onClick={() => remove.mutate({ id: commentId })}
+                  >
+                    {t('delete')}
+                  </button>
+                )}
+              </div>
+              <p className="wrap-anywhere whitespace-pre-line">{body}</p>
+            </div>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,161 @@
+import { useId, useState } from 'react'
+import { FileUploadButton } from '../../attachments/uploads/FileUploadButton.tsx'
+import { maxFeatureImages } from '../../contracts/featureRequest.ts'
+import type { UploadResult } from '../../contracts/upload.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import type { RequestDraft } from './boardState.ts'
+import { categoryOptions } from './featureRequestLabels.ts'
+import { useCreateFeatureRequest } from './featureRequestMutations.ts'
+
+interface FeatureRequestSubmitFormProps {
+  draft: RequestDraft
+  onDraft: (draft: RequestDraft) => void
+  onBack: () => void
+  onCreated: (id: string) => void
+}
+
+const maxImageBytes = 10 * 1024 * 1024
+
+export function FeatureRequestSubmitForm({
+  draft,
+  onDraft,
+  onBack,
+  onCreated,
+}: FeatureRequestSubmitFormProps) {
+  const { t } = useTranslation()
+  const [problem, setProblem] = useState('')
+  const create = useCreateFeatureRequest()
+  const { title, description, category, images } = draft
+  const isComplete = title.trim().length >= 3 && description.trim().length >= 10
+  const write = (changes: Partial<RequestDraft>) => onDraft({ ...draft, ...changes })
+
+  function publish() {
+    setProblem('')
+    create.mutate(
+      { title, description, category, attachmentIds: images.map(({ id }) => id) },
+      {
+        onSuccess: ({ id }) => onCreated(id),
+        onError: () => setProblem(t('feature-request-publish-error')),
+      },
+    )
+  }
+
+  return (
+    <>
+      <div className="board-head">
+        <IconButton tooltip="back" icon="tabler:chevron-left" size={20} containerSize={40} onClick={onBack} />
+        <div className="min-w-0">
+          <PanelHeader className="p-0">{t('feature-request-submit-title')}</PanelHeader>
+          <p className="text-muted text-sm">{t('feature-request-submit-description')}</p>
+        </div>
+      </div>
+      <PanelBody className="flex flex-col gap-4 pt-4">
+        <TextField
+          label={t('feature-request-title-label')}
+          placeholder={t('feature-request-title-placeholder')}
+          autoFocus
+          maxLength={160}
+          value={title}
+          onChange={({ target }) => write({ title: target.value })}
+        />
+        <BackAwareSelect
+          label={t('feature-request-category-label')}
+          options={categoryOptions(t)}
+          value={category}
+          onValueChange={(value) => write({ category: value })}
+        />
+        <TextArea
+          label={t('feature-request-description-label')}
+          placeholder={t('feature-request-description-placeholder')}
+          rows={7}
+          maxRows={14}
+          maxLength={10_000}
+          value={description}
+          onChange={({ target }) => write({ description: target.value })}
+        />
+        <RequestPictures
+          images={images}
+          onChange={(changed) => write({ images: changed })}
+          onProblem={setProblem}
+        />
+        {problem && (
+          <p role="alert" className="text-danger text-sm">
+            {problem}
+          </p>
+        )}
+      </PanelBody>
+      <PanelFooter>
+        <Button onClick={onBack}>{t('cancel')}</Button>
+        <AsyncButton variant="primary" isLoading={create.isPending} disabled={!isComplete} onClick={publish}>
+          {t('feature-request-publish')}
+        </AsyncButton>
+      </PanelFooter>
+    </>
+  )
+}
+
+interface RequestPicturesProps {
+  images: RequestDraft['images']
+  onChange: (images: RequestDraft['images']) => void
+  onProblem: (message: string) => void
+}
+
+function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) {
+  const { t } = useTranslation()
+  const helpId = useId()
+
+  function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
+    if (!id) return onProblem(t('feature-request-upload-invalid'))
+    onProblem('')
+    onChange([...images, { id, name: fileName, url: filePath }])
+  }
+
+  return (
+    <div className="flex flex-col gap-2">
+      <div className="flex items-center justify-between gap-3">
+        <span id={helpId} className="text-muted text-xs">
+          {t('feature-request-images-help')}
+        </span>
+        {images.length < maxFeatureImages && (
+          <FileUploadButton
+            acceptImage
+            maxSizeBytes={maxImageBytes}
+            label={t('feature-request-upload-image')}
+            onUpload={add}
+            onError={onProblem}
+          >
+            <span className="button" data-variant="secondary" data-size="sm">
+              <Icon icon="tabler:upload" width={16} />
+              {t('feature-request-upload-image')}
+            </span>
+          </FileUploadButton>
+        )}
+      </div>
+      {images.length > 0 && (
+        <ul className="request-uploads" aria-labelledby={helpId}>
+          {images.map(({ id, name, url }) => (
+            <li key={id}>
+              <img src={apiUrl(url)} alt={name} />
+              <button
+                type="button"
+                className="upload-remove"
+                aria-label={t('feature-request-remove-image', { name })}
+                onClick={() => onChange(images.filter((image) => image.id !== id))}
+              >
+                <Icon icon="tabler:x" width={16} />
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}

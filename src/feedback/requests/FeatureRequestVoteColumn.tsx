@@ -1,0 +1,64 @@
+import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
+
+/** 0 takes the vote back. */
+export type VoteValue = 1 | -1 | 0
+
+interface FeatureRequestVoteColumnProps {
+  item: Pick<FeatureRequest, 'score' | 'viewerVote'>
+  /** How much a vote of the user counts. */
+  voteWeight: number
+  onVote: (value: VoteValue) => void
+  loading: boolean
+}
+
+/** The buttons for a vote, with the score between them. */
+export function FeatureRequestVoteColumn({
+  item: { score, viewerVote },
+  voteWeight,
+  onVote,
+  loading,
+}: FeatureRequestVoteColumnProps) {
+  const { t } = useTranslation()
+  const power = t('feature-request-vote-power', { weight: voteWeight })
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset is for forms
+    <div role="group" className="vote-column" aria-label={t('feature-request-score-label', { score })}>
+      <button
+        type="button"
+        className="vote-button"
+        data-vote="up"
+        aria-label={`${t('feature-request-upvote')}. ${power}`}
+        aria-pressed={viewerVote === 1}
+        disabled={loading}
+        onClick={() => onVote(viewerVote === 1 ? 0 : 1)}
+      >
+        <Triangle />
+        <ControlTooltip side="right" delay={350}>
+          {power}
+        </ControlTooltip>
+      </button>
+      <span className="tabular-nums" data-voted={viewerVote ? '' : undefined}>
+        {score}
+      </span>
+      <button
+        type="button"
+        className="vote-button"
+        data-vote="down"
+        aria-label={t('feature-request-downvote')}
+        aria-pressed={viewerVote === -1}
+        disabled={loading}
+        onClick={() => onVote(viewerVote === -1 ? 0 : -1)}
+      >
+        <Triangle />
+      </button>
+    </div>
+  )
+}
+
+const Triangle = () => (
+  <svg aria-hidden="true" width={14} height={14} viewBox="0 0 14 14" fill="currentColor">
+    <path d="M7 2.5 13 11.5H1z" />
+  </svg>
+)

@@ -1,0 +1,32 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import type { FeatureCategory } from '../../contracts/featureRequest.ts'
+import { useApi } from '../../transport/api.tsx'
+
+export type FeatureRequestSort = 'newest' | 'score' | 'comments'
+
+export interface FeatureRequestFilters {
+  sort: FeatureRequestSort
+  page: number
+  /** Absent for all. */
+  category?: FeatureCategory
+}
+
+const pageSize = 20
+
+export const useFeatureRequestViewer = () => useQuery(useApi().featureRequest.viewer.queryOptions())
+
+export const useFeatureRequestList = (filters: FeatureRequestFilters) =>
+  useQuery(
+    useApi().featureRequest.list.queryOptions(
+      { ...filters, limit: pageSize },
+      { placeholderData: keepPreviousData },
+    ),
+  )
+
+export const useFeatureRequestRoadmap = () => useQuery(useApi().featureRequest.roadmap.queryOptions())
+
+export const useFeatureRequestDetail = (id: string) =>
+  useQuery(useApi().featureRequest.detail.queryOptions({ id }))
+
+export const useFeatureRequestComments = (featureRequestId: string) =>
+  useQuery(useApi().featureRequest.comments.list.queryOptions({ featureRequestId }))

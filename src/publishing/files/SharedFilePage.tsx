@@ -1,0 +1,65 @@
+import './sharedFile.css'
+import { useEffect, useState } from 'react'
+import type { SharedFile } from '../../contracts/publicShare.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApiClient } from '../../transport/api.tsx'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { SharedContents } from '../pages/SharedContents.tsx'
+import { useShare } from '../pages/useShare.ts'
+import { formatShareFileSize } from './formatShareFileSize.ts'
+import { GradientPageBackground } from './GradientPageBackground.tsx'
+
+/** The page behind the link of a file: whoever has it may look at the file and take it along, without an account. */
+export function SharedFilePage() {
+  const [, token = ''] = /^\/share\/file\/([^/]+)/.exec(window.location.pathname) ?? []
+  const [initialPassword] = useState(() => new URLSearchParams(window.location.search).get('password') ?? '')
+  const { resourceShare } = useApiClient()
+  const share = useShare({
+    token,
+    initialPassword,
+    load: (password) => resourceShare.publicDetail.mutate({ shareEncryptedUrl: token, password }),
+  })
+  return (
+    <UiKitProvider>
+      <ThemeProvider forcedTheme="light">
+        <GradientPageBackground>
+          <section className="shared-file-card">
+            <SharedContents share={share}>{(file) => <FileCard file={file} />}</SharedContents>
+          </section>
+        </GradientPageBackground>
+      </ThemeProvider>
+    </UiKitProvider>
+  )
+}
+
+function FileCard({ file: { name, size, mime, url } }: { file: SharedFile }) {
+  const { t } = useTranslation()
+  useEffect(() => {
+    document.title = `${name} · Quenzo Cloud`
+  }, [name])
+  return (
+    <>
+      {mime.startsWith('image/') ? (
+        <img src={apiUrl(url)} alt={name} />
+      ) : (
+        <Icon icon="tabler:file" width={72} className="text-muted" />
+      )}
+      <h1>{name}</h1>
+      <p>{formatShareFileSize(size)}</p>
+      <a
+        className="button"
+        data-variant="primary"
+        data-size="lg"
+        href={apiUrl(`${url}&download=true`)}
+        target="_blank"
+        rel="noopener noreferrer"
+      >
+        <Icon icon="tabler:download" width={18} />
+        {t('download')}
+      </a>
+    </>
+  )
+}

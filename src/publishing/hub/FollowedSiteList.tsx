@@ -1,0 +1,29 @@
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { HubSiteRow } from './HubSiteRow.tsx'
+import { useFollowedSites, useUnfollowSite } from './useFollowedSites.ts'
+
+/** The sites that the user follows. */
+export function FollowedSiteList() {
+  const { t } = useTranslation()
+  const { data: sites = [] } = useFollowedSites()
+  const { mutate: unfollow } = useUnfollowSite()
+  if (sites.length === 0) return <NoSites text={t('no-sites-followed')} />
+  return (
+    <ul className="hub-sites">
+      {sites.map((site) => (
+        <HubSiteRow
+          key={site.id}
+          site={site}
+          command="unfollow"
+          onCommand={() => unfollow(site, { onSettled: () => DialogStore.close() })}
+        />
+      ))}
+    </ul>
+  )
+}
+
+export const NoSites = ({ text }: { text: string }) => (
+  <LoadingEmptyState isEmpty emptyMessage={text} isAbsolute={false} className="py-8" />
+)

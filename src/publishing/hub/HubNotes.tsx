@@ -1,0 +1,57 @@
+import { observer } from 'mobx-react-lite'
+import { useCallback } from 'react'
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import type { useHubNotes } from './useHubNotes.ts'
+
+const CardGrid = onDemand(async () => (await import('../../feed/list/CardGrid.tsx')).CardGrid)
+const QuenzoCard = onDemand(async () => (await import('../../feed/card/QuenzoCard.tsx')).QuenzoCard)
+
+interface HubNotesProps {
+  list: ReturnType<typeof useHubNotes>
+  /** Shows all notes as articles. */
+  forceBlog: boolean
+}
+
+/** Public notes as cards. Only the user's own can be edited. */
+export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotesProps) {
+  const { t } = useTranslation()
+  const columns = useMediaQuery('(width <= 500px)') ? 1 : 3
+  const userId = RootStore.Get(UserStore).id
+  const { data, isFetching, isError, fetchNextPage, refetch } = list
+  const notes = data?.pages.flatMap((page) => page.notes) ?? []
+  // Stable, or every new page would re-render all cards.
+  const card = useCallback(
+    (note: LegacyNote) => (
+      <QuenzoCard
+        quenzoItem={note}
+        isShareMode={note.accountId !== userId || note.originURL !== undefined}
+        forceBlog={forceBlog}
+      />
+    ),
+    [userId, forceBlog],
+  )
+  return (
+    <>
+      <LoadingEmptyState
+        isLoading={isFetching}
+        isEmpty={notes.length === 0 && !isFetching && !isError}
+        emptyMessage={t('no-public-notes')}
+        isAbsolute={false}
+      />
+      <CardGrid notes={notes} columns={columns} gap={12} card={card} />
+      {isError && !isFetching && (
+        <div className="hub-failure">
+          <p role="alert">{t('site-not-loaded')}</p>
+          <Button onClick={() => void (data ? fetchNextPage() : refetch())}>{t('retry')}</Button>
+        </div>
+      )}
+    </>
+  )
+})

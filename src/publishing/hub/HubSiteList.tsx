@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { HubSiteRow } from './HubSiteRow.tsx'
+import { hasSiteList, useHubSites } from './hubRegistry.ts'
+import { useFollowSite } from './useFollowedSites.ts'
+
+/** Follows a site by its address, or one that has registered itself. */
+export function HubSiteList() {
+  const { t } = useTranslation()
+  const [siteUrl, setSiteUrl] = useState('')
+  const { mutate, isPending } = useFollowSite()
+  const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: () => DialogStore.close() })
+  return (
+    <form
+      className="flex flex-col gap-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        follow(siteUrl)
+      }}
+    >
+      <div className="flex items-end gap-2">
+        <TextField
+          className="flex-1"
+          label={t('site-url')}
+          placeholder="https://notes.example"
+          inputMode="url"
+          value={siteUrl}
+          onChange={({ target }) => setSiteUrl(target.value)}
+        />
+        <AsyncButton
+          type="submit"
+          variant="primary"
+          isLoading={isPending}
+          startContent={<Icon icon="tabler:user-plus" width={18} />}
+        >
+          {t('follow')}
+        </AsyncButton>
+      </div>
+      {hasSiteList && <RegisteredSites onFollow={follow} />}
+    </form>
+  )
+}
+
+function RegisteredSites({ onFollow }: { onFollow: (siteUrl: string) => void }) {
+  const { t } = useTranslation()
+  const { data: sites = [], isFetching, refresh } = useHubSites()
+  return (
+    <>
+      <AsyncButton
+        size="icon"
+        variant="ghost"
+        className="self-end"
+        aria-label={t('refresh')}
+        isLoading={isFetching}
+        startContent={<Icon icon="tabler:refresh" width={18} />}
+        onClick={() => void refresh().catch(() => {})}
+      />
+      <LoadingEmptyState isEmpty={!isFetching && sites.length === 0} isAbsolute={false} />
+      <ul className="hub-sites">
+        {sites.map(({ title, url, image = '', tags }) => (
+          <HubSiteRow
+            key={url}
+            site={{ id: url, siteName: title, siteUrl: url, siteAvatar: image }}
+            tags={tags}
+            command="follow"
+            onCommand={() => onFollow(url)}
+          />
+        ))}
+      </ul>
+    </>
+  )
+}

@@ -1,0 +1,33 @@
+import type { FollowedSite } from '../../contracts/hub.ts'
+import { UserAvatar } from '../../people/UserAvatar.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+
+interface HubSiteRowProps {
+  site: FollowedSite
+  tags?: readonly string[]
+  /** What its button does. */
+  command: 'follow' | 'unfollow'
+  onCommand: () => void
+}
+
+/** A site in a list, with a button that follows it or ends that. */
+export function HubSiteRow({ site, tags = [], command, onCommand }: HubSiteRowProps) {
+  const { t } = useTranslation()
+  const { siteName, siteUrl, siteAvatar } = site
+  return (
+    <li className="hub-site">
+      <UserAvatar account={{ id: '', name: siteName, image: siteAvatar }} withoutName size={35} />
+      <div>
+        <strong>{siteName || siteUrl}</strong>
+        <a href={siteUrl} target="_blank" rel="noopener noreferrer">
+          {siteUrl}
+        </a>
+        {tags.map((tag) => (
+          <small key={tag}>{tag}</small>
+        ))}
+      </div>
+      <Button onClick={onCommand}>{t(command)}</Button>
+    </li>
+  )
+}

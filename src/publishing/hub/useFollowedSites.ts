@@ -1,0 +1,24 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { useApi } from '../../transport/api.tsx'
+
+/** The sites whose public notes the user reads. */
+export const useFollowedSites = () => useQuery(useApi().hub.followedSites.queryOptions())
+
+/** Follows a site, by any address of it. */
+export const useFollowSite = () => useMutation(useApi().hub.follow.mutationOptions(useReporting()))
+
+export const useUnfollowSite = () => useMutation(useApi().hub.unfollow.mutationOptions(useReporting()))
+
+/** Says how a change of the list went, and loads the list again. */
+function useReporting() {
+  const client = useQueryClient()
+  const queryKey = useApi().hub.followedSites.queryKey()
+  return {
+    onSuccess: () => RootStore.Get(ToastPlugin).success(translations.t('operation-success')),
+    onError: ({ message }: { message: string }) => RootStore.Get(ToastPlugin).error(message),
+    onSettled: () => client.invalidateQueries({ queryKey }),
+  }
+}

@@ -1,0 +1,113 @@
+import './secret.css'
+import { useEffect, useState } from 'react'
+import type { SecretSharePayload } from '../../contracts/secretShare.ts'
+import { copyText } from '../../platform/copyText.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
+import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { type RevealError, revealSecret } from './revealSecret.ts'
+import { secretTexts } from './secretTexts.ts'
+
+/** Shows a secret to whoever has its link, when they ask for it: each time uses up a view. */
+export function SecretRevealPage() {
+  const [texts] = useState(secretTexts)
+  /** Empty once it was used. */
+  const [token, setToken] = useState(() => window.location.hash.slice(1))
+  const [payload, setPayload] = useState<SecretSharePayload>()
+  const [isBusy, setBusy] = useState(false)
+  const [error, setError] = useState<RevealError | 'missing' | undefined>(token ? undefined : 'missing')
+  useEffect(takeTokenFromAddress, [])
+
+  // Browsers keep a page that was left, and would show the secret to whoever goes back.
+  useEffect(() => {
+    function forget() {
+      setPayload(undefined)
+      setToken('')
+    }
+    window.addEventListener('pagehide', forget)
+    return () => window.removeEventListener('pagehide', forget)
+  }, [])
+
+  async function reveal() {
+    setBusy(true)
+    const answer = await revealSecret(token)
+    setToken('')
+    setBusy(false)
+    if (typeof answer === 'string') setError(answer)
+    else setPayload(answer)
+  }
+
+  return (
+    <UiKitProvider>
+      <ThemeProvider forcedTheme="light">
+        <main className="secret-page">
+          <Icon icon="tabler:shield-lock" width={40} />
+          <h1>{payload?.title || texts.heading}</h1>
+          <p>{payload ? texts.afterReveal : texts.beforeReveal}</p>
+          {error && <p role="alert">{texts[error]}</p>}
+          {!payload && !error && (
+            <AsyncButton
+              variant="primary"
+              size="lg"
+              isLoading={isBusy}
+              disabled={!token}
+              startContent={<Icon icon="tabler:eye" width={18} />}
+              onClick={reveal}
+            >
+              {texts.reveal}
+            </AsyncButton>
+          )}
+          {payload && (
+            <>
+              <SecretField label={texts.username} copyLabel={texts.copyUsername} value={payload.username} />
+              <SecretField label={texts.password} copyLabel={texts.copyPassword} value={payload.password} />
+              {payload.url && (
+                <SecretField label={texts.website} copyLabel={texts.copyWebsite} value={payload.url} />
+              )}
+              {payload.notes && (
+                <section>
+                  <h2>{texts.notes}</h2>
+                  <p>{payload.notes}</p>
+                </section>
+              )}
+              <Button size="lg" onClick={() => setPayload(undefined)}>
+                {texts.hide}
+              </Button>
+            </>
+          )}
+        </main>
+      </ThemeProvider>
+    </UiKitProvider>
+  )
+}
+
+/** Neither the address bar nor the history may keep it. */
+function takeTokenFromAddress() {
+  const { hash, pathname, search } = window.location
+  if (hash) window.history.replaceState(window.history.state, '', pathname + search)
+}
+
+interface SecretFieldProps {
+  label: string
+  copyLabel: string
+  value: string
+}
+
+const SecretField = ({ label, copyLabel, value }: SecretFieldProps) => (
+  <section>
+    <h2>{label}</h2>
+    <div>
+      <code>{value}</code>
+      <button
+        type="button"
+        className="icon-button"
+        aria-label={copyLabel}
+        title={copyLabel}
+        onClick={() => copyText(value)}
+      >
+        <Icon icon="tabler:copy" width={18} />
+      </button>
+    </div>
+  </section>
+)

@@ -1,0 +1,22 @@
+import type { SecretSharePayload } from '../../contracts/secretShare.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+
+export type RevealError = 'gone' | 'failed'
+
+/** Fetches a secret, which uses up one of its views. Never rejects. */
+export async function revealSecret(token: string): Promise<SecretSharePayload | RevealError> {
+  try {
+    const response = await fetch(apiUrl('/api/secret-share/reveal'), {
+      method: 'POST',
+      headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
+      body: JSON.stringify({ token }),
+      cache: 'no-store',
+    })
+    if (response.status === 404 || response.status === 410) return 'gone'
+    if (!response.ok) return 'failed'
+    const { payload }: { payload?: SecretSharePayload } = await response.json()
+    return payload ?? 'failed'
+  } catch {
+    return 'failed'
+  }
+}

@@ -1,0 +1,38 @@
+const chinese = {
+  heading: '加密秘密分享',
+  beforeReveal: '只有点击显示后才会消耗一次查看次数并解密内容。',
+  afterReveal: '内容已解密。离开页面后不会保留。',
+  reveal: '显示秘密',
+  missing: '链接中没有有效的分享令牌。',
+  gone: '这个分享已过期、被撤销或已达到查看次数。',
+  failed: '暂时无法显示这个秘密。',
+  username: '用户名',
+  copyUsername: '复制用户名',
+  password: '密码',
+  copyPassword: '复制密码',
+  website: '网站',
+  copyWebsite: '复制网址',
+  notes: '备注',
+  hide: '隐藏',
+}
+
+const english: typeof chinese = {
+  heading: 'Encrypted secret share',
+  beforeReveal: 'A view is consumed and decrypted only after you choose Reveal.',
+  afterReveal: 'Decrypted for this view. It is not retained after you leave.',
+  reveal: 'Reveal secret',
+  missing: 'This link does not contain a valid share token.',
+  gone: 'This share expired, was revoked, or reached its view limit.',
+  failed: 'This secret could not be revealed.',
+  username: 'Username',
+  copyUsername: 'Copy username',
+  password: 'Password',
+  copyPassword: 'Copy password',
+  website: 'Website',
+  copyWebsite: 'Copy website',
+  notes: 'Notes',
+  hide: 'Hide',
+}
+
+/** In the browser's own language: whoever opens the link may never have chosen one here. */
+export const secretTexts = () => (navigator.language.toLowerCase().startsWith('zh') ? chinese : english)

@@ -1,0 +1,49 @@
+import { useSearchParams } from 'react-router'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { phonePlatform } from '../../platform/phoneShell.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { providerRefusal } from '../../transport/session/providerRefusal.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { ChangePasswordForm } from './ChangePasswordForm.tsx'
+import { ProviderRow } from './ProviderRow.tsx'
+import { SetPasswordForm } from './SetPasswordForm.tsx'
+import { Problem } from './useAttempt.tsx'
+import { useSignInMethods } from './useSignInMethods.ts'
+
+/** The password, and the providers that stand in for it. */
+export function SignInMethods() {
+  const { t } = useTranslation()
+  const { providers, hasPassword, hasOthers, refetch } = useSignInMethods()
+  const [parameters] = useSearchParams()
+  const refusal = parameters.get('error')
+  // A provider's page opens in the browser, which would not lead back to the application.
+  const canLink = !desktopShell() && !phonePlatform()
+
+  const passwordTitle = t(hasPassword ? 'rest-user-password' : 'set-password')
+  const openPasswordForm = () =>
+    DialogStore.show({
+      title: passwordTitle,
+      content: hasPassword ? <ChangePasswordForm /> : <SetPasswordForm onSaved={refetch} />,
+    })
+  return (
+    <>
+      <SettingsRow
+        leftContent={
+          <SettingsRowLabel
+            title={t('password')}
+            description={t(hasPassword ? 'password-setting-description' : 'set-password-description')}
+          />
+        }
+        rightContent={<Button onClick={openPasswordForm}>{passwordTitle}</Button>}
+      />
+      {refusal && <SettingsRow rightContent={<Problem text={t(providerRefusal(refusal))} />} />}
+      {providers
+        .filter(({ linkId }) => linkId || canLink)
+        .map((provider) => (
+          <ProviderRow key={provider.id} provider={provider} canUnlink={hasOthers} onChanged={refetch} />
+        ))}
+    </>
+  )
+}

@@ -1,0 +1,47 @@
+import { useQuery } from '@tanstack/react-query'
+import { useApi } from '../../transport/api.tsx'
+import { authClient, useSession } from '../../transport/session/auth.ts'
+
+interface LinkedProvider {
+  id: string
+  name: string
+  icon: string
+  /** The id of the link, if there is one. */
+  linkId?: string
+}
+
+/** Where the accounts library keeps a password. */
+const password = 'credential'
+
+/** How the user can sign in, and through which providers they could. */
+export function useSignInMethods() {
+  const { data: session } = useSession()
+  const links = useQuery({
+    queryKey: ['signInMethods', session?.user.id],
+    async queryFn() {
+      const { data, error } = await authClient.listAccounts()
+      if (error) throw new Error(error.message)
+      return data
+    },
+  })
+  const screen = useQuery(
+    // An administrator may have added a provider a moment ago.
+    useApi().workspace.signInScreen.queryOptions(undefined, { staleTime: 0, retry: false }),
+  )
+
+  const offered = screen.data?.providers ?? []
+  const linked = (links.data ?? []).filter(({ providerId }) => providerId !== password)
+  // An administrator may have removed a provider that is still linked.
+  const former = linked.filter(({ providerId }) => !offered.some(({ id }) => id === providerId))
+  const providers: LinkedProvider[] = [
+    ...offered.map((one) => ({ ...one, linkId: linked.find(({ providerId }) => providerId === one.id)?.id })),
+    ...former.map(({ id, providerId }) => ({ id: providerId, name: providerId, icon: 'key', linkId: id })),
+  ]
+  return {
+    providers,
+    hasPassword: links.data?.some(({ providerId }) => providerId === password) ?? true,
+    /** The last one cannot be given up. */
+    hasOthers: (links.data?.length ?? 0) > 1,
+    refetch: links.refetch,
+  }
+}

@@ -1,0 +1,107 @@
+import './administration.css'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { savePreference } from '../savePreference.ts'
+import { ProxyTest } from './ProxyTest.tsx'
+import { TextSetting } from './TextSetting.tsx'
+
+const fields = [
+  {
+    key: 'httpProxyHost',
+    title: 'proxy-host',
+    hint: 'ip-address-or-hostname-for-proxy-server',
+    placeholder: '127.0.0.1',
+  },
+  {
+    key: 'httpProxyPort',
+    title: 'proxy-port',
+    hint: 'port-number-for-proxy-server',
+    placeholder: '8080',
+    type: 'number',
+    toValue: (typed: string) => {
+      const port = Number.parseInt(typed, 10)
+      return Number.isNaN(port) ? null : port
+    },
+  },
+  {
+    key: 'httpProxyUsername',
+    title: 'proxy-username',
+    hint: 'optional-username-for-authenticated-proxy',
+  },
+  {
+    key: 'httpProxyPassword',
+    title: 'proxy-password',
+    hint: 'optional-password-for-authenticated-proxy',
+    type: 'password',
+  },
+]
+
+/** The way by which the service reaches other sites. */
+export const HttpProxySettings = observer(function HttpProxySettings() {
+  const { t } = useTranslation()
+  const { value: config } = RootStore.Get(QuenzoStore).config
+  const isOn = config?.isUseHttpProxy === true
+  /** The host while it is being typed. */
+  const [typedHost, setTypedHost] = useState<string>()
+  /** A press on "test" also leaves the last field, whose text must arrive first. */
+  const saving = useRef<Promise<unknown>>(Promise.resolve())
+  const save = (key: string, value: unknown) => {
+    saving.current = Promise.all([saving.current, savePreference(key, value)])
+  }
+
+  return (
+    <SettingsCard
+      icon="tabler:cloud-network"
+      title={t('http-proxy')}
+      description={t('http-proxy-description')}
+    >
+      <div className="settings-rows">
+        <SettingsRow
+          leftContent={
+            <LabelWithTip
+              content={<SettingsRowLabel title={t('use-http-proxy')} />}
+              toolTipContent={t('enable-http-proxy-for-accessing-github-or-ai-api-endpoints')}
+            />
+          }
+          rightContent={
+            <Switch
+              aria-label={t('use-http-proxy')}
+              isOn={isOn}
+              onChange={(next) => save('isUseHttpProxy', next)}
+            />
+          }
+        />
+        {isOn && (
+          <>
+            <div className="setting-fields">
+              {fields.map(({ key, title, hint, placeholder = t('optional'), ...field }) => (
+                <div key={key}>
+                  <TextSetting
+                    {...field}
+                    settingKey={key}
+                    label={t(title)}
+                    placeholder={placeholder}
+                    autoComplete="off"
+                    save={save}
+                    onInput={({ currentTarget }) =>
+                      key === 'httpProxyHost' && setTypedHost(currentTarget.value)
+                    }
+                  />
+                  <p className="settings-row-hint">{t(hint)}</p>
+                </div>
+              ))}
+            </div>
+            <ProxyTest canTest={Boolean(typedHost ?? config?.httpProxyHost)} ready={() => saving.current} />
+          </>
+        )}
+      </div>
+    </SettingsCard>
+  )
+})

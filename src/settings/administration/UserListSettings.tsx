@@ -1,0 +1,112 @@
+import './administration.css'
+import { useQuery } from '@tanstack/react-query'
+import type { AdminUserRow } from '../../contracts/adminUser.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi, useApiClient } from '../../transport/api.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { AdminTable } from './AdminTable.tsx'
+import { confirmDeletion } from './confirmDeletion.ts'
+import { UserEditForm } from './UserEditForm.tsx'
+
+/** Who has an account. */
+export function UserListSettings() {
+  const { t } = useTranslation()
+  const api = useApiClient()
+  const {
+    data: users,
+    isLoading,
+    error,
+    refetch,
+  } = useQuery(useApi().workspace.users.queryOptions(undefined, { staleTime: 0 }))
+
+  const edit = (user?: AdminUserRow) =>
+    DialogStore.show({
+      title: t(user ? 'edit-user' : 'create-user'),
+      content: <UserEditForm user={user} onSaved={refetch} />,
+    })
+  const remove = ({ id }: AdminUserRow) =>
+    confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable'), async () => {
+      await api.workspace.deleteUser.mutate({ id })
+      await refetch()
+    })
+
+  return (
+    <SettingsCard icon="tabler:users" title={t('user-list')} description={t('user-list-description')}>
+      <div className="settings-rows">
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('user-list')} />}
+          rightContent={
+            <Button
+              size="sm"
+              variant="primary"
+              startContent={<Icon icon="tabler:user-plus" width={16} />}
+              onClick={() => edit()}
+            >
+              {t('create-user')}
+            </Button>
+          }
+        />
+        {isLoading && (
+          <div className="grid place-items-center p-6">
+            <LoadingIcon />
+          </div>
+        )}
+        {error && !users && (
+          <div role="alert" className="flex flex-col items-center gap-3 p-6 text-danger text-sm">
+            {error.message}
+            <Button onClick={() => refetch()}>{t('retry')}</Button>
+          </div>
+        )}
+        {users && (
+          <AdminTable columns={['name-db', 'nickname', 'role', 'login-type', 'action']}>
+            {users.map((user) => (
+              <UserRow key={user.id} user={user} onEdit={() => edit(user)} onDelete={() => remove(user)} />
+            ))}
+          </AdminTable>
+        )}
+      </div>
+    </SettingsCard>
+  )
+}
+
+interface UserRowProps {
+  user: AdminUserRow
+  onEdit: () => void
+  onDelete: () => void
+}
+
+function UserRow({ user, onEdit, onDelete }: UserRowProps) {
+  const { t } = useTranslation()
+  const isOneself = user.id === RootStore.Get(UserStore).id
+  return (
+    <tr>
+      <td>{user.name}</td>
+      <td>{user.nickname}</td>
+      <td>
+        <span className="role-chip">{user.role}</span>
+      </td>
+      <td>{user.loginType === 'oauth' ? 'oauth' : t('password')}</td>
+      <td>
+        <IconButton tooltip="edit-user" icon="tabler:edit" containerSize={40} onClick={onEdit} />
+        {/* One's own account goes in its settings, where its address confirms it. */}
+        {!isOneself && (
+          <IconButton
+            tooltip="delete"
+            icon="tabler:trash"
+            containerSize={40}
+            classNames={{ base: 'text-danger' }}
+            onClick={onDelete}
+          />
+        )}
+      </td>
+    </tr>
+  )
+}

@@ -1,0 +1,70 @@
+import './administration.css'
+import { observer } from 'mobx-react-lite'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+import { saveSwitch } from '../savePreference.ts'
+import { TextSetting } from './TextSetting.tsx'
+import { useTextSetting } from './useTextSetting.ts'
+
+/** What the sign-in screen shows, and what this place is called. */
+export const WorkspaceBranding = observer(function WorkspaceBranding() {
+  const { t } = useTranslation()
+  const { value: config } = RootStore.Get(QuenzoStore).config
+  return (
+    <SettingsSection title={t('workspace-branding')} description={t('workspace-branding-description')}>
+      <SettingsRow
+        leftContent={
+          <LabelWithTip
+            content={<SettingsRowLabel title={t('custom-title')} />}
+            toolTipContent={t('custom-title-tip')}
+          />
+        }
+        rightContent={
+          <TextSetting
+            settingKey="customTitle"
+            aria-label={t('custom-title')}
+            placeholder={t('custom-title-placeholder')}
+            maxLength={50}
+            toValue={(typed) => typed.trim()}
+            save={saveSwitch}
+          />
+        }
+      />
+      <SettingsRow
+        rightContent={
+          <Switch
+            label={t('enable-signin-footer')}
+            isOn={config?.signinFooterEnabled === true}
+            onChange={(isOn) => saveSwitch('signinFooterEnabled', isOn)}
+          />
+        }
+      />
+      <SettingsRow
+        type="col"
+        leftContent={
+          <SettingsRowLabel title={t('signin-footer-text')} description={t('signin-footer-desc')} />
+        }
+        rightContent={<FooterText />}
+      />
+    </SettingsSection>
+  )
+})
+
+const FooterText = observer(function FooterText() {
+  const { t } = useTranslation()
+  const field = useTextSetting({ settingKey: 'signinFooterText', save: saveSwitch })
+  return (
+    <textarea
+      {...field}
+      className="footer-text"
+      aria-label={t('signin-footer-text')}
+      placeholder={t('signin-footer-placeholder')}
+      maxLength={1000}
+    />
+  )
+})

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
+import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+
+/** Who may join. */
+export const WorkspaceManagement = observer(function WorkspaceManagement() {
+  const { t } = useTranslation()
+  const { value: config } = RootStore.Get(QuenzoStore).config
+  const [isSaving, setSaving] = useState(false)
+
+  async function allowRegistration(isAllowed: boolean) {
+    setSaving(true)
+    await runWithToast(saveSetting('isAllowRegister', isAllowed).then(() => true))
+    setSaving(false)
+  }
+
+  return (
+    <SettingsSection title={t('workspace-management')} description={t('workspace-management-description')}>
+      <SettingsRow
+        rightContent={
+          <Switch
+            label={t('allow-register')}
+            hint={t('allow-register-description')}
+            isOn={config?.isAllowRegister !== false}
+            isLoading={isSaving}
+            onChange={allowRegistration}
+          />
+        }
+      />
+    </SettingsSection>
+  )
+})

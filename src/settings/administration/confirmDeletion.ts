@@ -1,0 +1,24 @@
+import { createElement } from 'react'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
+
+const bold = (text: string) => createElement('b', undefined, text)
+
+/** Asks, and shows in a toast how the deletion goes. The question closes in any case. */
+export const confirmDeletion = (question: string, remove: () => Promise<unknown>) =>
+  showTipsDialog({
+    title: translations.t('confirm-to-delete'),
+    size: 'sm',
+    content: question,
+    onConfirm: () =>
+      RootStore.Get(ToastPlugin)
+        .promise(remove(), {
+          loading: translations.t('in-progress'),
+          success: bold(translations.t('your-changes-have-been-saved')),
+          error: (failure) => bold(errorMessage(failure)),
+        })
+        .catch(() => {}),
+  })

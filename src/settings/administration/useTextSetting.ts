@@ -1,0 +1,32 @@
+import { type ChangeEvent, useState } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { savePreference } from '../savePreference.ts'
+
+export interface TextSettingOptions {
+  settingKey: string
+  /** What is stored for a text. By default, the text itself. */
+  toValue?: (typed: string) => unknown
+  save?: (key: string, value: unknown) => unknown
+}
+
+/** The props of a field whose text is stored as a setting when it is left. Only for observers. */
+export function useTextSetting({
+  settingKey,
+  toValue = (typed) => typed,
+  save = savePreference,
+}: TextSettingOptions) {
+  const stored = RootStore.Get(QuenzoStore).config.value?.[settingKey]
+  /** Undefined while nobody types. */
+  const [typed, setTyped] = useState<string>()
+  return {
+    value: typed ?? String(stored || ''),
+    onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => setTyped(target.value),
+    onBlur() {
+      if (typed === undefined) return
+      setTyped(undefined)
+      const value = toValue(typed)
+      if (value !== (stored ?? '')) void save(settingKey, value)
+    },
+  }
+}

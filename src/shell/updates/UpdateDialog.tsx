@@ -1,0 +1,186 @@
+import './updates.css'
+import type { ReactNode } from 'react'
+import { isAndroid } from '../../platform/phoneShell.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { formatTransferSize } from './formatTransferSize.ts'
+import { productReleases } from './releaseNotes/productReleases.ts'
+import { useReleaseNoteTexts } from './releaseNotes/releaseNoteTexts.ts'
+import { isBusy, type UpdateState } from './updateState.ts'
+
+export interface UpdateDialogProps {
+  isOpen: boolean
+  onClose: () => void
+  state: UpdateState
+  onCheck: () => void
+  onDownload: () => void
+  onInstall: () => void
+  onOpenStore?: () => void
+  /** Offered in place of "later". */
+  onIgnore?: () => void
+}
+
+/** An update from the check to the installation. It can't be closed while the application is busy with it. */
+export function UpdateDialog({ isOpen, onClose, state, ...actions }: UpdateDialogProps) {
+  const { t } = useTranslation()
+  const { status, currentVersion, availableVersion } = state
+  const busy = isBusy(state)
+  return (
+    <BackAwareModal
+      isOpen={isOpen}
+      onOpenChange={() => !busy && onClose()}
+      size="sm"
+      placement="center"
+      isDismissable={!busy}
+      hideCloseButton={busy}
+    >
+      <div className="update-head">
+        <img src="/logo.png" alt="" width={40} height={40} />
+        <div className="min-w-0">
+          <PanelHeader className="p-0">{t(titles[status] ?? 'app-update')}</PanelHeader>
+          <p className="text-muted text-xs tabular-nums">
+            v{currentVersion}
+            {availableVersion && ` → v${availableVersion}`}
+          </p>
+        </div>
+      </div>
+      <PanelBody className="flex flex-col gap-4 text-sm">
+        <p>{t(messageOf(state))}</p>
+        <ReleaseNotes state={state} />
+        {status === 'downloading' && <DownloadProgress state={state} />}
+      </PanelBody>
+      {!busy && <UpdateButtons state={state} onClose={onClose} {...actions} />}
+    </BackAwareModal>
+  )
+}
+
+const titles: { [Status in UpdateState['status']]?: string } = {
+  store: 'mac-app-store-updates',
+  ready: 'desktop-update-ready',
+  available: 'new-client-version-available',
+  downloading: 'new-client-version-available',
+}
+
+/** The translation key of what the state means for the user. */
+function messageOf({ status, manualInstall, requiresPermission }: UpdateState): string {
+  switch (status) {
+    case 'idle':
+      return isAndroid() ? 'android-update-idle' : 'desktop-update-idle'
+    case 'available':
+      return manualInstall ? 'desktop-update-manual-install' : 'desktop-update-available'
+    case 'up-to-date':
+      return 'desktop-update-current'
+    case 'ready':
+      if (!isAndroid()) return 'desktop-update-restart'
+      return requiresPermission ? 'android-update-permission' : 'android-update-install-ready'
+    default:
+      return `desktop-update-${status}`
+  }
+}
+
+const announced: readonly UpdateState['status'][] = ['available', 'downloading', 'ready']
+
+function ReleaseNotes({ state: { status, releaseNotes } }: { state: UpdateState }) {
+  const { t } = useTranslation()
+  const { language } = useReleaseNoteTexts()
+  const changes = productReleases.releases[0]?.changes ?? []
+  if (!announced.includes(status) || (!releaseNotes && changes.length === 0)) return null
+  return (
+    <section className="update-notes" aria-label={t('release-notes')}>
+      <h3>{t('release-notes')}</h3>
+      {releaseNotes ? (
+        <p className="whitespace-pre-line">{releaseNotes}</p>
+      ) : (
+        <ul>
+          {changes.slice(0, 4).map(({ id, title }) => (
+            <li key={id}>{title[language]}</li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}
+
+function DownloadProgress({ state: { percent, transferred, total } }: { state: UpdateState }) {
+  const { t } = useTranslation()
+  return (
+    <div aria-live="polite">
+      <progress
+        className="update-progress"
+        aria-label={t('desktop-update-download-progress')}
+        max={100}
+        value={percent ?? 0}
+      />
+      <div className="flex justify-between text-muted text-xs tabular-nums">
+        <span>{Math.round(percent ?? 0)}%</span>
+        <span>
+          {formatTransferSize(transferred)} / {formatTransferSize(total)}
+        </span>
+      </div>
+    </div>
+  )
+}
+
+type UpdateButtonsProps = Omit<UpdateDialogProps, 'isOpen'>
+
+function UpdateButtons({ state, onClose, onIgnore, ...actions }: UpdateButtonsProps) {
+  const { t } = useTranslation()
+  return (
+    <PanelFooter>
+      <Button onClick={onIgnore ?? onClose}>{t(onIgnore ? 'ignore-this-version' : 'later')}</Button>
+      <NextStep state={state} {...actions} />
+    </PanelFooter>
+  )
+}
+
+/** The button that takes the update further. A preview that is updated by hand has none. */
+function NextStep({
+  state: { status, requiresPermission },
+  onCheck,
+  onDownload,
+  onInstall,
+  onOpenStore,
+}: Omit<UpdateButtonsProps, 'onClose' | 'onIgnore'>) {
+  const step = (label: string, onClick: () => void, icon?: ReactNode) => (
+    <StepButton label={label} onClick={onClick} icon={icon} />
+  )
+  switch (status) {
+    case 'idle':
+    case 'up-to-date':
+    case 'error': {
+      const icon = <Icon icon="tabler:refresh" width={18} animationTrigger="hover" />
+      return step(status === 'error' ? 'retry' : 'check-for-updates', onCheck, icon)
+    }
+    case 'available':
+      return step(
+        'download-update',
+        onDownload,
+        <Icon icon="tabler:download" width={18} animationTrigger="hover" />,
+      )
+    case 'store':
+      return onOpenStore && step('open-mac-app-store', onOpenStore)
+    case 'ready':
+      if (!isAndroid()) return step('restart-and-install', onInstall)
+      return step(requiresPermission ? 'allow-installation' : 'install-update', onInstall)
+    default:
+      return null
+  }
+}
+
+interface StepButtonProps {
+  label: string
+  onClick: () => void
+  icon?: ReactNode
+}
+
+function StepButton({ label, onClick, icon }: StepButtonProps) {
+  const { t } = useTranslation()
+  return (
+    <Button variant="primary" startContent={icon} onClick={onClick}>
+      {t(label)}
+    </Button>
+  )
+}

@@ -1,0 +1,22 @@
+import './downloads.css'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { ClientDownloads } from './ClientDownloads.tsx'
+import { downloadOrigin } from './releaseManifests.ts'
+
+/** For everybody, without a session and without the user's theme. */
+export function DownloadsPage() {
+  const { t } = useTranslation()
+  return (
+    <main className="dark downloads-page">
+      <img src="/logo-dark-title.png" alt="Quenzo" width="142" height="36" />
+      {downloadOrigin ? (
+        <ClientDownloads />
+      ) : (
+        <p className="text-center text-muted">{t('no-client-downloads')}</p>
+      )}
+      <a className="self-center text-center text-primary-text hover:underline" href="/">
+        {t('open-in-browser')}
+      </a>
+    </main>
+  )
+}

@@ -1,0 +1,371 @@
+export interface ReleaseText {
+  zh: string
+  en: string
+}
+
+export interface ReleaseChange {
+  /** Unique within its release. */
+  id: string
+  type: 'feature' | 'improvement' | 'fix' | 'maintenance'
+  title: ReleaseText
+  description?: ReleaseText
+}
+
+export interface ProductRelease {
+  version: string
+  /** In UTC, "2026-12-27". */
+  date: string
+  changes: readonly ReleaseChange[]
+}
+
+/** What has changed for users, newest first. The first version is `appVersion`. */
+export const productReleases: { releases: readonly ProductRelease[] } = {
+  releases: [
+    {
+      version: '1.0.124',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'requests',
+          type: 'feature',
+          title: {
+            zh: '提出功能建议、投票，并查看路线图',
+            en: 'Suggest features, vote on them and follow the roadmap',
+          },
+          description: { zh: '入口在侧边栏底部。', en: 'You find both at the bottom of the sidebar.' },
+        },
+        {
+          id: 'feedback',
+          type: 'feature',
+          title: {
+            zh: '在任何页面反馈问题，或指出翻译不当的文字',
+            en: 'Report a problem, or point at a text that is badly translated',
+          },
+        },
+        {
+          id: 'release-notes',
+          type: 'feature',
+          title: {
+            zh: '更新日志：看看每个版本带来了什么',
+            en: 'Release notes: see what each version has brought',
+          },
+        },
+        {
+          id: 'about',
+          type: 'feature',
+          title: {
+            zh: '设置中的“关于”：版本、第三方许可与缓存清理',
+            en: '“About” in the settings: versions, licences, and a way to clear the cache',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.123',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'settings',
+          type: 'feature',
+          title: {
+            zh: '全新的设置：主题、字体、语言和导航，改动立即生效',
+            en: 'New settings: theme, fonts, language and navigation change at once',
+          },
+        },
+        {
+          id: 'two-factor',
+          type: 'feature',
+          title: { zh: '用两步验证保护登录', en: 'Protect your sign-in with a second factor' },
+        },
+        {
+          id: 'access-tokens',
+          type: 'feature',
+          title: {
+            zh: '用访问令牌让其他程序读写你的笔记',
+            en: 'Give programs access to your notes with tokens, and take it back',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.122',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'share-links',
+          type: 'feature',
+          title: {
+            zh: '用链接分享笔记，可设置密码和有效期',
+            en: 'Share a note by a link, with a password and an end if you like',
+          },
+          description: {
+            zh: '读者可以看到八种页面风格之一。',
+            en: 'Readers see it in one of eight looks that you choose.',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.121',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'export',
+          type: 'feature',
+          title: {
+            zh: '把全部笔记和文件导出为 Markdown',
+            en: 'Take all your notes and files with you as Markdown',
+          },
+        },
+        {
+          id: 'import',
+          type: 'feature',
+          title: {
+            zh: '从其他笔记应用导入，并可撤销',
+            en: 'Bring notes along from other programs, and undo it if you change your mind',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.120',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'files',
+          type: 'feature',
+          title: {
+            zh: '资源页：用文件夹整理你的所有文件',
+            en: 'All your files in one place, in folders of your own',
+          },
+        },
+        {
+          id: 'file-trash',
+          type: 'feature',
+          title: {
+            zh: '删除的文件可以恢复到原来的位置',
+            en: 'Deleted files can be brought back to their place',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.119',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'comments',
+          type: 'feature',
+          title: {
+            zh: '评论整篇笔记，或其中的几个字',
+            en: 'Comment on a note, or on the very words you mean',
+          },
+        },
+        {
+          id: 'versions',
+          type: 'feature',
+          title: {
+            zh: '查看笔记的历史版本，并恢复任意一版',
+            en: 'See what a note has said before, and bring any version back',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.118',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'blocks',
+          type: 'feature',
+          title: {
+            zh: '输入“/”插入表格、分栏、折叠块、图表等内容',
+            en: 'Type “/” for tables, columns, toggles, diagrams and more',
+          },
+        },
+        {
+          id: 'toolbars',
+          type: 'feature',
+          title: {
+            zh: '编辑器工具栏，以及选中文字时的快捷工具栏',
+            en: 'A toolbar for the editor, and another one at the selected text',
+          },
+        },
+        {
+          id: 'voice-notes',
+          type: 'feature',
+          title: { zh: '录制语音笔记', en: 'Record voice notes' },
+        },
+      ],
+    },
+    {
+      version: '1.0.117',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'random-walk',
+          type: 'feature',
+          title: { zh: '随机漫步：重新遇见旧笔记', en: 'Random walk: meet your older notes again' },
+        },
+        {
+          id: 'statistics',
+          type: 'feature',
+          title: {
+            zh: '统计你写了多少、何时写、写了什么',
+            en: 'See how much, how often and about what you write',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.116',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'search',
+          type: 'feature',
+          title: {
+            zh: '按任意字词搜索笔记，并筛选列表',
+            en: 'Find notes by any word in them, and filter every list',
+          },
+        },
+        {
+          id: 'selection',
+          type: 'feature',
+          title: {
+            zh: '一次选择多条笔记，归档、打标签或删除',
+            en: 'Select several notes to archive, tag or delete them together',
+          },
+        },
+        {
+          id: 'daily-review',
+          type: 'feature',
+          title: { zh: '每日回顾', en: 'Daily review' },
+        },
+      ],
+    },
+    {
+      version: '1.0.115',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'sessions',
+          type: 'improvement',
+          title: {
+            zh: '修改密码后，其他设备会自动退出登录',
+            en: 'A new password signs out all other devices',
+          },
+        },
+        {
+          id: 'bad-connections',
+          type: 'fix',
+          title: {
+            zh: '网络不佳时，页面不再整页失效',
+            en: 'A bad connection no longer takes the whole page away',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.114',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'drafts',
+          type: 'fix',
+          title: {
+            zh: '旧草稿不再覆盖其他设备上更新的文字',
+            en: 'Old drafts no longer replace newer text from other devices',
+          },
+        },
+        {
+          id: 'undo',
+          type: 'fix',
+          title: { zh: '撤销在长时间编辑后依然可靠', en: 'Undo stays reliable however long you write' },
+        },
+      ],
+    },
+    {
+      version: '1.0.113',
+      date: '2026-12-27',
+      changes: [
+        {
+          id: 'structure',
+          type: 'maintenance',
+          title: {
+            zh: '整理内部结构，为后续功能做准备',
+            en: 'A tidier structure inside, ready for what comes next',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.112',
+      date: '2026-12-26',
+      changes: [
+        {
+          id: 'long-lists',
+          type: 'improvement',
+          title: { zh: '上万条笔记也能流畅滚动', en: 'Ten thousand notes scroll as smoothly as ten' },
+        },
+        {
+          id: 'long-notes',
+          type: 'improvement',
+          title: { zh: '很长的笔记也能立即打开', en: 'Very long notes open at once' },
+        },
+      ],
+    },
+    {
+      version: '1.0.111',
+      date: '2026-12-26',
+      changes: [
+        {
+          id: 'editor',
+          type: 'feature',
+          title: { zh: '所见即所得的编辑器，草稿自动保存', en: 'A rich editor that keeps your drafts' },
+        },
+        {
+          id: 'offline',
+          type: 'feature',
+          title: {
+            zh: '离线时写的笔记会在联网后发送',
+            en: 'Notes that you write offline are sent when you are back',
+          },
+        },
+      ],
+    },
+    {
+      version: '1.0.110',
+      date: '2026-12-26',
+      changes: [
+        {
+          id: 'cards',
+          type: 'feature',
+          title: {
+            zh: '以卡片、文章或时间线浏览笔记',
+            en: 'Browse your notes as cards, articles or a timeline',
+          },
+        },
+        {
+          id: 'tags',
+          type: 'feature',
+          title: { zh: '正文中的标签自动组成标签树', en: 'The hashtags in your text become a tree of tags' },
+        },
+      ],
+    },
+    {
+      version: '1.0.109',
+      date: '2026-12-26',
+      changes: [
+        {
+          id: 'accounts',
+          type: 'feature',
+          title: {
+            zh: '注册、登录，支持简体中文、繁体中文和英文',
+            en: 'Sign up and sign in, in English and Chinese',
+          },
+        },
+      ],
+    },
+  ],
+}

@@ -1,0 +1,30 @@
+import { useTranslation } from '../../../texts/useTranslation.ts'
+
+// The notes are written in two languages only. Their frame speaks the same ones, so that no dialog mixes three.
+const releaseNoteTexts = {
+  zh: {
+    newVersion: '新版本',
+    update: '更新',
+    releaseNotes: '更新日志',
+    description: '看看 Quenzo 最近新增、优化和修复了什么。',
+    latest: '最新',
+    types: { feature: '新增', improvement: '优化', fix: '修复', maintenance: '维护' },
+  },
+  en: {
+    newVersion: 'New version',
+    update: 'Update',
+    releaseNotes: 'Release notes',
+    description: 'See what is new, improved, and fixed in Quenzo.',
+    latest: 'Latest',
+    types: { feature: 'New', improvement: 'Improved', fix: 'Fixed', maintenance: 'Maintenance' },
+  },
+}
+
+export const releaseNotesLanguage = (language: string): 'zh' | 'en' =>
+  language.toLowerCase().startsWith('zh') ? 'zh' : 'en'
+
+export function useReleaseNoteTexts() {
+  const { i18n } = useTranslation()
+  const language = releaseNotesLanguage(i18n.resolvedLanguage ?? i18n.language)
+  return { language, texts: releaseNoteTexts[language] }
+}

@@ -1,0 +1,13 @@
+// Shows what people have reported last to the local service: `npm run reports`, or `npm run reports 20`.
+import { newestReports } from '../service/feedback/bugReports.ts'
+import { readSettings } from '../service/settings.ts'
+
+const { dataFolder } = readSettings(process.env)
+const reports = newestReports(dataFolder, Number(process.argv[2]) || undefined)
+
+for (const { email, message, url, userAgent, logs, createdAt } of reports.reverse()) {
+  console.log(`${new Date(createdAt).toLocaleString()}  ${email}  ${url}\n${userAgent}\n\n${message}\n`)
+  for (const { time, level, message } of logs) console.log(`  ${time} ${level}: ${message}`)
+  if (logs.length > 0) console.log()
+}
+if (reports.length === 0) console.log(`No reports yet in ${dataFolder}`)

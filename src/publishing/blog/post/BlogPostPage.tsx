@@ -66,7 +66,11 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 token={token}
                 head={
                   reply.profile && (
-                    <PostBar blog={reply.profile} onManage={reply.canManage ? manage : undefined} />
+                    <PostBar
+                      blog={reply.profile}
+                      onManage={reply.canManage ? manage : undefined}
+                      isEditing={managing === 'edit'}
+                    />
                   )
                 }
                 signature={reply.profile && <Signature blog={reply.profile} />}

@@ -103,8 +103,6 @@ test('blocks are dragged, turned and duplicated, and a table is merged and widen
   await keyboard.type('south')
 
   const { text } = writer
-  // The toolbar of the table may cover a line beside it.
-  await text.getByText('Beans').click()
   await text.getByText('Corn').hover()
   await page
     .getByRole('button', { name: visitor.text('drag-to-move'), exact: true })

@@ -44,7 +44,7 @@ function installUpdater({ isPhone, apiOrigin }: { isPhone: boolean; apiOrigin: s
       change({ status: 'available', availableVersion: '1.3.0' }),
     ),
     downloadUpdate: step('download', { status: 'downloading', percent: 12 }, () => {
-      setTimeout(() => change({ status: 'ready' }), 300)
+      setTimeout(() => change({ status: 'ready' }), 2000)
       return change({ status: 'downloading', percent: 50, transferred: 1_572_864, total: 3_145_728 })
     }),
     installUpdate: step('install', {}, install),

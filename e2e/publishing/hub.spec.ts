@@ -23,7 +23,7 @@ test('people read the notes of their own site and of one that they follow', asyn
   await page.keyboard.press('Enter')
   await page.getByRole('tab', { name: new URL(other).host }).click()
   const address = `${other}/share/${token}`
-  await expect(card.getByRole('link')).toHaveAttribute('href', address)
+  await expect(card.getByRole('link', { name: 'We walked home' })).toHaveAttribute('href', address)
   const articles = page.getByRole('button', { name: visitor.text('show-as-articles') })
   await articles.click()
   await expect(articles).toHaveAttribute('aria-pressed', 'false')

@@ -2,6 +2,8 @@ import { expect, test } from '../accounts/journey.ts'
 import { picture } from '../composer/picture.ts'
 import { choose } from '../feed/reading.ts'
 import { callElsewhere } from '../notes/writing.ts'
+import { textFile, uploadElsewhere } from '../resources/uploading.ts'
+import { newReader, pathOf } from './reader.ts'
 
 test('a note is read behind a password by its link, until that is withdrawn', async ({
   page,
@@ -13,9 +15,10 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   await visitor.register(account)
   const upload = await page.request.post('/api/file/upload', { multipart: { file: picture('dune.png') } })
   const { id: file, filePath: path } = await upload.json()
+  const film = await uploadElsewhere(page, { ...textFile('waves.mp4'), mimeType: 'video/mp4' })
   await callElsewhere(page, 'note.create', {
     content: `# By the sea\n\nWe walked.\n\n![dune](${path})`,
-    attachmentIds: [file],
+    attachmentIds: [file, film, await uploadElsewhere(page, textFile('packing.txt'))],
   })
   await page.goto('/', { waitUntil: 'networkidle' })
   const card = page.getByRole('article')
@@ -29,8 +32,8 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   const link = await dialog.getByRole('textbox', { name: visitor.text('share-link') }).inputValue()
   expect(link).toContain(`${baseURL}/share/`)
 
-  const reader = await browser.newPage({ baseURL, viewport: page.viewportSize() })
-  await reader.goto(link)
+  const reader = await newReader(browser, page, baseURL)
+  await reader.goto(pathOf(link))
   const code = reader.getByRole('textbox')
   await code.fill(password === '111111' ? '222222' : '111111')
   await expect(reader.getByRole('alert')).toHaveText(visitor.text('password-error'))
@@ -39,12 +42,16 @@ test('a note is read behind a password by its link, until that is withdrawn', as
   await expect(reader).toHaveTitle('By the sea · Quenzo Cloud')
   const image = reader.getByRole('img', { name: 'dune' }).first()
   const address = await image.evaluate((image: HTMLImageElement) => image.decode().then(() => image.src))
-
   expect(address).toContain(path)
+  const shown = await reader.locator('figure video').getAttribute('src')
+  const listed = await reader.getByRole('link', { name: 'packing.txt' }).getAttribute('href')
+  const files = [address, shown ?? '', listed ?? '']
+  for (const file of files) expect((await reader.request.get(file)).ok()).toBe(true)
+
   await visitor.button('cancel-share').click()
   await expect(dialog).toBeHidden()
   await reader.reload()
   await expect(reader.getByText(visitor.text('share-link-invalid-or-disabled'))).toBeVisible()
-  expect((await reader.request.get(address)).ok()).toBe(false)
+  for (const file of files) expect((await reader.request.get(file)).ok()).toBe(false)
   await reader.close()
 })

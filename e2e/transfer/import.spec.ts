@@ -104,6 +104,50 @@ test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await expect(page.getByText('Garden', { exact: true })).toBeVisible()
 })
 
+const pageId = 'd'.repeat(32)
+const image = picture('beans.png').buffer
+
+for (const { source, files } of [
+  {
+    source: 'Notion',
+    // Large exports are archives inside one.
+    files: {
+      'Export-Part-1.zip': zipSync({
+        [`Garden ${pageId}.md`]: strToU8(`# Garden\n\n[Beans](Garden%20${pageId}/Beans%20${pageId}.md)`),
+        [`Garden ${pageId}/Beans ${pageId}.md`]: strToU8('# Beans\n\n![beans](beans.png)'),
+        [`Garden ${pageId}/beans.png`]: image,
+      }),
+    },
+  },
+  {
+    source: 'Joplin',
+    files: {
+      'Garden/Beans.md': strToU8('# Beans\n\n![beans](../_resources/beans.png)'),
+      'Garden/Garden.md': strToU8('# Garden\n\n[Beans](Beans.md)'),
+      '_resources/beans.png': image,
+    },
+  },
+]) {
+  test(`notes from ${source} come with their pictures, links and tags`, async ({
+    page,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await page.goto('/settings?tab=import')
+    await chooseArchive(page, visitor, source, archive(files))
+    await visitor.button('start-background-import').click()
+    await expect(page.getByText(visitor.text('import-completed'))).toBeVisible()
+    await page.goto('/notes')
+    const card = page.getByRole('article').filter({ has: page.getByRole('heading', { name: 'Beans' }) })
+    await expect(card.getByRole('img', { name: 'beans' })).toHaveAttribute('src', /\/api\/file\//)
+    await expect(card).toContainText('#Garden')
+    const link = page.getByRole('article').getByRole('link', { name: /^Beans/ })
+    await page.goto((await link.getAttribute('href')) ?? '')
+    await expect(page.getByRole('heading', { name: 'Beans' }).first()).toBeVisible()
+  })
+}
+
 test.describe('with a broken connection', () => {
   test.use({ expectedErrors: [/import-upload/] })
 

@@ -192,7 +192,7 @@ export async function administerRequest(
   return hidden ? request : readRequest(visit, id)
 }
 
-/** Whose request is given only by the author's own deletion. */
+/** Without an owner, which only administrators may leave out, anybody's request. */
 export async function deleteRequest({ database }: BoardVisit, id: string, ownerId?: string) {
   let request = database.deleteFrom('featureRequest').where('id', '=', id)
   if (ownerId !== undefined) request = request.where('ownerId', '=', ownerId)

@@ -118,6 +118,7 @@ export class ImportRunner {
     const task: ArchiveTask = {
       kind: isScan ? 'scan' : 'import',
       jobId: job.id,
+      ownerId: job.ownerId,
       source: job.source,
       archive: this.folder.archiveOf(job.id),
       folder: this.folder.unpackedOf(job.id),

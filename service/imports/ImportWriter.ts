@@ -45,7 +45,40 @@ export class ImportWriter {
       .set({ skippedNoteCount: sameNotes.size })
       .where('id', '=', job.id)
       .execute()
-    return { sameNotes, sameFiles, writtenNotes: written(writtenNotes), writtenFiles: written(writtenFiles) }
+    return {
+      sameNotes,
+      sameFiles,
+      unlinkedNotes: await this.#unlinkedNotes([...sameNotes.values()]),
+      takenIds: await this.#takenIds(notes.filter(({ id }) => !sameNotes.has(id))),
+      writtenNotes: written(writtenNotes),
+      writtenFiles: written(writtenFiles),
+    }
+  }
+
+  /** References are written last, so that a cancelled import has none. Notes that were changed since have their own. */
+  async #unlinkedNotes(ids: string[]): Promise<Set<string>> {
+    const rows = await this.#options.database
+      .selectFrom(listed(ids))
+      .innerJoin('importedNote', 'importedNote.noteId', 'listed.value')
+      .innerJoin('importJob', 'importJob.id', 'importedNote.jobId')
+      .innerJoin('note', 'note.id', 'importedNote.noteId')
+      .select('note.id')
+      .where('importJob.status', '=', 'CANCELLED')
+      .where('note.version', '=', 1)
+      .execute()
+    return new Set(rows.map(({ id }) => id))
+  }
+
+  async #takenIds(notes: ListedNote[]): Promise<Set<string>> {
+    const { database, job } = this.#options
+    const rows = await database
+      .selectFrom(listed(notes.map(({ id }) => id)))
+      .innerJoin('note', 'note.id', 'listed.value')
+      .leftJoin('importedNote', 'importedNote.noteId', 'note.id')
+      .select('note.id')
+      .where((eb) => eb.or([eb('importedNote.jobId', 'is', null), eb('importedNote.jobId', '!=', job.id)]))
+      .execute()
+    return new Set(rows.map(({ id }) => id))
   }
 
   async #sameNotes(notes: ListedNote[]): Promise<Map<string, string>> {

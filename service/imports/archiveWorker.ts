@@ -7,8 +7,9 @@ import { pipeline } from 'node:stream/promises'
 import { parentPort, workerData } from 'node:worker_threads'
 import { type ArchiveFile, ImportRefused } from './archive/ArchiveFile.ts'
 import { openArchive } from './archive/openArchive.ts'
-import { sortArchive } from './archive/sortArchive.ts'
+import { isReadable, sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
+import { detailsPath } from './convert/noteRecord.ts'
 import type { ArchiveMessage, ArchiveTask, KnownContent } from './messages.ts'
 
 const port = parentPort
@@ -54,13 +55,25 @@ async function readText(file: ArchiveFile): Promise<string | undefined> {
   }
 }
 
+/** Reads what an export could not put into the comments of notes. */
+async function withDetails(files: ArchiveFile[]): Promise<ArchiveFile[]> {
+  const byPath = new Map(files.map((file) => [file.path, file]))
+  const whole: ArchiveFile[] = []
+  for (const file of files) {
+    const details = byPath.get(detailsPath(file.comment) ?? '')
+    const comment = details && isReadable(details) ? await readText(details) : undefined
+    whole.push(comment === undefined ? file : { ...file, comment })
+  }
+  return whole
+}
+
 async function importArchive(files: ArchiveFile[]) {
-  const archive = sortArchive(files, task.source)
+  const archive = sortArchive(task.source === 'QUENZO' ? await withDetails(files) : files, task.source)
   const converter = new ArchiveConverter({ ...task, archive })
   tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
   const [known] = await once(port as NonNullable<typeof port>, 'message')
   converter.setKnown(known)
-  const { sameNotes, writtenNotes, writtenFiles, sameFiles } = converter.known
+  const { sameNotes, unlinkedNotes, writtenNotes, writtenFiles, sameFiles } = converter.known
   const sent = new Set(writtenFiles)
   let isArchiveWhole = true
 
@@ -94,8 +107,11 @@ async function importArchive(files: ArchiveFile[]) {
     let converted = converter.convert(entry, text)
     for (const file of converted.files) named.add(file)
     const { id } = converted.note
-    if (sameNotes.has(id)) continue
-    if (converted.references.length > 0) references.set(id, converted.references)
+    const same = sameNotes.get(id)
+    if (converted.references.length > 0 && (!same || unlinkedNotes.has(same))) {
+      references.set(same ?? id, converted.references)
+    }
+    if (same) continue
     if (writtenNotes.has(id)) continue
     let isWhole = true
     for (const file of converted.files) isWhole = (await sendFile(file)) && isWhole

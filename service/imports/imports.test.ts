@@ -121,27 +121,25 @@ test('an export comes back as it was, and adds nothing where its notes still are
     attachmentIds: [file.id],
     references: [first.id],
   })
-  await call(author, 'note.update', { id: second.id, baseVersion: 1, isTop: true, metadata: { a: 1 } })
+  const metadata = { outline: 'x'.repeat(70_000) }
+  await call(author, 'note.update', { id: second.id, baseVersion: 1, isTop: true, metadata })
 
-  const entry = (note: Note, content: string, files: string[]): Zippable[string] => [
-    strToU8(content),
-    {
-      comment: JSON.stringify({
-        ...note,
-        quenzo: 1,
-        files,
-        references: note.references.map(({ toNoteId }) => toNoteId),
-      }),
-    },
-  ]
+  const recordOf = (note: Note, files: string[]) => {
+    const references = note.references.map(({ toNoteId }) => toNoteId)
+    return JSON.stringify({ ...note, quenzo: 1, files, references })
+  }
   const place = 'files/a (1).png'
   const [one, two] = await allNotes(author)
   if (!one || !two) throw new Error('Two notes were written')
   const archive = {
-    'T.md': entry(one, '# T\n\nfirst #42\r\n', []),
+    'T.md': [strToU8('# T\n\nfirst #42\r\n'), { comment: recordOf(one, []) }],
     [place]: strToU8('picture'),
-    'a.md': entry(two, `![a](files/a%20%281%29.png), [T](/detail?id=${first.id})`, [place]),
-  }
+    'details/a.json': strToU8(recordOf(two, [place])),
+    'a.md': [
+      strToU8(`![a](files/a%20%281%29.png), [T](/detail?id=${first.id})`),
+      { comment: '{"quenzo":1,"details":"details/a.json"}' },
+    ],
+  } satisfies Zippable
 
   expect(await importArchive(author, 'QUENZO', archive)).toMatchObject({
     skippedNoteCount: 2,

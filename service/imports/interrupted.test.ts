@@ -5,7 +5,7 @@ import { strToU8, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import type { ImportJob, ImportUploadSession } from '../../src/contracts/importJob.ts'
 import { startService, type Visitor } from '../testService.ts'
-import { allNotes, call, settled, upload } from './testImports.ts'
+import { allNotes, call, importArchive, settled, upload } from './testImports.ts'
 
 const service = await startService()
 
@@ -52,6 +52,26 @@ test('a cancelled import writes no more, and its archive is gone', async () => {
   await setTimeout(200)
   expect(await allNotes(visitor)).toHaveLength(length)
   await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+})
+
+test('an import that is cancelled and repeated brings each note once, and no link leads nowhere', async () => {
+  const visitor = await service.visitor().signUp('e@example.com')
+  await call(visitor, 'import.cancel', { jobId: await begin(visitor) })
+  const { length } = await allNotes(visitor)
+  expect(length).toBeLessThan(200)
+  expect(await importArchive(visitor, 'GENERIC', archive)).toMatchObject({
+    importedNoteCount: 200 - length,
+    skippedNoteCount: length,
+  })
+  const all = await allNotes(visitor)
+  const ids = new Set(all.map(({ id }) => id))
+  expect(ids.size).toBe(200)
+  const links = all.map(({ content }) => /detail\?id=([\w-]+)/.exec(content)?.[1] ?? '')
+  expect(links.filter((id) => !ids.has(id))).toEqual([])
+  expect(all.every(({ references }) => references.length === 1)).toBe(true)
+
+  const copies = await importArchive(visitor, 'GENERIC', archive, { duplicatePolicy: 'MANUAL' })
+  expect(copies).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
 })
 
 test('an upload needs all of its bytes, and the session that began it', async () => {

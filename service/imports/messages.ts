@@ -6,6 +6,7 @@ import type { FolderRule } from './convert/foreignNote.ts'
 export interface ArchiveTask {
   kind: 'scan' | 'import'
   jobId: string
+  ownerId: string
   source: ImportSource
   archive: string
   /** Unpacked files go here, until they are stored. */
@@ -31,6 +32,10 @@ export interface ListedFile {
 export interface KnownContent {
   /** By the id that a note would get: that of the one which says the same. */
   sameNotes: Map<string, string>
+  /** Those of them that came with a cancelled import, and whose references are still missing. */
+  unlinkedNotes: Set<string>
+  /** Ids that a note would get and that another one has, in the trash for example. */
+  takenIds: Set<string>
   /** Written before the service was stopped. */
   writtenNotes: Set<string>
   writtenFiles: Set<string>

@@ -75,7 +75,7 @@ const preload = (load: () => Promise<unknown>) => void load().catch(() => {})
 
 /** Starts all slow requests in parallel, as far as the current path needs them. */
 async function startLoading() {
-  if (standalonePage) return
+  if (page?.isStandalone) return preload(page.screen.preload)
   preload(AuthGate.preload)
   if (isSignInPath(bootPath)) {
     preload(loadAuthScreen)

@@ -4,7 +4,7 @@ import { RootStore } from '../stores/RootStore.ts'
 import { handleUnauthorized } from '../stores/user/handleUnauthorized.ts'
 import { type SessionUser, tokenOfSession } from '../stores/user/sessionToken.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
-import { clearArchives } from '../transfer/export/archiveStorage.ts'
+import { clearStoredFiles } from '../transfer/export/storedFiles.ts'
 import { identifyUser, resetIdentity } from '../transport/analytics.ts'
 import { homeFeedCache } from '../transport/notes/homeFeedCache.ts'
 import { onEndedSession } from '../transport/queryClient.ts'
@@ -32,5 +32,5 @@ export async function endUserSession() {
   RootStore.Get(UserStore).clear()
   keepScrollOffsetsOf('')
   resetIdentity()
-  await Promise.all([homeFeedCache.deactivate(), clearArchives()])
+  await Promise.all([homeFeedCache.deactivate(), clearStoredFiles()])
 }

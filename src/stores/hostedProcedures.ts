@@ -9,7 +9,3 @@ const untypedClient = getUntypedClient(apiClient)
 export const hostedQuery = <Input, Answer = unknown>(path: string) => ({
   query: async (input: Input) => (await untypedClient.query(path, input)) as Answer,
 })
-
-export const hostedMutation = <Input, Answer = unknown>(path: string) => ({
-  mutate: async (input: Input) => (await untypedClient.mutation(path, input)) as Answer,
-})

@@ -10,6 +10,8 @@ export interface SortedArchive {
 /** Bytes. A longer text is no note that anybody could open; it comes as a file. */
 const longestNote = 10_000_000
 
+export const isReadable = ({ size }: ArchiveFile) => size <= longestNote
+
 /** Folders in which a program keeps the files of notes, Markdown files among them. */
 const fileFolders: Partial<Record<ImportSource, string>> = { QUENZO: 'files/', JOPLIN: '_resources/' }
 
@@ -28,12 +30,16 @@ function isTable({ path }: ArchiveFile, paths: ReadonlySet<string>) {
 const isShownTable = ({ path }: ArchiveFile, paths: ReadonlySet<string>) =>
   endingOf(path) === 'csv' && paths.has(path.replace(/\.csv$/i, '_all.csv'))
 
+/** Where an export keeps what is too long for the comment of a note's entry. */
+const isDetails = ({ path }: ArchiveFile) => path.startsWith('details/')
+
 /** Tells which files of an archive are notes. */
-export function sortArchive(all: readonly ArchiveFile[], source: ImportSource): SortedArchive {
+export function sortArchive(files: readonly ArchiveFile[], source: ImportSource): SortedArchive {
+  const all = source === 'QUENZO' ? files.filter((file) => !isDetails(file)) : files
   const paths = new Set(all.map(({ path }) => path))
   const isNote = (file: ArchiveFile) => {
     const folder = fileFolders[source]
-    if (file.size > longestNote || (folder && file.path.startsWith(folder))) return false
+    if (!isReadable(file) || (folder && file.path.startsWith(folder))) return false
     const ending = endingOf(file.path)
     if (source === 'NOTION' && isTable(file, paths)) return true
     return textEndings.has(ending) || (source === 'GENERIC' && ending === 'txt')

@@ -12,6 +12,7 @@ import { ownNote, writtenPlaces } from './ownNote.ts'
 
 interface ConverterOptions {
   jobId: string
+  ownerId: string
   source: ImportSource
   folders: FolderRule
   archive: SortedArchive
@@ -30,6 +31,8 @@ export interface ConvertedNote {
 
 const emptyContent = (): KnownContent => ({
   sameNotes: new Map(),
+  unlinkedNotes: new Set(),
+  takenIds: new Set(),
   writtenNotes: new Set(),
   writtenFiles: new Set(),
   sameFiles: new Set(),
@@ -49,7 +52,7 @@ export class ArchiveConverter {
   known = emptyContent()
 
   constructor(options: ConverterOptions) {
-    const { jobId, archive } = options
+    const { jobId, ownerId, archive } = options
     this.#options = options
     this.#links = new ArchiveLinks(archive.notes, archive.files)
     this.#byPath = new Map(archive.files.map((file) => [file.path, file]))
@@ -57,9 +60,11 @@ export class ArchiveConverter {
     for (const file of archive.notes) {
       const record = options.source === 'QUENZO' ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
+      const origin = originOf(exportedId ?? file.path, file.crc32, file.size)
       this.#notes.set(file, {
-        id: idFrom(jobId, file.path),
-        origin: originOf(exportedId ?? file.path, file.crc32, file.size),
+        // The same in a later import: notes of a cancelled one link to others that only come then.
+        id: idFrom(ownerId, origin, file.path),
+        origin,
         exportedId,
         record,
       })
@@ -88,6 +93,9 @@ export class ArchiveConverter {
   /** Says what is there already. Links lead to that. */
   setKnown(known: KnownContent) {
     this.known = known
+    for (const [file, note] of this.#notes) {
+      if (known.takenIds.has(note.id)) note.id = idFrom(this.#options.jobId, file.path)
+    }
     for (const { id, exportedId } of this.#notes.values()) {
       if (exportedId) this.#newIds.set(exportedId, this.#idNow(id))
     }

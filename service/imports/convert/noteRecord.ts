@@ -18,10 +18,17 @@ const record = z.object({
 export type NoteRecord = z.output<typeof record>
 
 /** What an export wrote beside a note, or undefined where the archive was packed again. */
-export function readNoteRecord(comment: string): NoteRecord | undefined {
+export const readNoteRecord = (comment: string) => parseComment(comment, record)
+
+const place = z.object({ quenzo: z.literal(1), details: z.string() })
+
+/** The path of the record, where it is too long for a comment. */
+export const detailsPath = (comment: string) => parseComment(comment, place)?.details
+
+function parseComment<Output>(comment: string, schema: z.ZodType<Output>): Output | undefined {
   if (!comment.startsWith('{')) return undefined
   try {
-    return record.safeParse(JSON.parse(comment)).data
+    return schema.safeParse(JSON.parse(comment)).data
   } catch {
     return undefined
   }

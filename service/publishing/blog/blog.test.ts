@@ -1,3 +1,4 @@
+import { get, type IncomingMessage } from 'node:http'
 import { expect, test, vi } from 'vitest'
 import { startCallers } from '../../testCallers.ts'
 import { startService } from '../../testService.ts'
@@ -199,6 +200,19 @@ test('feeds, previews and the site map hold public posts only, whatever their te
     kind: 'article',
     siteTitle: 'Ida & <script>',
   })
+
+  const customDomain = 'ida.example'
+  await call('blog.update', { ...settings, ...flags, username: 'ida', customDomain })
+  // `fetch` names the host itself.
+  const open = () =>
+    new Promise<IncomingMessage>((resolve) =>
+      get(service.origin, { headers: { host: customDomain } }, resolve),
+    )
+  expect((await open()).statusCode).toBe(200)
+  resolveCname.mockResolvedValue(['localhost'])
+  await call('blog.verifyDomain', { domain: customDomain })
+  expect((await open()).headers.location).toBe('/@ida')
+
   await call('note.shareNote', { id, password: '123456' })
   expect(await read('blog/ida/rss.xml')).not.toContain('<item>')
   expect((await crawler.fetch(`/api/blog/ida/${token}/seo.json`)).status).toBe(404)

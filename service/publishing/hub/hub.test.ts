@@ -44,7 +44,7 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   const notes = await list({ page: 1, size: 30 })
   expect(notes).toMatchObject([
     { content: 'A walk in town', type: 0, account: { name: 'bob@example.com' } },
-    { content: 'A walk by the sea', account: { name: '', image: '' } },
+    { content: 'A walk by the sea', account: null },
   ])
   expect(JSON.stringify(notes)).not.toContain('ann@')
   expect(await list({ page: 2, size: 1 })).toMatchObject([{ content: 'A walk by the sea' }])
@@ -53,7 +53,7 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   // Their writers get notes that they can edit.
   const [own, foreign] = await query(bob.owner, 'hub.notes', {})
   expect(own.id).not.toBe(notes[0]?.id)
-  expect(foreign).toMatchObject({ id: notes[1]?.id, account: { name: '' } })
+  expect(foreign).toMatchObject({ id: notes[1]?.id, account: null })
 })
 
 test('people follow sites by any address of theirs', async () => {

@@ -32,7 +32,7 @@ async function readPublicNote(visit: Visit, token: string, ownerId: string): Pro
     {
       // Their writers get the whole note, with its own id: they can edit it here.
       ...toLegacyNote({ id: token, shareEncryptedUrl: token, publishedAt, ...data }),
-      account: author ? { id: '', ...author } : null,
+      account: author?.name || author?.image ? { id: '', ...author } : null,
       // It leads to the blog, and nothing does from a note without an author.
       accountId: author || ownerId === visit.userId ? ownerId : null,
     },

@@ -25,7 +25,7 @@ import { blockAround, entryOf } from './blockElements.ts'
 import { selectBlocks, selectedIds } from './blockSelection.ts'
 import { focusBlockSelection, selectionField } from './focusBlockSelection.ts'
 
-const kinds: { value: TextKind; label: string; icon: EditorIconName }[] = [
+const kinds: Choice<TextKind>[] = [
   { value: 'p', label: 'paragraph', icon: 'text' },
   { value: 'h1', label: 'heading-1', icon: 'heading-1' },
   { value: 'h2', label: 'heading-2', icon: 'heading-2' },
@@ -34,11 +34,11 @@ const kinds: { value: TextKind; label: string; icon: EditorIconName }[] = [
   { value: 'code_drawing', label: 'code-drawing', icon: 'code' },
 ]
 
-const alignments = [
+const alignments: Choice<'left' | 'center' | 'right'>[] = [
   { value: 'left', label: 'align-left', icon: 'align-left' },
   { value: 'center', label: 'align-center', icon: 'align-center' },
   { value: 'right', label: 'align-right', icon: 'align-right' },
-] as const
+]
 
 /** The menu of the selected blocks, which a right click opens. */
 export function BlockContextMenu() {
@@ -63,20 +63,12 @@ export function BlockContextMenu() {
           <EditorIcon name="copy" />
           {t('duplicate')}
         </DropdownMenuItem>
-        <DropdownMenuSub>
-          <DropdownMenuSubTrigger>
-            <EditorIcon name="refresh" />
-            {t('turn-into')}
-          </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent className="block-submenu">
-            {kinds.map(({ value, label, icon }) => (
-              <DropdownMenuItem key={value} onClick={() => turnSelectedBlocks(editor, value)}>
-                <EditorIcon name={icon} />
-                {t(label)}
-              </DropdownMenuItem>
-            ))}
-          </DropdownMenuSubContent>
-        </DropdownMenuSub>
+        <Submenu
+          icon="refresh"
+          label="turn-into"
+          choices={kinds}
+          onChoose={(kind) => turnSelectedBlocks(editor, kind)}
+        />
         <DropdownMenuSeparator />
         <DropdownMenuItem onClick={() => indentSelectedBlocks(editor, 1)}>
           <EditorIcon name="indent" />
@@ -86,22 +78,46 @@ export function BlockContextMenu() {
           <EditorIcon name="outdent" />
           {t('outdent')}
         </DropdownMenuItem>
-        <DropdownMenuSub>
-          <DropdownMenuSubTrigger>
-            <EditorIcon name="align-left" />
-            {t('align')}
-          </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent className="block-submenu">
-            {alignments.map(({ value, label, icon }) => (
-              <DropdownMenuItem key={value} onClick={() => alignSelectedBlocks(editor, value)}>
-                <EditorIcon name={icon} />
-                {t(label)}
-              </DropdownMenuItem>
-            ))}
-          </DropdownMenuSubContent>
-        </DropdownMenuSub>
+        <Submenu
+          icon="align-left"
+          label="align"
+          choices={alignments}
+          onChoose={(align) => alignSelectedBlocks(editor, align)}
+        />
       </DropdownMenuContent>
     </DropdownMenu>
+  )
+}
+
+interface Choice<Value extends string> {
+  value: Value
+  /** A translation key. */
+  label: string
+  icon: EditorIconName
+}
+
+interface SubmenuProps<Value extends string> extends Pick<Choice<string>, 'label' | 'icon'> {
+  choices: readonly Choice<Value>[]
+  onChoose: (value: Value) => void
+}
+
+function Submenu<Value extends string>({ icon, label, choices, onChoose }: SubmenuProps<Value>) {
+  const { t } = useTranslation()
+  return (
+    <DropdownMenuSub>
+      <DropdownMenuSubTrigger>
+        <EditorIcon name={icon} />
+        {t(label)}
+      </DropdownMenuSubTrigger>
+      <DropdownMenuSubContent className="block-submenu">
+        {choices.map((choice) => (
+          <DropdownMenuItem key={choice.value} onClick={() => onChoose(choice.value)}>
+            <EditorIcon name={choice.icon} />
+            {t(choice.label)}
+          </DropdownMenuItem>
+        ))}
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
   )
 }
 

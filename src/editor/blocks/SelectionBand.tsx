@@ -16,10 +16,14 @@ export function SelectionBand() {
     const { current } = band
     if (!surface || !container || !current) return
     const controller = new AbortController()
-    container.addEventListener(
+    // In a small composer, the handles take the space left of the text, and what is right of it belongs to the frame.
+    const frame = container.closest<HTMLElement>('[data-editor-surface]') ?? container
+    frame.addEventListener(
       'pointerdown',
       (press) => {
-        if (press.target !== container || press.button !== 0 || press.pointerType !== 'mouse') return
+        const { target } = press
+        const isBeside = target instanceof Element && target !== surface && target.contains(surface)
+        if (!isBeside || press.button !== 0 || press.pointerType !== 'mouse') return
         const gesture = new AbortController()
         const options = { signal: AbortSignal.any([gesture.signal, controller.signal]) }
         const before = press.shiftKey ? [...selectedIds(editor)] : []

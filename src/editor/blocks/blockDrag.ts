@@ -48,8 +48,10 @@ const nodesOf = (drag: Drag): TElement[] =>
 /** Table cells store text and pictures only. */
 const fitsCell = ({ type, indent }: TElement) => /^(?:p|img)$/.test(type) && !indent
 
-const hasPicturesOnly = (data: DataTransfer | null | undefined) =>
-  [...(data?.items ?? [])].every(({ type }) => type.startsWith('image/'))
+function hasPicturesOnly(data: DataTransfer | null | undefined): boolean {
+  const items = [...(data?.items ?? [])]
+  return items.length > 0 && items.every(({ type }) => type.startsWith('image/'))
+}
 
 /** Where the pointer or a finger is. A pointer may carry files. */
 export type DropPoint = Pick<MouseEvent, 'clientX' | 'clientY' | 'target'> &

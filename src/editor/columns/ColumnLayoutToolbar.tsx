@@ -1,4 +1,3 @@
-import './columns.css'
 import type { SlateEditor, TElement } from 'platejs'
 import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
 import { useSyncExternalStore } from 'react'
@@ -7,6 +6,7 @@ import { isMedia } from '../media/isMedia.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 import { runCommand } from '../toolbar/editorCommands.ts'
+import { textBeside, useRoomBelow } from '../toolbar/roomBelow.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
@@ -22,7 +22,11 @@ export function ColumnLayoutToolbar() {
     (listener) => watchEditor(editor, listener),
     () => groupAtCaret(editor)?.[0],
   )
-  if (!group || !isFocused || isReadOnly) return null
+  const isOpen = group !== undefined && isFocused && !isReadOnly
+  const [, path] = (isOpen && groupAtCaret(editor)) || []
+  const { isBelowText, isBetweenText } = path ? textBeside(editor, path) : {}
+  useRoomBelow(editor, isBetweenText ? String(group?.id) : undefined)
+  if (!isOpen) return null
   const change = (apply: (at: number[]) => void) => () =>
     runCommand(editor, () => {
       const [, at] = groupAtCaret(editor) ?? []
@@ -31,7 +35,7 @@ export function ColumnLayoutToolbar() {
   return (
     <CaretPanel
       anchor={() => editor.api.toDOMNode(group) ?? null}
-      side="top"
+      side={isBelowText ? 'bottom' : 'top'}
       align="center"
       sideOffset={10}
       className="column-toolbar"

@@ -1,3 +1,4 @@
+import './combobox.css'
 import type { TElement } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { type ReactNode, useEffect, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'

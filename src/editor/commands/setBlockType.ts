@@ -1,6 +1,6 @@
 import { setColumns } from '@platejs/layout'
 import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
-import { textLevel } from '../document/enclosingToggles.ts'
+import { indentAt, textLevel } from '../document/enclosingToggles.ts'
 import { isInTable } from '../document/isInTable.ts'
 import { plainText } from '../document/plainText.ts'
 import { siblingsOf } from '../document/siblings.ts'
@@ -49,8 +49,9 @@ function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[]
   const { type, children } = element
   if (type === 'code_drawing') {
     const lines = codeOf(element).split('\n')
+    const indent = indentAt(editor, at)
     editor.tf.replaceNodes(
-      lines.map((text) => ({ type: 'p', ...indentOf(element), children: [{ text }] })),
+      lines.map((text) => ({ type: 'p', ...indent, children: [{ text }] })),
       { at, select: true },
     )
     return lines.map((_, index) => editor.api.pathRef([...PathApi.parent(at), (at.at(-1) ?? 0) + index]))
@@ -65,10 +66,6 @@ function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[]
   editor.tf.unwrapNodes({ at })
   return type === 'code_block' ? lines : lines.flatMap((line) => toLines(editor, line, kind))
 }
-
-/** The indentation by which a toggle holds a block, for what takes its place. */
-const indentOf = ({ indent }: Partial<TElement> = {}) =>
-  typeof indent === 'number' && indent > 0 ? { indent } : {}
 
 function codeOf({ data }: TElement): string {
   const code = data && typeof data === 'object' && 'code' in data ? data.code : ''
@@ -103,7 +100,7 @@ function draw(editor: SlateEditor, lines: Path[]) {
     const [first] = run
     if (!first) continue
     const code = run.map((at) => plainText(editor.api.node<TElement>(at)?.[0].children ?? [])).join('\n')
-    const indent = indentOf(editor.api.node<TElement>(first)?.[0])
+    const indent = indentAt(editor, first)
     const isSelected = run.some((at) => PathApi.isAncestor(at, editor.selection?.focus.path ?? []))
     for (const at of run.slice(1).reverse()) editor.tf.removeNodes({ at })
     editor.tf.replaceNodes({ ...newDrawing(code), ...indent }, { at: first, select: isSelected })
@@ -116,7 +113,7 @@ function toColumns(editor: SlateEditor, line: Path) {
   if (group) return setColumns(editor, { at: group, columns: 3 })
   const [first, ...others] = newColumns(3)
   if (!first) return
-  const indent = indentOf(editor.api.node<TElement>(line)?.[0])
+  const indent = indentAt(editor, line)
   editor.tf.unsetNodes('indent', { at: line })
   editor.tf.wrapNodes({ ...first, children: [] }, { at: line })
   editor.tf.wrapNodes({ type: 'column_group', ...indent, children: [] }, { at: line })

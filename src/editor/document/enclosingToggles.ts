@@ -1,4 +1,5 @@
-import type { TElement } from 'platejs'
+import type { Path, SlateEditor, TElement } from 'platejs'
+import { siblingsOf } from './siblings.ts'
 
 /** The indentation that counts for toggles. */
 export const indentOf = ({ indent, listStyleType }: TElement): number =>
@@ -23,4 +24,11 @@ export function textLevel(blocks: TElement[], block: TElement): number {
   if (!block.listStyleType || level <= 0) return level
   const toggle = enclosingToggles(blocks).get(block)?.at(-1)
   return toggle ? indentOf(toggle) + 1 : 0
+}
+
+/** The indentation of what takes the place of a block, which a toggle may hold. */
+export function indentAt(editor: SlateEditor, path: Path): { indent?: number } {
+  const [block] = editor.api.node<TElement>(path) ?? []
+  const indent = block ? textLevel(siblingsOf(editor, path), block) : 0
+  return indent > 0 ? { indent } : {}
 }

@@ -1,3 +1,4 @@
+import './drawingElements.css'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { MarkdownErrorBoundary } from '../../markdown/elements/sourceFallbacks.tsx'

@@ -1,3 +1,4 @@
+import './drawingElements.css'
 import { useReadOnly } from 'platejs/react'
 import { NoteImage } from '../../markdown/elements/MarkdownImage.tsx'
 import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'

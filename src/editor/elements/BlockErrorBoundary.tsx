@@ -1,3 +1,4 @@
+import './BlockErrorBoundary.css'
 import { ElementApi, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { Component, type ReactNode } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'

@@ -1,3 +1,4 @@
+import './callout.css'
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Popover } from '../../ui/controls/floating/Popover.tsx'

@@ -1,3 +1,4 @@
+import './codeBlock.css'
 import { NodeApi, PathApi, type TText } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'

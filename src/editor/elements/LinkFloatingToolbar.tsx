@@ -1,3 +1,4 @@
+import './link.css'
 import { getLinkAttributes, safeDecodeUrl } from '@platejs/link'
 import { NodeApi, PathApi, type SlateEditor } from 'platejs'
 import {

@@ -1,3 +1,5 @@
+import '../columns/columns.css'
+import './blockElements.css'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { AppBlock, Column } from '../document/document.ts'
 import type { ElementProps } from '../surface/ElementProps.ts'

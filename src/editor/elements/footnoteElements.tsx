@@ -1,3 +1,4 @@
+import './footnotes.css'
 import { BaseFootnoteReferencePlugin } from '@platejs/footnote'
 import type { SlateEditor } from 'platejs'
 import { useState } from 'react'

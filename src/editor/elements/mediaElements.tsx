@@ -1,3 +1,4 @@
+import '../media/mediaElements.css'
 import type { CSSProperties, ReactNode } from 'react'
 import { NoteImage } from '../../markdown/elements/MarkdownImage.tsx'
 import { safeLinkUrl, safeMediaUrl } from '../../markdown/render/safeUrl.ts'

@@ -54,7 +54,6 @@ interface Size {
 /** Lays the content out in a frame, away from the styles of the application. */
 async function measure(content: HTMLElement, styles: string): Promise<Size> {
   const frame = document.createElement('iframe')
-  frame.setAttribute('sandbox', 'allow-same-origin')
   frame.style.cssText = `position: fixed; inset: 0 auto auto 0; width: ${pageWidth}px; height: 1px; visibility: hidden`
   const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }))
   frame.srcdoc = `<!DOCTYPE html><style>${styles}</style><body style="margin: 0">${content.outerHTML}`

@@ -16,7 +16,9 @@ export async function parseExportedPage(file: File): Promise<EditorDocument> {
 }
 
 function readNodes(parent: Element): Descendant[] {
-  return [...parent.querySelectorAll<HTMLElement>(':scope > *')].flatMap((element) => {
+  return [...parent.children].flatMap((element) => {
+    // Formulas and icons are not text.
+    if (!(element instanceof HTMLElement)) return []
     if ('slateLeaf' in element.dataset) return [readText(element)]
     const children = readNodes(element)
     const properties = element.dataset.node

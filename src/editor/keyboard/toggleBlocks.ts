@@ -1,7 +1,6 @@
 import { unwrapCodeBlock } from '@platejs/code-block'
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement, type TNode } from 'platejs'
-import { textLevel } from '../document/enclosingToggles.ts'
-import { siblingsOf } from '../document/siblings.ts'
+import { indentAt } from '../document/enclosingToggles.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
 
 /**
@@ -33,13 +32,11 @@ export function toggleCodeBlock(editor: SlateEditor) {
 export function wrapInCode(editor: SlateEditor, lines: Path[]) {
   for (const run of runsOf(lines).reverse()) {
     const [first] = run
-    const [line] = (first && editor.api.node<TElement>(first)) ?? []
-    if (!first || !line) continue
+    if (!first) continue
     // A toggle would end at code without the indentation of its lines.
-    const indent = textLevel(siblingsOf(editor, first), line)
+    const indent = indentAt(editor, first)
     for (const at of run) editor.tf.setNodes({ type: 'code_line' }, { at })
-    const code = { type: 'code_block', ...(indent > 0 && { indent }), children: [] }
-    wrapSiblings(editor, code, first, run.length)
+    wrapSiblings(editor, { type: 'code_block', ...indent, children: [] }, first, run.length)
   }
 }
 

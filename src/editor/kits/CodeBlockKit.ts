@@ -1,4 +1,3 @@
-import { CodeBlockRules } from '@platejs/code-block'
 import { CodeBlockPlugin, CodeLinePlugin, CodeSyntaxPlugin } from '@platejs/code-block/react'
 import {
   ElementApi,
@@ -17,12 +16,12 @@ import { decorateCode } from '../elements/decorateCode.ts'
 import { toggleCodeBlock } from '../keyboard/toggleBlocks.ts'
 import { marks } from '../markdown/marks.ts'
 import { isBlock } from '../markdown/nodeKinds.ts'
-import { canBeMarker } from '../rules/blockRules.ts'
+import { codeRule } from '../rules/blockRules.ts'
 
 export const CodeBlockKit = [
   CodeBlockPlugin.configure({
     decorate: ({ editor, entry }) => decorateCode(editor, entry),
-    inputRules: [{ ...CodeBlockRules.markdown({ on: 'match' }), enabled: canBeMarker }],
+    inputRules: [codeRule],
     shortcuts: { toggle: { keys: 'mod+alt+8', handler: ({ editor }) => toggleCodeBlock(editor) } },
   }).withComponent(CodeBlockElement),
   CodeLinePlugin.configure({ render: { as: 'div' } }),

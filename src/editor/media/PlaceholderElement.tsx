@@ -1,3 +1,4 @@
+import './mediaElements.css'
 import { PathApi } from 'platejs'
 import { useEffect, useMemo, useRef } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'

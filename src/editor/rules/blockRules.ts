@@ -6,7 +6,9 @@ import {
   type SlateEditor,
   type TElement,
 } from 'platejs'
+import { setBlockType } from '../commands/setBlockType.ts'
 import type { ListProperties } from '../document/document.ts'
+import { indentAt } from '../document/enclosingToggles.ts'
 import { isOutsideCodeBlock } from '../document/isOutsideCodeBlock.ts'
 import { addedLine } from '../document/trailingLine.ts'
 import { canBeHeading } from '../keyboard/headingShortcut.ts'
@@ -24,6 +26,12 @@ export const quoteRule = markerRule({
   trigger: ' ',
   marker: /^>$/,
   apply: (editor, [, at]) => editor.tf.wrapNodes({ type: 'blockquote', children: [] }, { at }),
+})
+
+export const codeRule = markerRule({
+  trigger: '`',
+  marker: /^``$/,
+  apply: (editor, [, at]) => setBlockType(editor, 'code_block', { at }),
 })
 
 export const horizontalRuleRules = [
@@ -98,10 +106,11 @@ function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperti
 
 /** Inserts a rule before the text of the block, or before a new paragraph if there is none. */
 function insertHorizontalRule(editor: SlateEditor, [, at]: NodeEntry<TElement>) {
+  const indent = indentAt(editor, at)
   if (editor.api.isEmpty(at)) {
     editor.tf.removeNodes({ at })
-    editor.tf.insertNodes(addedLine(), { at })
+    editor.tf.insertNodes({ ...addedLine(), ...indent }, { at })
   }
-  editor.tf.insertNodes({ type: 'hr', children: [{ text: '' }] }, { at })
+  editor.tf.insertNodes({ type: 'hr', ...indent, children: [{ text: '' }] }, { at })
   editor.tf.select(PathApi.next(at), { edge: 'start' })
 }

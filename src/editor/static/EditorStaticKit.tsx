@@ -1,7 +1,6 @@
 import { createSlatePlugin, keyToDataAttribute, type NodeComponent, type TElement } from 'platejs'
 import { decorateStaticCode } from '../elements/decorateCode.ts'
 import { inlineSuggestionAttributes } from '../suggestions/suggestedElements.tsx'
-import { blockSuggestion } from '../suggestions/suggestionData.ts'
 import { blockStyle, hasBullet, listAttributes } from '../surface/blockStyle.ts'
 import {
   AppBlockElementStatic,
@@ -34,8 +33,8 @@ import {
   FileElementStatic,
   ImageElementStatic,
   VideoElementStatic,
+  VoidRemoveOverlayStatic,
 } from './mediaElements.tsx'
-import { StaticIcon } from './StaticIcon.tsx'
 import { TableCellElementStatic, TableElementStatic, TableRowElementStatic } from './tableElements.tsx'
 import {
   BlockquoteElementStatic,
@@ -109,12 +108,7 @@ const SuggestionStaticPlugin = createSlatePlugin({
     nodeProps: { transformProps: ({ element }) => element && inlineSuggestionAttributes(element) },
   },
   render: {
-    belowRootNodes: ({ editor, element }) =>
-      editor.api.isVoid(element) && blockSuggestion(element)?.type === 'remove' ? (
-        <span contentEditable={false} className="static-removed" data-slot="void-remove-suggestion">
-          <StaticIcon name="close" size={20} />
-        </span>
-      ) : null,
+    belowRootNodes: VoidRemoveOverlayStatic,
   },
 })
 

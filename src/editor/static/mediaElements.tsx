@@ -99,3 +99,11 @@ export const CodeDrawingElementStatic = ({ children, ...props }: SlateElementPro
     {children}
   </SlateElement>
 )
+
+/** Covers a block without text whose removal is suggested. */
+export const VoidRemoveOverlayStatic = ({ editor, element }: SlateElementProps) =>
+  editor.api.isVoid(element) && blockSuggestion(element)?.type === 'remove' ? (
+    <span contentEditable={false} className="static-removed" data-slot="void-remove-suggestion">
+      <StaticIcon name="close" size={20} />
+    </span>
+  ) : null

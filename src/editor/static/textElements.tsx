@@ -5,10 +5,14 @@ import { translations } from '../../texts/translations.ts'
 import { headingsOf } from '../contents/headings.ts'
 import type { Column, FootnoteDefinition, Heading } from '../document/document.ts'
 import { itemNumber } from '../document/itemNumber.ts'
+import { isBlock } from '../markdown/nodeKinds.ts'
 import { indentOf } from '../surface/blockStyle.ts'
 import { StaticIcon } from './StaticIcon.tsx'
 
-export const ParagraphElementStatic = (props: SlateElementProps) => <SlateElement {...props} as="p" />
+/** In footnotes, a paragraph may contain blocks. Browsers would end a `<p>` before them. */
+export const ParagraphElementStatic = (props: SlateElementProps) => (
+  <SlateElement {...props} as={props.element.children.some(isBlock) ? 'div' : 'p'} />
+)
 
 /** Links inside the page lead to the empty anchor. */
 export const HeadingElementStatic = ({ children, ...props }: SlateElementProps<Heading>) => (

@@ -1,3 +1,4 @@
+import './todo.css'
 import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { createElement } from 'react'

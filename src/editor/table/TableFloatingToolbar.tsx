@@ -1,26 +1,17 @@
 import './table.css'
-import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { useEditorRef, useFocused } from 'platejs/react'
-import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import {
-  DropdownMenuCheckboxItem,
-  DropdownMenuItem,
-  DropdownMenuSeparator,
-} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import { scrollerOf } from '../blocks/blockElements.ts'
 import { CaretPanel } from '../surface/CaretPanel.tsx'
-import { ColorDropdownMenuItems } from '../toolbar/colors/ColorPicker.tsx'
-import { defaultColors } from '../toolbar/colors/colors.ts'
 import { EditorIcon } from '../toolbar/EditorIcon.tsx'
 import { runCommand } from '../toolbar/editorCommands.ts'
-import { moveInGrid } from '../toolbar/moveInGrid.ts'
+import { elementOf, type TextBeside, textBeside, useRoomBelow } from '../toolbar/roomBelow.ts'
 import { watchEditor } from '../toolbar/selectionState.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
-import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
-import { ToolbarMenuGroup } from '../toolbar/ToolbarMenuGroup.tsx'
-import { borderSides, bordersOf, setBorders } from './cellBorders.ts'
+import { CellBordersMenu, CellColorMenu } from './cellMenus.tsx'
 import {
   type CellSelection,
   cellSelection,
@@ -28,7 +19,6 @@ import {
   deleteTable,
   mergeCells,
   rowCommands,
-  setCellColor,
   splitCell,
   type TableCommand,
   tableAtCaret,
@@ -44,19 +34,11 @@ export function TableFloatingToolbar() {
   const isFocused = useFocused()
   const cells = useCellSelection()
   const isRange = cells !== undefined && cells.count > 1
-  const [isRangeSettled, setRangeSettled] = useState(false)
+  const isRangeSettled = useDelayedFlag(isRange, openingDelay)
   const [hasOpenMenu, setOpenMenu] = useState(false)
-  useEffect(() => {
-    if (!isRange) return
-    const timer = setTimeout(() => setRangeSettled(true), openingDelay)
-    return () => {
-      clearTimeout(timer)
-      setRangeSettled(false)
-    }
-  }, [isRange])
   const isActive = cells !== undefined && (isFocused || hasOpenMenu)
   const isOpen = isActive && (isRange ? isRangeSettled && cells.canMerge : cells.count !== 1)
-  useRoomBelow(isOpen && cells.isBetweenText ? cells.table : undefined)
+  useRoomBelow(editor, isOpen && cells.isBetweenText ? cells.table : undefined)
   if (!isOpen) return null
 
   const button = ({ label, icon, run }: TableCommand) => (
@@ -102,11 +84,9 @@ export function TableFloatingToolbar() {
   )
 }
 
-interface SelectedTable extends CellSelection {
+interface SelectedTable extends CellSelection, TextBeside {
   /** Its id. */
   table: string
-  isBelowText: boolean
-  isBetweenText: boolean
 }
 
 /** What is selected of a table. Undefined outside of tables. */
@@ -114,42 +94,19 @@ function useCellSelection(): SelectedTable | undefined {
   const editor = useEditorRef()
   const state = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
-    () => (tableAtCaret(editor) ? JSON.stringify(selectedTable(editor)) : ''),
+    () => {
+      const [table, path] = tableAtCaret(editor) ?? []
+      if (!table || !path) return ''
+      return JSON.stringify({ ...cellSelection(editor), ...textBeside(editor, path), table: table.id })
+    },
   )
   return state ? JSON.parse(state) : undefined
-}
-
-function selectedTable(editor: SlateEditor): SelectedTable {
-  const [table, path = []] = tableAtCaret(editor) ?? []
-  const hasText = (at: Path | undefined) => {
-    const [block] = (at && editor.api.node(at)) ?? []
-    return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
-  }
-  const isBelowText = hasText(PathApi.previous(path))
-  const isBetweenText = isBelowText && hasText(PathApi.next(path))
-  return { ...cellSelection(editor), table: String(table?.id), isBelowText, isBetweenText }
-}
-
-const elementOf = (editor: SlateEditor, id: string) =>
-  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${id}"]`) ?? undefined
-
-/** Moves the text below a table away while the toolbar is there, which would cover it. */
-function useRoomBelow(table: string | undefined) {
-  const editor = useEditorRef()
-  useLayoutEffect(() => {
-    const block = table && elementOf(editor, table)
-    if (!block) return
-    block.dataset.toolbarBelow = ''
-    return () => {
-      delete block.dataset.toolbarBelow
-    }
-  }, [editor, table])
 }
 
 /** The visible part of a table, or what is near the caret if its edge is scrolled out of view. */
 function boxOfTable(editor: ReturnType<typeof useEditorRef>): DOMRect {
   const [table] = tableAtCaret(editor) ?? []
-  const [cell] = editor.api.above({ match: { type: ['td', 'th'] } }) ?? []
+  const [cell] = editor.api.above({ at: editor.selection?.focus, match: { type: ['td', 'th'] } }) ?? []
   const element = table && editor.api.toDOMNode(table)
   const grid = element?.querySelector('table') ?? element
   const around = cell && editor.api.toDOMNode(cell)
@@ -165,77 +122,4 @@ function boxOfTable(editor: ReturnType<typeof useEditorRef>): DOMRect {
   const bottom = box.bottom > lowest ? inner.bottom : box.bottom
   const right = Math.min(box.right, outer.right)
   return new DOMRect(box.left, top, right - box.left, bottom - top)
-}
-
-interface CellMenuProps {
-  onOpenChange: (isOpen: boolean) => void
-}
-
-function CellColorMenu({ onOpenChange }: CellMenuProps) {
-  const { t } = useTranslation()
-  const editor = useEditorRef()
-  const setColor = (color?: string) => runCommand(editor, () => setCellColor(editor, color))
-  return (
-    <ToolbarMenu
-      trigger={
-        <ToolbarButton aria-label={t('background-color')} tooltip={t('background-color')}>
-          <EditorIcon name="editor-fill" />
-        </ToolbarButton>
-      }
-      className="color-picker"
-      onOpenChange={onOpenChange}
-    >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the items inside */}
-      <div role="presentation" onKeyDown={moveInGrid}>
-        <ToolbarMenuGroup label={t('colors')}>
-          <ColorDropdownMenuItems color={undefined} colors={defaultColors} updateColor={setColor} />
-        </ToolbarMenuGroup>
-        <ToolbarMenuGroup>
-          <DropdownMenuItem onClick={() => setColor()}>
-            <EditorIcon name="clear" />
-            {t('clear')}
-          </DropdownMenuItem>
-        </ToolbarMenuGroup>
-      </div>
-    </ToolbarMenu>
-  )
-}
-
-function CellBordersMenu({ onOpenChange }: CellMenuProps) {
-  const { t } = useTranslation()
-  const editor = useEditorRef()
-  const [{ sides, hasLines }, setShown] = useState(() => bordersOf(editor))
-  const item = (label: string, isChecked: boolean, change: () => void) => (
-    <DropdownMenuCheckboxItem
-      key={label}
-      checked={isChecked}
-      closeOnClick
-      onCheckedChange={() => runCommand(editor, change)}
-    >
-      {t(label)}
-    </DropdownMenuCheckboxItem>
-  )
-  const hasAll = sides.length === borderSides.length
-  return (
-    <ToolbarMenu
-      trigger={
-        <ToolbarButton aria-label={t('cell-borders')} tooltip={t('cell-borders')}>
-          <EditorIcon name="table" />
-        </ToolbarButton>
-      }
-      side="right"
-      className="min-w-55"
-      onOpenChange={(isOpen) => {
-        if (isOpen) setShown(bordersOf(editor))
-        onOpenChange(isOpen)
-      }}
-    >
-      {borderSides.map((side) =>
-        item(`border-${side}`, sides.includes(side), () => setBorders(editor, [side], !sides.includes(side))),
-      )}
-      <DropdownMenuSeparator />
-      {item('border-none', !hasLines, () => setBorders(editor, borderSides, !hasLines, true))}
-      {item('border-outer', hasAll, () => setBorders(editor, borderSides, !hasAll))}
-    </ToolbarMenu>
-  )
 }

@@ -12,8 +12,7 @@ import { EditorIcon, type EditorIconName } from '../toolbar/EditorIcon.tsx'
 import { runCommand } from '../toolbar/editorCommands.ts'
 import { moveInGrid } from '../toolbar/moveInGrid.ts'
 import { useSelectionState } from '../toolbar/selectionState.ts'
-import { ToolbarButton } from '../toolbar/ToolbarButton.tsx'
-import { ToolbarMenu } from '../toolbar/ToolbarMenu.tsx'
+import { ToolbarIconMenu } from '../toolbar/ToolbarIconMenu.tsx'
 import {
   cellSelection,
   columnCommands,
@@ -49,12 +48,9 @@ export function TableToolbarMenu() {
     </DropdownMenuSubTrigger>
   )
   return (
-    <ToolbarMenu
-      trigger={
-        <ToolbarButton aria-label={t('table')} tooltip={t('table')}>
-          <EditorIcon name="table" />
-        </ToolbarButton>
-      }
+    <ToolbarIconMenu
+      label={t('table')}
+      icon="table"
       className="min-w-45"
       onOpenChange={(isOpen) => isOpen && setCells(cellSelection(editor))}
     >
@@ -80,7 +76,7 @@ export function TableToolbarMenu() {
         <DropdownMenuSubContent>{columnCommands.map((command) => item(command))}</DropdownMenuSubContent>
       </DropdownMenuSub>
       {item(deleteTable)}
-    </ToolbarMenu>
+    </ToolbarIconMenu>
   )
 }
 

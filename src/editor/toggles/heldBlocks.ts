@@ -1,12 +1,4 @@
-import {
-  type Descendant,
-  ElementApi,
-  type NodeEntry,
-  type Path,
-  PathApi,
-  type SlateEditor,
-  type TElement,
-} from 'platejs'
+import { type Descendant, type NodeEntry, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { indentedTypes } from '../commands/blockKinds.ts'
 import { enclosingToggles, indentOf, textLevel } from '../document/enclosingToggles.ts'
 import { siblingsOf } from '../document/siblings.ts'
@@ -35,16 +27,14 @@ export function holdInToggle(editor: SlateEditor, first: Path, count: number) {
 export function heldFragment(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
   const [start] = (editor.selection && editor.api.edges(editor.selection)) ?? []
   const [line, path] = (start && editor.api.block<TElement>({ at: start })) ?? []
-  const blocks = fragment.filter((node) => ElementApi.isElement(node)).filter(isBlock)
+  const blocks = fragment.filter(isBlock)
   if (!line || !path || blocks.length === 0) return fragment
   const siblings = siblingsOf(editor, path)
   const isToggle = line.type === 'toggle'
   if (!isToggle && !enclosingToggles(siblings).has(line)) return fragment
   const level = isToggle ? indentOf(line) + 1 : textLevel(siblings, line)
   const by = level - Math.min(...blocks.map(indentOf))
-  return fragment.map((node) =>
-    ElementApi.isElement(node) && isBlock(node) ? { ...node, indent: Number(node.indent ?? 0) + by } : node,
-  )
+  return fragment.map((node) => (isBlock(node) ? { ...node, indent: Number(node.indent ?? 0) + by } : node))
 }
 
 type Lift = SlateEditor['tf']['liftNodes']
@@ -79,8 +69,8 @@ function linesToLift(editor: SlateEditor, options: Parameters<Lift>[0] = {}): Pa
 export function normalizeIndent(editor: SlateEditor, [block, path]: NodeEntry<TElement>): boolean {
   if (block.type === 'blockquote') {
     const lines = siblingsOf(editor, [...path, 0])
+    if (lines.length === 0 || lines.some((line) => textLevel(lines, line) <= 0)) return false
     const level = Math.min(...lines.map((line) => textLevel(lines, line)))
-    if (lines.length === 0 || level <= 0) return false
     for (const index of lines.keys()) shiftIndent(editor, [...path, index], -level)
     shiftIndent(editor, path, level)
     return true

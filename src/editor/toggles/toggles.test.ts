@@ -138,20 +138,21 @@ test.each([
   expect(storedNote(reopened)).toBe(storedNote(editor))
 })
 
-test('a toggle in a column hides what follows it there', () => {
-  const editor = openLines('a', 'b')
-  const [column, other] = openLines('> c', '.d').children
+test('a toggle in a column hides what follows it there, also after the note was stored', () => {
+  const written = openLines('a', 'b')
   const columns = [
-    { type: 'column', children: [column, other].flatMap((block) => block ?? []) },
+    { type: 'column', children: openLines('> c', '.d', 'f').children },
     { type: 'column', children: [{ type: 'p', children: [{ text: 'e' }] }] },
   ]
-  editor.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  written.tf.insertNodes({ type: 'column_group', children: columns }, { at: [1] })
+  const editor = openNote(storedNote(written))
+  expect(isFolded(editor, [1, 0, 2])).toBe(false)
   expect(isFolded(editor, [1, 0, 1])).toBe(true)
   expect(isFolded(editor, [1, 1, 0])).toBe(false)
   editor.tf.select([1, 0, 0], { edge: 'end' })
   editor.tf.insertBreak()
   editor.tf.insertText('x')
-  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxe')
+  expect(NodeApi.string(editor.children[1] ?? editor)).toBe('cdxfe')
   unfold(editor, [1, 0, 1])
   expect(isFolded(editor, [1, 0, 1])).toBe(false)
 })
@@ -191,4 +192,11 @@ test('a line that leaves a quote stays in the toggle around it', () => {
   editor.tf.insertBreak()
   editor.tf.insertText('x')
   expect(linesOf(editor)).toEqual(['a', '.b', '.x', '.c', 'd'])
+})
+
+test.each(['```', '> ', '---', '# '])('typing "%s" does not end a toggle', (marker) => {
+  const editor = openLines('> a', '.', '.c')
+  editor.tf.select([1])
+  for (const character of marker) editor.tf.insertText(character)
+  expect(levelsOf(editor).slice(1)).not.toContain(0)
 })

@@ -72,7 +72,7 @@ test('Alt+F10 leads to the toolbar of the selection or of the editor, and Escape
   await type('{ArrowLeft}{Alt>}{F10}{/Alt}')
   await expect.element(button('Emoji')).toHaveFocus()
   await type('{End}')
-  await expect.element(button('Background color')).toHaveFocus()
+  await expect.element(button('More')).toHaveFocus()
   await type('{Escape}!')
   expect(markdown()).toBe('one tw!o')
   await type('{Shift>}{ArrowLeft>3/}{/Shift}')

@@ -50,7 +50,7 @@ export function NoteCardHeader({
       <NoteTime note={quenzoItem} config={config} isShareMode={isShareMode} />
       <span className="note-card-tools">
         <CopyButton content={copiedText(quenzoItem)} size={18} />
-        {isShareMode && quenzoItem.accountId && <FeedLink accountId={quenzoItem.accountId} />}
+        {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
         {isTop && <CardMark icon="pin" size={size} label={t('top')} className="note-card-pin" />}
         {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
@@ -64,10 +64,10 @@ const copiedText = ({ content, attachments }: Pick<LegacyNote, 'content' | 'atta
   `${stripLineEnds(content)}\n${attachments.map(({ path }) => apiUrl(path)).join('\n')}`
 
 /** Leads to what else its writer has published, for programs that follow it. Visible while the pointer is over the card. */
-const FeedLink = ({ accountId }: { accountId: string }) => (
+const FeedLink = ({ note: { accountId, originURL = '' } }: { note: LegacyNote }) => (
   <a
     className="icon-button card-history-icon"
-    href={`/api/rss/${accountId}/atom?row=20`}
+    href={`${originURL}/api/rss/${accountId}/atom?row=20`}
     target="_blank"
     rel="noopener noreferrer"
     aria-label="RSS"

@@ -2,8 +2,9 @@ import { useRef, useState } from 'react'
 import { getCapturedLogs } from '../../platform/consoleCapture.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { ReportDialog, useBugReport } from './ReportDialog.tsx'
+import { ReportDialog } from './ReportDialog.tsx'
 import { pageAddress } from './translationFeedback.ts'
+import { useBugReport } from './useBugReport.ts'
 
 interface ProblemDialogProps {
   isOpen: boolean
@@ -19,14 +20,14 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
 
   function send() {
     const logs = getCapturedLogs()
-    report.mutate(
+    void report.send(
       {
         message: text.trim(),
         ...(logs.length > 0 && { logs }),
         url: pageAddress(),
         userAgent: navigator.userAgent,
       },
-      { onSuccess: () => setText('') },
+      () => setText(''),
     )
   }
 

@@ -1,14 +1,11 @@
 import './reports.css'
-import { useMutation } from '@tanstack/react-query'
 import { type ReactNode, type RefObject, useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
-
-export const useBugReport = () => useMutation(useApi().bugReport.create.mutationOptions())
+import type { useBugReport } from './useBugReport.ts'
 
 interface ReportDialogProps {
   isOpen: boolean
@@ -40,6 +37,7 @@ export function ReportDialog({
   children,
 }: ReportDialogProps) {
   const { t } = useTranslation()
+  const isSent = report.status === 'sent'
   // Not when it closes: the form would be back before the dialog has gone.
   const forgetLast = useEffectEvent(() => report.reset())
   useEffect(() => {
@@ -57,12 +55,12 @@ export function ReportDialog({
       >
         <PanelHeader>{title}</PanelHeader>
         <PanelBody className="flex flex-col gap-3 text-sm">
-          {report.isSuccess ? (
+          {isSent ? (
             <p role="status">{received}</p>
           ) : (
             <>
               {children}
-              {report.isError && (
+              {report.status === 'failed' && (
                 <p role="alert" className="text-danger">
                   {t('send-failed-retry')}
                 </p>
@@ -71,11 +69,11 @@ export function ReportDialog({
           )}
         </PanelBody>
         <PanelFooter>
-          <Button onClick={onClose}>{t(report.isSuccess ? 'close' : 'cancel')}</Button>
-          {!report.isSuccess && (
+          <Button onClick={onClose}>{t(isSent ? 'close' : 'cancel')}</Button>
+          {!isSent && (
             <AsyncButton
               variant="primary"
-              isLoading={report.isPending}
+              isLoading={report.status === 'sending'}
               disabled={text.trim() === ''}
               onClick={onSend}
             >

@@ -81,6 +81,8 @@ const presses = [
   'touchstart',
   'touchend',
   'dblclick',
+  'auxclick',
+  'contextmenu',
   'click',
 ]
 

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
-import { ReportDialog, useBugReport } from './ReportDialog.tsx'
+import { ReportDialog } from './ReportDialog.tsx'
 import { formatTranslationFeedback, type TranslationFeedbackTarget } from './translationFeedback.ts'
+import { useBugReport } from './useBugReport.ts'
 
 interface TranslationDialogProps {
   isOpen: boolean
@@ -20,9 +21,14 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   const report = useBugReport()
   const { currentText, translationKeys, url } = target
 
+  function pickAnother() {
+    setText('')
+    onPickAnother()
+  }
+
   function send() {
     const message = formatTranslationFeedback(target, text)
-    report.mutate({ message, url, userAgent: navigator.userAgent }, { onSuccess: () => setText('') })
+    void report.send({ message, url, userAgent: navigator.userAgent }, () => setText(''))
   }
 
   return (
@@ -61,7 +67,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
       <button
         type="button"
         className="self-start text-primary-text hover:underline max-md:min-h-10"
-        onClick={onPickAnother}
+        onClick={pickAnother}
       >
         {t('select-another-text')}
       </button>

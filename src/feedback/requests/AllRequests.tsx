@@ -26,7 +26,7 @@ const allCategories = 'ALL'
 export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllRequestsProps) {
   const { t } = useTranslation()
   const { sort, page, category } = filters
-  const { data, isFetching } = useFeatureRequestList(filters)
+  const list = useFeatureRequestList(filters)
 
   const chooseCategory = (value: FeatureCategory | typeof allCategories) =>
     onFilters(value === allCategories ? { sort, page: 0 } : { sort, page: 0, category: value })
@@ -50,8 +50,8 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
           onValueChange={chooseCategory}
         />
       </div>
-      <div className="board-scroll" aria-busy={isFetching}>
-        <Requests filters={filters} voteWeight={voteWeight} onOpen={onOpen} />
+      <div className="board-scroll" aria-busy={list.isFetching}>
+        <Requests list={list} voteWeight={voteWeight} onOpen={onOpen} />
       </div>
       <div className="board-pages">
         <Button size="sm" disabled={page === 0} onClick={() => onFilters({ ...filters, page: page - 1 })}>
@@ -60,7 +60,11 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
         <span className="text-muted text-sm tabular-nums">
           {t('feature-request-page', { page: page + 1 })}
         </span>
-        <Button size="sm" disabled={!data?.hasMore} onClick={() => onFilters({ ...filters, page: page + 1 })}>
+        <Button
+          size="sm"
+          disabled={!list.data?.hasMore}
+          onClick={() => onFilters({ ...filters, page: page + 1 })}
+        >
           {t('next-page')}
         </Button>
       </div>
@@ -68,9 +72,13 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
   )
 }
 
-function Requests({ filters, voteWeight, onOpen }: Omit<AllRequestsProps, 'onFilters'>) {
+interface RequestsProps extends Pick<AllRequestsProps, 'voteWeight' | 'onOpen'> {
+  list: ReturnType<typeof useFeatureRequestList>
+}
+
+function Requests({ list, voteWeight, onOpen }: RequestsProps) {
   const { t } = useTranslation()
-  const { data, isPending, isError, refetch } = useFeatureRequestList(filters)
+  const { data, isPending, isError, refetch } = list
   const vote = useVoteFeatureRequest()
   if (isPending) return <LoadingIcon size={28} className="board-message" />
   if (isError) {

@@ -1,3 +1,4 @@
+import '../../ui/controls/fields/choices.css'
 import './board.css'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -33,7 +34,8 @@ export function Board({ state: { tab, view, filters, draft }, onChange }: BoardP
       <FeatureRequestSubmitForm
         draft={draft}
         onDraft={(changed) => onChange({ draft: changed })}
-        onBack={() => onChange({ view: 'list', draft: emptyDraft })}
+        onBack={showList}
+        onCancel={() => onChange({ view: 'list', draft: emptyDraft })}
         onCreated={(id) => onChange({ view: { id }, draft: emptyDraft })}
       />
     )
@@ -53,13 +55,15 @@ export function Board({ state: { tab, view, filters, draft }, onChange }: BoardP
       <PanelHeader>{t('feature-request-heading')}</PanelHeader>
       <p className="board-lead">{t('feature-request-subtitle')}</p>
       <div className="board-bar">
-        <div className="board-tabs" role="tablist" aria-label={t('feature-request-heading')}>
+        <div className="choices-row text-sm" role="tablist" aria-label={t('feature-request-heading')}>
           {tabs.map(({ key, label }) => (
             <button
               key={key}
               type="button"
               role="tab"
+              className="choice px-3"
               aria-selected={key === tab}
+              data-checked={key === tab || undefined}
               onClick={() => onChange({ tab: key })}
             >
               {t(label)}

@@ -18,7 +18,9 @@ import { useCreateFeatureRequest } from './featureRequestMutations.ts'
 interface FeatureRequestSubmitFormProps {
   draft: RequestDraft
   onDraft: (draft: RequestDraft) => void
+  /** Leaves the draft for later. */
   onBack: () => void
+  onCancel: () => void
   onCreated: (id: string) => void
 }
 
@@ -28,6 +30,7 @@ export function FeatureRequestSubmitForm({
   draft,
   onDraft,
   onBack,
+  onCancel,
   onCreated,
 }: FeatureRequestSubmitFormProps) {
   const { t } = useTranslation()
@@ -93,7 +96,7 @@ export function FeatureRequestSubmitForm({
         )}
       </PanelBody>
       <PanelFooter>
-        <Button onClick={onBack}>{t('cancel')}</Button>
+        <Button onClick={onCancel}>{t('cancel')}</Button>
         <AsyncButton variant="primary" isLoading={create.isPending} disabled={!isComplete} onClick={publish}>
           {t('feature-request-publish')}
         </AsyncButton>

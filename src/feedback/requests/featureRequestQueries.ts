@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import type { FeatureCategory } from '../../contracts/featureRequest.ts'
 import { useApi } from '../../transport/api.tsx'
 
@@ -19,7 +19,7 @@ export const useFeatureRequestList = (filters: FeatureRequestFilters) =>
   useQuery(
     useApi().featureRequest.list.queryOptions(
       { ...filters, limit: pageSize },
-      { placeholderData: keepPreviousData },
+      { placeholderData: (page) => page },
     ),
   )
 

@@ -3,6 +3,7 @@ import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { screenOnDemand } from '../../ui/screenOnDemand.tsx'
 import { openAddress, useAddress } from './address.tsx'
+import { blogPath, postPath } from './blogLinks.ts'
 
 const PublicBlogPage = screenOnDemand(async () => (await import('./PublicBlogPage.tsx')).PublicBlogPage)
 const BlogPostPage = screenOnDemand(async () => (await import('./post/BlogPostPage.tsx')).BlogPostPage)
@@ -19,12 +20,18 @@ export function BlogPages() {
   )
 }
 
+const today = /^\/@([^/]+)(?:\/n\/([^/]+))?\/*$/
+/** Older links have this form. */
+const former = /^\/blog\/@?([^/]+)(?:\/([^/]+))?\/*$/
+
 function PageAtAddress({ onManage }: { onManage: () => void }) {
   const { pathname, search } = useAddress()
-  const [, form, slug, token] = /^\/(@|blog\/@?)([^/]+)(?:(?:\/n)?\/([^/]+))?\/*$/.exec(pathname) ?? []
+  const [, oldSlug, oldToken] = former.exec(pathname) ?? []
+  if (oldSlug) {
+    return <Redirect to={(oldToken ? postPath(oldSlug, oldToken) : blogPath(oldSlug)) + search} />
+  }
+  const [, slug, token] = today.exec(pathname) ?? []
   if (!slug) return <Redirect to="/" />
-  // Older links have this form.
-  if (form !== '@') return <Redirect to={`/@${slug}${token ? `/n/${token}` : ''}${search}`} />
   if (token) return <BlogPostPage slug={slug.toLowerCase()} token={token} onManage={onManage} />
   return <PublicBlogPage onManage={onManage} />
 }

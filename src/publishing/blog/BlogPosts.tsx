@@ -39,7 +39,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
         />
       ))}
       {totalPages > 1 && (
-        <nav className="blog-pagination" aria-label={t('next-page')}>
+        <nav className="blog-pagination" aria-label={`${page} / ${totalPages}`}>
           {page > 1 && (
             <BlogLink
               rel="prev"

@@ -41,6 +41,7 @@ interface BlogAtAddressProps {
 }
 
 function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
+  // Every render reads the address anew, and a new object would load the page again.
   const [input] = useState(address)
   const { slug } = input
   const { home, hasFailed, reload, changeProfile } = usePublicBlog(input)

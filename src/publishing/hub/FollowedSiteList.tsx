@@ -24,6 +24,6 @@ export function FollowedSiteList() {
   )
 }
 
-export const NoSites = ({ text }: { text: string }) => (
+export const NoSites = ({ text }: { text?: string }) => (
   <LoadingEmptyState isEmpty emptyMessage={text} isAbsolute={false} className="py-8" />
 )

@@ -31,6 +31,7 @@ export const HubNotes = observer(function HubNotes({ list, forceBlog }: HubNotes
     (note: LegacyNote) => (
       <QuenzoCard
         quenzoItem={note}
+        account={note.account ?? undefined}
         isShareMode={note.accountId !== userId || note.originURL !== undefined}
         forceBlog={forceBlog}
       />

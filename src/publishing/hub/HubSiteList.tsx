@@ -3,8 +3,8 @@ import { DialogStore } from '../../stores/DialogStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
-import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { NoSites } from './FollowedSiteList.tsx'
 import { HubSiteRow } from './HubSiteRow.tsx'
 import { hasSiteList, useHubSites } from './hubRegistry.ts'
 import { useFollowSite } from './useFollowedSites.ts'
@@ -14,6 +14,7 @@ export function HubSiteList() {
   const { t } = useTranslation()
   const [siteUrl, setSiteUrl] = useState('')
   const { mutate, isPending } = useFollowSite()
+  const { data: sites = [], isFetching, refresh } = useHubSites()
   const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: () => DialogStore.close() })
   return (
     <form
@@ -40,27 +41,17 @@ export function HubSiteList() {
         >
           {t('follow')}
         </AsyncButton>
+        {hasSiteList && (
+          <AsyncButton
+            size="icon"
+            aria-label={t('refresh')}
+            isLoading={isFetching}
+            startContent={<Icon icon="tabler:refresh" width={18} />}
+            onClick={() => void refresh().catch(() => {})}
+          />
+        )}
       </div>
-      {hasSiteList && <RegisteredSites onFollow={follow} />}
-    </form>
-  )
-}
-
-function RegisteredSites({ onFollow }: { onFollow: (siteUrl: string) => void }) {
-  const { t } = useTranslation()
-  const { data: sites = [], isFetching, refresh } = useHubSites()
-  return (
-    <>
-      <AsyncButton
-        size="icon"
-        variant="ghost"
-        className="self-end"
-        aria-label={t('refresh')}
-        isLoading={isFetching}
-        startContent={<Icon icon="tabler:refresh" width={18} />}
-        onClick={() => void refresh().catch(() => {})}
-      />
-      <LoadingEmptyState isEmpty={!isFetching && sites.length === 0} isAbsolute={false} />
+      {hasSiteList && !isFetching && sites.length === 0 && <NoSites />}
       <ul className="hub-sites">
         {sites.map(({ title, url, image = '', tags }) => (
           <HubSiteRow
@@ -68,10 +59,10 @@ function RegisteredSites({ onFollow }: { onFollow: (siteUrl: string) => void }) 
             site={{ id: url, siteName: title, siteUrl: url, siteAvatar: image }}
             tags={tags}
             command="follow"
-            onCommand={() => onFollow(url)}
+            onCommand={() => follow(url)}
           />
         ))}
       </ul>
-    </>
+    </form>
   )
 }

@@ -37,7 +37,10 @@ const textOf = (value: unknown): string => (typeof value === 'string' ? value : 
 
 /** Another site may run another version, or none of ours: only what is understood is taken over. */
 function readNote(note: UnknownRecord, origin: string): LegacyNote {
-  const addressOf = (path: unknown) => URL.parse(textOf(path), origin)?.href ?? ''
+  const addressOf = (path: unknown) => {
+    const url = URL.parse(textOf(path), origin)
+    return url && /^https?:$/.test(url.protocol) ? url.href : ''
+  }
   const attachments = Array.isArray(note.attachments) ? note.attachments.filter(isRecord) : []
   const account = isRecord(note.account) ? note.account : undefined
   return {

@@ -1,15 +1,13 @@
 import { ImportPrompt } from '../../transfer/import/ImportPrompt.tsx'
 import { NoticeHost } from '../../ui/overlays/notices/NoticeHost.tsx'
-import { ReleaseNotesDialog } from '../updates/releaseNotes/ReleaseNotesDialog.tsx'
 import { UpdatePrompt } from '../updates/UpdatePrompt.tsx'
 
-/** The notices above every page, and the dialogs that say what is new. */
+/** The notices above every page, and the offer of an update. */
 export const Notices = () => (
   <>
     <NoticeHost>
       <ImportPrompt />
     </NoticeHost>
-    <ReleaseNotesDialog />
     <UpdatePrompt />
   </>
 )

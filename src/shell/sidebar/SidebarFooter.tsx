@@ -1,6 +1,7 @@
 import { FeedbackWidget } from '../../feedback/FeedbackWidget.tsx'
 import { FeatureRequestBoard } from '../../feedback/requests/FeatureRequestBoard.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { ReleaseNotesDialog } from '../updates/releaseNotes/ReleaseNotesDialog.tsx'
 import { UpdateNotice } from '../updates/UpdateNotice.tsx'
 
 /** What is new, and where people say what they miss. */
@@ -9,6 +10,8 @@ export function SidebarFooter() {
   return (
     <div className="sidebar-footer">
       {isWide && <UpdateNotice />}
+      {/* Mounts with the notice that opens it, or a quick press would find nobody listening. */}
+      <ReleaseNotesDialog />
       <div className="ms-auto flex">
         <FeatureRequestBoard />
         <FeedbackWidget />

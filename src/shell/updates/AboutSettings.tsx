@@ -19,7 +19,7 @@ import {
   installUpdate,
   openAppStore,
 } from './updateService.ts'
-import { promptInitialUpdateState, type UpdateState } from './updateState.ts'
+import { offersVersion, promptInitialUpdateState, type UpdateState } from './updateState.ts'
 import { useUpdateState } from './useUpdateState.ts'
 import { appVersion } from './versions.ts'
 
@@ -150,14 +150,13 @@ function useAndroidVersion(): string | undefined {
   return text
 }
 
-const announced: readonly UpdateState['status'][] = ['available', 'downloading', 'ready']
 const checkable: readonly UpdateState['status'][] = ['idle', 'up-to-date', 'error']
 
 function UpdateRow({ state }: { state: UpdateState }) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const { status, availableVersion } = state
-  const isAnnounced = announced.includes(status)
+  const isAnnounced = offersVersion(state)
   /** Opens the dialog first, where people can watch the result. */
   const act = (call: () => Promise<unknown>) => () => {
     setOpen(true)

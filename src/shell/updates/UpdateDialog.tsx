@@ -1,5 +1,4 @@
 import './updates.css'
-import type { ReactNode } from 'react'
 import { isAndroid } from '../../platform/phoneShell.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -9,7 +8,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { formatTransferSize } from './formatTransferSize.ts'
 import { productReleases } from './releaseNotes/productReleases.ts'
 import { useReleaseNoteTexts } from './releaseNotes/releaseNoteTexts.ts'
-import { isBusy, type UpdateState } from './updateState.ts'
+import { isBusy, offersVersion, type UpdateState } from './updateState.ts'
 
 export interface UpdateDialogProps {
   isOpen: boolean
@@ -81,13 +80,12 @@ function messageOf({ status, manualInstall, requiresPermission }: UpdateState): 
   }
 }
 
-const announced: readonly UpdateState['status'][] = ['available', 'downloading', 'ready']
-
-function ReleaseNotes({ state: { status, releaseNotes } }: { state: UpdateState }) {
+function ReleaseNotes({ state }: { state: UpdateState }) {
   const { t } = useTranslation()
   const { language } = useReleaseNoteTexts()
   const changes = productReleases.releases[0]?.changes ?? []
-  if (!announced.includes(status) || (!releaseNotes && changes.length === 0)) return null
+  const { releaseNotes } = state
+  if (!offersVersion(state) || (!releaseNotes && changes.length === 0)) return null
   return (
     <section className="update-notes" aria-label={t('release-notes')}>
       <h3>{t('release-notes')}</h3>
@@ -124,63 +122,49 @@ function DownloadProgress({ state: { percent, transferred, total } }: { state: U
   )
 }
 
-type UpdateButtonsProps = Omit<UpdateDialogProps, 'isOpen'>
-
-function UpdateButtons({ state, onClose, onIgnore, ...actions }: UpdateButtonsProps) {
-  const { t } = useTranslation()
-  return (
-    <PanelFooter>
-      <Button onClick={onIgnore ?? onClose}>{t(onIgnore ? 'ignore-this-version' : 'later')}</Button>
-      <NextStep state={state} {...actions} />
-    </PanelFooter>
-  )
+interface NextStep {
+  /** A translation key. */
+  label: string
+  action: 'onCheck' | 'onDownload' | 'onInstall' | 'onOpenStore'
+  icon?: string
 }
 
-/** The button that takes the update further. A preview that is updated by hand has none. */
-function NextStep({
-  state: { status, requiresPermission },
-  onCheck,
-  onDownload,
-  onInstall,
-  onOpenStore,
-}: Omit<UpdateButtonsProps, 'onClose' | 'onIgnore'>) {
-  const step = (label: string, onClick: () => void, icon?: ReactNode) => (
-    <StepButton label={label} onClick={onClick} icon={icon} />
-  )
+/** What takes the update further. For a preview that is updated by hand there is nothing to do here. */
+function nextStepOf({ status, requiresPermission }: UpdateState): NextStep | undefined {
   switch (status) {
     case 'idle':
     case 'up-to-date':
-    case 'error': {
-      const icon = <Icon icon="tabler:refresh" width={18} animationTrigger="hover" />
-      return step(status === 'error' ? 'retry' : 'check-for-updates', onCheck, icon)
-    }
+      return { label: 'check-for-updates', action: 'onCheck', icon: 'tabler:refresh' }
+    case 'error':
+      return { label: 'retry', action: 'onCheck', icon: 'tabler:refresh' }
     case 'available':
-      return step(
-        'download-update',
-        onDownload,
-        <Icon icon="tabler:download" width={18} animationTrigger="hover" />,
-      )
+      return { label: 'download-update', action: 'onDownload', icon: 'tabler:download' }
     case 'store':
-      return onOpenStore && step('open-mac-app-store', onOpenStore)
+      return { label: 'open-mac-app-store', action: 'onOpenStore' }
     case 'ready':
-      if (!isAndroid()) return step('restart-and-install', onInstall)
-      return step(requiresPermission ? 'allow-installation' : 'install-update', onInstall)
+      if (!isAndroid()) return { label: 'restart-and-install', action: 'onInstall' }
+      return { label: requiresPermission ? 'allow-installation' : 'install-update', action: 'onInstall' }
     default:
-      return null
+      return undefined
   }
 }
 
-interface StepButtonProps {
-  label: string
-  onClick: () => void
-  icon?: ReactNode
-}
-
-function StepButton({ label, onClick, icon }: StepButtonProps) {
+function UpdateButtons({ state, onClose, onIgnore, ...actions }: Omit<UpdateDialogProps, 'isOpen'>) {
   const { t } = useTranslation()
+  const step = nextStepOf(state)
+  const onStep = step && actions[step.action]
   return (
-    <Button variant="primary" startContent={icon} onClick={onClick}>
-      {t(label)}
-    </Button>
+    <PanelFooter>
+      <Button onClick={onIgnore ?? onClose}>{t(onIgnore ? 'ignore-this-version' : 'later')}</Button>
+      {onStep && (
+        <Button
+          variant="primary"
+          startContent={step.icon && <Icon icon={step.icon} width={18} animationTrigger="hover" />}
+          onClick={onStep}
+        >
+          {t(step.label)}
+        </Button>
+      )}
+    </PanelFooter>
   )
 }

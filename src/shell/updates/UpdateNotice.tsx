@@ -4,7 +4,7 @@ import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { useReleaseNoteTexts } from './releaseNotes/releaseNoteTexts.ts'
 import { hasNativeUpdater } from './updateService.ts'
-import type { UpdateState } from './updateState.ts'
+import { offersVersion } from './updateState.ts'
 import { useUpdateState } from './useUpdateState.ts'
 import {
   appVersion,
@@ -25,12 +25,10 @@ interface UpdateNoticeProps {
 export const UpdateNotice = ({ collapsed = false }: UpdateNoticeProps) =>
   hasNativeUpdater() ? <NativeNotice collapsed={collapsed} /> : <WebNotice collapsed={collapsed} />
 
-const announced: readonly UpdateState['status'][] = ['available', 'downloading', 'ready', 'error']
-
 function NativeNotice({ collapsed }: Required<UpdateNoticeProps>) {
   const { texts } = useReleaseNoteTexts()
   const state = useUpdateState()
-  if (!state?.availableVersion || !announced.includes(state.status)) return null
+  if (!state?.availableVersion || !(offersVersion(state) || state.status === 'error')) return null
   if (compareVersions(state.availableVersion, state.currentVersion) <= 0) return null
   return (
     <NoticeButton

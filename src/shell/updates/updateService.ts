@@ -27,16 +27,16 @@ const isPolled = () => !isDesktopApp() && isAndroid()
 
 export async function getUpdateState(): Promise<UpdateState> {
   const state = await callShell('getUpdateState')
-  return isPolled() ? pollWhileBusy(publishUpdateState(state)) : state
+  return isPolled() ? schedulePoll(publishUpdateState(state)) : state
 }
 
 export const checkForUpdates = () =>
-  endBusyStateOnFailure(async () => pollWhileBusy(publishUpdateState(await callShell('checkForUpdates'))))
+  endBusyStateOnFailure(async () => schedulePoll(publishUpdateState(await callShell('checkForUpdates'))))
 
 export const downloadUpdate = () =>
   endBusyStateOnFailure(async () => {
     installWhenReady = isPolled()
-    return pollWhileBusy(publishUpdateState(await callShell('downloadUpdate')), firstDownloadPoll)
+    return schedulePoll(publishUpdateState(await callShell('downloadUpdate')), firstDownloadPoll)
   })
 
 export const installUpdate = () =>
@@ -115,7 +115,7 @@ async function endBusyStateOnFailure(call: () => Promise<UpdateState>): Promise<
   }
 }
 
-function pollWhileBusy(state: UpdateState, delay = pollInterval): UpdateState {
+function schedulePoll(state: UpdateState, delay = pollInterval): UpdateState {
   if (isPolled() && isBusy(state) && !awaitingInstallPermission) {
     pollTimer ??= setTimeout(() => {
       pollTimer = undefined

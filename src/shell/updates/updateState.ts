@@ -58,4 +58,8 @@ export const idleUpdateState = normalizeUpdateState({ status: 'idle' })
 /** What the screens show until the application has reported. */
 export const promptInitialUpdateState: UpdateState = { ...idleUpdateState, currentVersion: '0.1.0' }
 
+/** Whether a newer version can be loaded, is being loaded or waits for its installation. */
+export const offersVersion = ({ status }: UpdateState) =>
+  status === 'available' || status === 'downloading' || status === 'ready'
+
 export const isBusy = ({ status }: UpdateState) => status === 'checking' || status === 'downloading'

@@ -7,7 +7,6 @@ import { formatDate } from '../../stores/time/formatDate.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
-import { apiUrl } from '../../transport/apiOrigin.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Calendar } from '../../ui/controls/calendar/Calendar.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
@@ -17,8 +16,9 @@ import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { ImportProgressBar } from '../ImportProgressBar.tsx'
-import { clearOldArchives } from './archiveStorage.ts'
 import { buildMarkdownExportZip, type ExportProgress, isExportCancelled } from './buildMarkdownExportZip.ts'
+import { fetchFile } from './fetchFile.ts'
+import { clearOldFiles } from './storedFiles.ts'
 
 /** Missing files that a message names. More would not fit on the screen. */
 const mostNamed = 10
@@ -28,12 +28,6 @@ type Scope = 'all' | 'tag' | 'date'
 interface Range {
   from?: Date
   to?: Date
-}
-
-async function fetchFile(path: string, signal?: AbortSignal) {
-  const response = await fetch(apiUrl(path), { credentials: 'include', signal })
-  if (!response.ok) throw new Error(`${path}: ${response.status}`)
-  return new Uint8Array(await response.arrayBuffer())
 }
 
 /** The range as the service reads it: whole days of the user, or everything while it is incomplete. */
@@ -58,7 +52,7 @@ export const ExportPanel = observer(function ExportPanel() {
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 
   useEffect(() => {
-    void clearOldArchives()
+    void clearOldFiles()
     return () => running.current?.abort()
   }, [])
 

@@ -1,10 +1,10 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 import type { Note, NoteExportPage } from '../../contracts/note.ts'
 import { sleep } from '../../platform/sleep.ts'
-import { createArchive } from './archiveStorage.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
 import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
-import { entryTime, noteRecord } from './noteRecord.ts'
+import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
+import { createStoredFile, type StoredFile } from './storedFiles.ts'
 
 export interface ExportProgress {
   phase: 'exporting' | 'finalizing'
@@ -16,6 +16,9 @@ export interface ExportProgress {
 /** Bytes. */
 const pieceSize = 2 ** 20
 
+/** Milliseconds without a pause, in which the page answers its user. */
+const longestTask = 20
+
 interface ExportPageRequest {
   cursor?: string
   snapshotAt?: string
@@ -25,19 +28,16 @@ interface ExportPageRequest {
 interface ExportOptions {
   fetchPage: (request: ExportPageRequest) => Promise<NoteExportPage>
   /** Loads a file by its path. Rejects if it can't be read. */
-  fetchFile: (path: string, signal?: AbortSignal) => Promise<Uint8Array<ArrayBuffer>>
+  fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
   signal?: AbortSignal
   onProgress?: (progress: ExportProgress) => void
   pageSize?: number
 }
 
-interface ExportedArchive {
-  blob: Blob
+interface ExportedArchive extends StoredFile {
   count: number
   /** The names of files that could not be read. */
   missing: string[]
-  /** Frees the place that the archive takes. Call it when it is saved. */
-  discard: () => Promise<void>
 }
 
 export const exportCancelledError = () => new DOMException('Export cancelled', 'AbortError')
@@ -52,13 +52,20 @@ export async function buildMarkdownExportZip({
   onProgress,
   pageSize = 250,
 }: ExportOptions): Promise<ExportedArchive> {
-  const archive = await createArchive()
-  let written: Promise<unknown> = Promise.resolve()
+  const archive = await createStoredFile()
+  let packed: Uint8Array<ArrayBuffer>[] = []
+  let failure: Error | null = null
   const zip = new Zip((error, chunk) => {
-    written = error ? Promise.reject(error) : written.then(() => archive.write(new Uint8Array(chunk)))
-    // Awaited below; an error must not count as unhandled until then.
-    written.catch(() => {})
+    failure ??= error
+    packed.push(new Uint8Array(chunk))
   })
+  /** Writes what is packed. In one go: every call takes as long as packing a note. */
+  async function flush() {
+    if (failure) throw failure
+    const chunks = new Blob(packed)
+    packed = []
+    await archive.write(chunks)
+  }
   const names = new Map<string, number>()
   const fileNames = new Map<string, number>()
   /** By address: where the file lies in the archive. Missing ones have no place. */
@@ -67,6 +74,7 @@ export async function buildMarkdownExportZip({
   const missing = new Map<string, string>()
   let processed = 0
   let total = 0
+  let rested = performance.now()
 
   const assertWanted = () => {
     if (signal?.aborted) throw exportCancelledError()
@@ -78,37 +86,52 @@ export async function buildMarkdownExportZip({
 
   async function addFile(path: string, note: Note) {
     if (places.has(path) || missing.has(path)) return
-    const content = await fetchFile(path, signal).catch((error) => {
+    const file = await fetchFile(path, signal).catch((error) => {
       if (isExportCancelled(error)) throw error
       return undefined
     })
     const name = fileNameOf(path, note.attachments)
-    if (!content) return void missing.set(path, name)
+    if (!file) return void missing.set(path, name)
     const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []
     const place = `files/${freeName(cleanExportName(base), ending, fileNames)}`
     places.set(path, place)
     const entry = new ZipPassThrough(place)
     entry.mtime = entryTime(note.createdAt)
     zip.add(entry)
-    // Piece by piece: a film at once would stop the page, and take its memory twice.
-    for (let start = 0; start === 0 || start < content.length; start += pieceSize) {
-      assertWanted()
-      entry.push(content.subarray(start, start + pieceSize), start + pieceSize >= content.length)
-      await written
+    const { blob, discard } = file
+    try {
+      // Piece by piece: a film would not fit into the memory.
+      for (let start = 0; start === 0 || start < blob.size; start += pieceSize) {
+        assertWanted()
+        const piece = await blob.slice(start, start + pieceSize).arrayBuffer()
+        entry.push(new Uint8Array(piece), start + pieceSize >= blob.size)
+        await flush()
+      }
+    } finally {
+      await discard()
     }
+  }
+
+  /** Returns the comment of a note's entry: its record, or where that lies if it is too long for a comment. */
+  function addRecord(record: string, name: string): string {
+    if (fitsIntoComment(record)) return record
+    const place = `details/${name.replace(/md$/, 'json')}`
+    const entry = new ZipDeflate(place, { level: 6 })
+    zip.add(entry)
+    entry.push(strToU8(record), true)
+    return JSON.stringify({ quenzo: 1, details: place })
   }
 
   async function addNote(note: Note) {
     const files = note.attachments?.map(({ path }) => path) ?? []
     const all = [...new Set([...files, ...shownFiles(note.content)])]
     for (const path of all) await addFile(path, note)
-    const entry = new ZipDeflate(exportFileName(note, names), { level: 6 })
+    const name = exportFileName(note, names)
+    const entry = new ZipDeflate(name, { level: 6 })
     if (note.id) {
       entry.mtime = entryTime(note.createdAt)
-      entry.comment = noteRecord(
-        note,
-        files.flatMap((path) => places.get(path) ?? []),
-      )
+      const stored = files.flatMap((path) => places.get(path) ?? [])
+      entry.comment = addRecord(noteRecord(note, stored), name)
     }
     zip.add(entry)
     entry.push(strToU8(exportNoteMarkdown({ ...note, content: withFilesAt(note.content, places) })), true)
@@ -127,9 +150,10 @@ export async function buildMarkdownExportZip({
         assertWanted()
         await addNote(note)
         processed += 1
-        if (processed % 50 === 0) {
-          await written
+        if (processed % 50 === 0 || performance.now() - rested > longestTask) {
+          await flush()
           await sleep(0)
+          rested = performance.now()
         }
       }
       reportNotes()
@@ -148,8 +172,8 @@ export async function buildMarkdownExportZip({
     }
     report('finalizing', 98)
     zip.end()
-    await written
-    const blob = await archive.close()
+    await flush()
+    const blob = (await archive.close()).slice(0, undefined, 'application/zip')
     assertWanted()
     report('finalizing', 100)
     return { blob, count: processed, missing: [...missing.values()], discard: archive.discard }

@@ -44,7 +44,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
     }),
     async fetchFile(path) {
       if (path.endsWith('.pdf')) throw new Error('Gone')
-      return new TextEncoder().encode('pixels')
+      return { blob: new Blob(['pixels']), discard: async () => {} }
     },
   })
   expect(count).toBe(2)
@@ -55,6 +55,19 @@ test('an archive holds the notes of all pages, and each file once', async () => 
       'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf)',
     'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png.',
   })
+})
+
+test('what is too long for the comment of an entry has a file of its own', async () => {
+  const metadata = { outline: 'x'.repeat(70_000) }
+  const whole = { id: '1', attachments: [], references: [], createdAt: '2026-01-01', metadata }
+  const { blob } = await buildMarkdownExportZip({
+    fetchPage: async () => ({ items: [note('Plan', whole)], total: 1, snapshotAt: '' }),
+    fetchFile: () => Promise.reject(new Error()),
+  })
+  const { 'details/Plan.json': details = '', ...others } = await entriesOf(blob)
+  expect(others).toEqual({ 'Plan.md': 'Plan' })
+  expect(JSON.parse(details)).toMatchObject({ id: '1', metadata })
+  expect(await blob.text()).toContain('{"quenzo":1,"details":"details/Plan.json"}')
 })
 
 test('a cancelled export ends, and an empty one writes nothing', async () => {

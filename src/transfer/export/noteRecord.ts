@@ -1,12 +1,9 @@
 import type { Note } from '../../contracts/note.ts'
 
-/** Bytes that fit into the comment of a ZIP entry. */
-const longest = 65_535
-
 /** What the text of a note cannot say, so that an import makes the same note of it. Files in their order. */
 export function noteRecord(note: Note, files: readonly string[]): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
-  const record = {
+  return JSON.stringify({
     quenzo: 1,
     id,
     type,
@@ -18,17 +15,13 @@ export function noteRecord(note: Note, files: readonly string[]): string {
     files,
     references: references.map(({ toNoteId }) => toNoteId),
     metadata,
-  }
-  const texts = [
-    record,
-    { ...record, metadata: null },
-    { ...record, metadata: null, references: [], files: [] },
-  ]
-  const [text = ''] = texts
-    .map((one) => JSON.stringify(one))
-    .filter((json) => new TextEncoder().encode(json).length <= longest)
-  return text
+  })
 }
+
+/** Bytes that the comment of a ZIP entry can have. */
+const longestComment = 65_535
+
+export const fitsIntoComment = (record: string) => new TextEncoder().encode(record).length <= longestComment
 
 /** ZIP archives know no other years. */
 export const entryTime = (time: Date | string): Date => {

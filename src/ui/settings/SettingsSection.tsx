@@ -1,3 +1,4 @@
+import './settingsCard.css'
 import { type ReactNode, useId } from 'react'
 
 interface SettingsSectionProps {

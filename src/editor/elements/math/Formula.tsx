@@ -1,3 +1,4 @@
+import './equation.css'
 import { useEffect, useMemo, useState } from 'react'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import { formulaOptions } from './formulaOptions.ts'

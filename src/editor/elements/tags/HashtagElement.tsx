@@ -1,3 +1,4 @@
+import './tags.css'
 import { isAppleSystem } from '../../../platform/appleSystem.ts'
 import type { Mention } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'

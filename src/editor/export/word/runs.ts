@@ -17,7 +17,6 @@ const code = { ...font('Courier New'), ...shaded('F0F0F0') }
 const formats: Record<string, RunFormat> = {
   strong: on('b'),
   b: on('b'),
-  th: on('b'),
   em: on('i'),
   i: on('i'),
   u: underlined,

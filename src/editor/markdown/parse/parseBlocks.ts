@@ -10,6 +10,7 @@ import type {
 import type { EditorBlock, EditorInline, Heading, Table, TableCell } from '../../document/document.ts'
 import { emptyText, isBlockTag, parseTagBlock } from '../markdownRules.ts'
 import { serializeTree } from '../markdownTree.ts'
+import { indentToggleContent } from '../toggleContent.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import { isBreak, labelOf, type ParseContext, parseInline } from './parseInline.ts'
 import { parseList, restartNumbering } from './parseList.ts'
@@ -33,7 +34,7 @@ function parsePaired(nodes: Paired<RootContent>[], context: ParseContext): Edito
       blocks.push(...restartNumbering(parseBlock(node, context)))
     } else blocks.push(...parseBlock(node, context))
   }
-  return blocks
+  return indentToggleContent(blocks)
 }
 
 const isNextLine = (before: Paired<RootContent> | undefined, { position }: Definition) =>

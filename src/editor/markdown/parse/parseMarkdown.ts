@@ -2,7 +2,7 @@ import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
 import { frontMatter } from '../../../contracts/frontMatter.ts'
 import type { EditorDocument } from '../../document/document.ts'
 import { emptyComment, parseTree } from '../markdownTree.ts'
-import { indentToggleContent, toggleEnd } from '../toggleContent.ts'
+import { toggleEnd } from '../toggleContent.ts'
 import { onlyComments, parseBlocks } from './parseBlocks.ts'
 
 export interface ParseOptions {
@@ -24,12 +24,11 @@ export function parseMarkdown(markdown: string, options: ParseOptions = {}): Edi
   const definitions = collectDefinitions(tree)
   if (options.withoutHidden) convertHiddenToText(tree, source, definitions)
   const isOwn = ({ position }: RootContent) => (position?.start.offset ?? 0) >= before.length
-  const parsed = parseBlocks(before ? tree.children.filter(isOwn) : tree.children, {
+  const blocks = parseBlocks(before ? tree.children.filter(isOwn) : tree.children, {
     markdown: source,
     definitions,
     withoutElements: options.withoutElements ?? false,
   })
-  const blocks = indentToggleContent(parsed)
   if (!properties) return blocks
   if (options.withoutHidden) return [{ type: 'p', children: [{ text: properties.trimEnd() }] }, ...blocks]
   return [{ type: 'hidden_block', source: properties.trimEnd(), children: [{ text: '' }] }, ...blocks]

@@ -5,12 +5,16 @@ import { plainText } from '../../document/plainText.ts'
 import { ruleOf } from '../markdownRules.ts'
 import { html, parseTree } from '../markdownTree.ts'
 import { isBlock, isInline, isText } from '../nodeKinds.ts'
+import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
 import { serializeInline } from './serializeInline.ts'
 import { isListBlock, type ListBlock, serializeList } from './serializeList.ts'
 import { serializeTable } from './serializeTable.ts'
 
-/** Returns the Markdown tree of some blocks. Adjacent list items become a list. */
-export function serializeBlocks(blocks: EditorBlock[]): RootContent[] {
+/** Returns the Markdown tree of some blocks. Adjacent list items become a list. The end of toggles is marked if given. */
+export function serializeBlocks(
+  blocks: EditorBlock[],
+  toggleEnds?: ReturnType<typeof countToggleEnds>,
+): RootContent[] {
   const nodes: RootContent[] = []
   let items: ListBlock[] = []
   const finishList = () => {
@@ -22,6 +26,11 @@ export function serializeBlocks(blocks: EditorBlock[]): RootContent[] {
     else {
       finishList()
       nodes.push(...serializeBlock(block))
+    }
+    const ends = toggleEnds?.get(block)
+    if (ends) {
+      finishList()
+      nodes.push(...Array.from({ length: ends }, () => html(toggleEnd)))
     }
   }
   finishList()
@@ -97,7 +106,7 @@ function serializeContent(nodes: Descendant[]): RootContent[] {
     }
   }
   finish()
-  return serializeBlocks(blocks)
+  return serializeBlocks(blocks, countToggleEnds(blocks))
 }
 
 const serializeCode = ({ lang, meta, children }: CodeBlock): RootContent => ({

@@ -1,8 +1,11 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { BrowserRouter } from 'react-router'
 import { toLegacyNote } from '../../../contracts/legacyNote.ts'
 import type { Note } from '../../../contracts/note.ts'
 import { FullscreenEditor } from '../../../screens/fullscreenPreload.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { translations } from '../../../texts/translations.ts'
 import { authClient } from '../../../transport/session/auth.ts'
 
 interface PostEditorProps {
@@ -13,6 +16,10 @@ interface PostEditorProps {
 /** The application's editor above the post. It needs the session that public pages do without. */
 export function PostEditor({ note, onClose }: PostEditorProps) {
   const [isReady, setReady] = useState(false)
+  const fail = useEffectEvent(() => {
+    RootStore.Get(ToastPlugin).error(translations.t('check-network-and-retry'))
+    onClose()
+  })
   useEffect(() => {
     let isCurrent = true
     async function begin() {
@@ -23,7 +30,9 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
       if (data) await beginUserSession(data.user)
       if (isCurrent) setReady(data !== null)
     }
-    begin().catch((error) => console.error('The editor could not open:', error))
+    begin().catch(() => {
+      if (isCurrent) fail()
+    })
     return () => {
       isCurrent = false
     }

@@ -4,6 +4,7 @@ import '../blogThemes.css'
 import './post.css'
 import { useState } from 'react'
 import type { PublicShareReply } from '../../../contracts/publicShare.ts'
+import { idleTime } from '../../../platform/idleTime.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { ArticleOutline } from '../../pages/ArticleOutline.tsx'
@@ -17,12 +18,16 @@ import { BackToTop } from './BackToTop.tsx'
 import { NeighbourPosts } from './NeighbourPosts.tsx'
 import { PostBar } from './PostBar.tsx'
 
-// Readers never load the owner's tools, and reach the comments last.
+// Readers never load the owner's tools.
 const PostEditor = onDemand(async () => (await import('../owner/PostEditor.tsx')).PostEditor)
 const RemovePostDialog = onDemand(
   async () => (await import('../owner/RemovePostDialog.tsx')).RemovePostDialog,
 )
-const PublicBlogComments = onDemand(async () => (await import('./PublicBlogComments.tsx')).PublicBlogComments)
+// Reached last, so that they must not delay the text.
+const PublicBlogComments = onDemand(async () => {
+  await idleTime()
+  return (await import('./PublicBlogComments.tsx')).PublicBlogComments
+})
 
 interface BlogPostPageProps {
   slug: string
@@ -61,7 +66,11 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 token={token}
                 head={
                   reply.profile && (
-                    <PostBar blog={reply.profile} onManage={reply.canManage ? manage : undefined} />
+                    <PostBar
+                      blog={reply.profile}
+                      onManage={reply.canManage ? manage : undefined}
+                      isEditing={managing === 'edit'}
+                    />
                   )
                 }
                 signature={reply.profile && <Signature blog={reply.profile} />}

@@ -8,17 +8,25 @@ interface PostBarProps {
   blog: PostBlog
   /** Only for the owner. */
   onManage?: (action: 'edit' | 'remove') => void
+  /** The editor covers the page once it has loaded. */
+  isEditing: boolean
 }
 
 /** The way back to the blog. */
-export function PostBar({ blog: { username, title }, onManage }: PostBarProps) {
+export function PostBar({ blog: { username, title }, onManage, isEditing }: PostBarProps) {
   const { t } = useTranslation()
   return (
     <nav className="post-bar" aria-label={title}>
       <BlogLink href={blogPath(username)}>← {t('back-to-title', { title })}</BlogLink>
       {onManage && (
         <>
-          <IconButton icon="tabler:edit" tooltip="edit" containerSize={40} onClick={() => onManage('edit')} />
+          <IconButton
+            icon="tabler:edit"
+            tooltip="edit"
+            containerSize={40}
+            loading={isEditing}
+            onClick={() => onManage('edit')}
+          />
           <IconButton
             icon="solar:minus-circle-linear"
             tooltip="remove-from-profile"

@@ -4,7 +4,7 @@ import { usernamePattern } from '../../../contracts/username.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
-import { areSame, settingsOf } from './blogForm.ts'
+import { isUnchanged, settingsOf } from './blogForm.ts'
 
 export interface BlogFormEvents {
   /** Gets the settings after every change. */
@@ -60,7 +60,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     if (!settings || !record) return
     if (!usernamePattern.test(settings.username)) return setProblem(t('blog-username-requirements'))
     setProblem('')
-    if (areSame(settings, record)) return finishSaving(record)
+    if (isUnchanged(settings, record)) return finishSaving(record)
     setBusy('save')
     try {
       const saved = await blog.update.mutate(settings)

@@ -1,5 +1,3 @@
-import { withoutTrailingSlash } from '../../../platform/trailingSlash.ts'
-
 export type DownloadPlatform = 'macos' | 'windows' | 'android'
 
 export interface ReleaseDownload {
@@ -29,8 +27,10 @@ interface ReleaseManifest {
 
 export type ReleaseManifests = { [Platform in DownloadPlatform]?: ReleaseManifest }
 
+const configuredOrigin: string = import.meta.env.VITE_DOWNLOAD_ORIGIN || ''
+
 /** The host of the installers, if the build names one. */
-export const downloadOrigin = withoutTrailingSlash(import.meta.env.VITE_DOWNLOAD_ORIGIN || '')
+export const downloadOrigin = configuredOrigin.replace(/\/+$/, '')
 
 export const downloadUrl = (key: string) => `${downloadOrigin}/${key}`
 

@@ -58,6 +58,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             en: '“About” in the settings: versions, licences, and a way to clear the cache',
           },
         },
+        {
+          id: 'administration',
+          type: 'feature',
+          title: {
+            zh: '管理员可以在设置中管理账户、注册、登录方式和代理',
+            en: 'Administrators look after accounts, registration, sign-in providers and the proxy',
+          },
+        },
       ],
     },
     {
@@ -92,6 +100,22 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
       date: '2026-12-27',
       changes: [
         {
+          id: 'blog',
+          type: 'feature',
+          title: {
+            zh: '在自己的公开博客上发布笔记',
+            en: 'Publish notes on a public blog of your own',
+          },
+        },
+        {
+          id: 'hub',
+          type: 'feature',
+          title: {
+            zh: '在广场阅读并关注其他人的公开笔记',
+            en: 'Read and follow the public notes of others in the hub',
+          },
+        },
+        {
           id: 'share-links',
           type: 'feature',
           title: {
@@ -115,6 +139,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           title: {
             zh: '把全部笔记和文件导出为 Markdown',
             en: 'Take all your notes and files with you as Markdown',
+          },
+        },
+        {
+          id: 'single-notes',
+          type: 'feature',
+          title: {
+            zh: '把单篇笔记保存为网页、PDF、图片、Word 或 Markdown',
+            en: 'Save a single note as a page, PDF, picture, Word or Markdown file',
           },
         },
         {
@@ -159,6 +191,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           title: {
             zh: '评论整篇笔记，或其中的几个字',
             en: 'Comment on a note, or on the very words you mean',
+          },
+        },
+        {
+          id: 'suggestions',
+          type: 'feature',
+          title: {
+            zh: '以建议的方式修改文字，再逐条接受或拒绝',
+            en: 'Suggest changes to a text, and accept or reject each of them',
           },
         },
         {

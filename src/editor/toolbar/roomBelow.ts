@@ -1,0 +1,33 @@
+import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
+import { useLayoutEffect } from 'react'
+
+/** Where a toolbar beside a block would cover words. */
+export interface TextBeside {
+  isBelowText: boolean
+  isBetweenText: boolean
+}
+
+export function textBeside(editor: SlateEditor, path: Path): TextBeside {
+  const hasText = (at: Path | undefined) => {
+    const [block] = (at && editor.api.node(at)) ?? []
+    return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
+  }
+  const isBelowText = hasText(PathApi.previous(path))
+  return { isBelowText, isBetweenText: isBelowText && hasText(PathApi.next(path)) }
+}
+
+/** The rendered block with an id. */
+export const elementOf = (editor: SlateEditor, id: string) =>
+  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${id}"]`) ?? undefined
+
+/** Moves the text below a block away while its toolbar is there, which would cover it. */
+export function useRoomBelow(editor: SlateEditor, id: string | undefined) {
+  useLayoutEffect(() => {
+    const block = id && elementOf(editor, id)
+    if (!block) return
+    block.dataset.toolbarBelow = ''
+    return () => {
+      delete block.dataset.toolbarBelow
+    }
+  }, [editor, id])
+}

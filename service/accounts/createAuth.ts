@@ -82,13 +82,13 @@ export async function createAuth(database: Database, settings: Settings) {
         create: {
           // Every way in comes by here, also the first sign-in through a provider. There is no request when an
           // administrator creates the account.
-          async before({ name }, request) {
+          async before({ name, email }, request) {
             if (request && !(await isRegistrationOpen(database))) {
               const message = 'Nobody can create an account here now.'
               throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
             }
-            // Providers send names of any length.
-            return { data: { name: name.slice(0, longestName) } }
+            // Providers send names of any length, or none.
+            return { data: { name: (name || email.replace(/@.*/, '')).slice(0, longestName) } }
           },
         },
       },

@@ -103,6 +103,11 @@ test('somebody signs in through a provider, and secrets stay with administrators
   expect(await signInThrough(pat)).toBe(service.origin)
   expect(await nameOf(pat)).toBe('Pat')
 
+  provider.person = { sub: '5', email: 'nameless@example.com', name: '' }
+  const nameless = service.visitor()
+  await signInThrough(nameless)
+  expect(await nameOf(nameless)).toBe('nameless')
+
   // Others, who were there before, learn why they are refused, and link the provider themselves.
   provider.person = { sub: '2', email: 'user@example.com', name: 'Una' }
   const una = service.visitor()

@@ -38,8 +38,8 @@ const slop = 5
 const ownGestures = 'input, select, textarea, audio, video, canvas, [role="slider"], [data-walk-files]'
 
 /**
- * Lets a finger or the mouse pull a card sideways or up and down, wherever they start in its area. A finger on text that scrolls scrolls it, and so does
- * one that moves sideways on a wide table or on code. Returns a cleanup function.
+ * Lets a finger or the mouse pull a card sideways or up and down, wherever in the area they start. A finger on text that
+ * scrolls still scrolls it, and so does one that moves sideways on a wide table or on code. Returns a cleanup function.
  */
 export function watchPull(area: HTMLElement, { onMove, onEnd, onCancel }: PullHandlers): () => void {
   const controller = new AbortController()
@@ -147,9 +147,7 @@ export function watchPull(area: HTMLElement, { onMove, onEnd, onCancel }: PullHa
 }
 
 const scrollsAlong = (axis: Axis, target: Element) =>
-  axis === 'x'
-    ? scrollsHorizontally(target)
-    : target.closest('[data-walk-scroll]') !== null && scrollsVertically(target)
+  axis === 'x' ? scrollsHorizontally(target) : scrollsVertically(target)
 
 function scrollsVertically(target: Element): boolean {
   const region = target.closest('[data-walk-scroll]')

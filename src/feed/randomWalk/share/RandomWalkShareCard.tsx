@@ -1,6 +1,7 @@
 import './share.css'
 import { useEffect, useRef, useState } from 'react'
 import type { Note } from '../../../contracts/note.ts'
+import { saveBlob } from '../../../platform/saveBlob.ts'
 import { formatDate } from '../../../stores/time/formatDate.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../../ui/controls/back/useModal.ts'
@@ -12,7 +13,6 @@ import { loadSkinFonts } from '../skins/skinFonts.ts'
 import { defaultWalkSkin } from '../skins/walkSkins.ts'
 import { drawCard } from './drawCard.ts'
 import { ShareCard } from './ShareCard.tsx'
-import { saveFile } from './saveFile.ts'
 import { shareCardStyles } from './shareCardStyles.ts'
 
 interface RandomWalkShareCardProps {
@@ -44,7 +44,7 @@ export function RandomWalkShareCard({ note, heading, excerpt, onClose }: RandomW
     setSaving(true)
     try {
       const picture = await drawCard(card.current)
-      saveFile(picture, `quenzo-${formatDate(new Date(note.createdAt), 'YYYY-MM-DD')}.png`)
+      void saveBlob(picture, `quenzo-${formatDate(new Date(note.createdAt), 'YYYY-MM-DD')}.png`)
     } catch (error) {
       console.warn('The card could not be drawn:', error)
     }

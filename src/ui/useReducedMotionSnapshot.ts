@@ -1,7 +1,5 @@
 import { useState } from 'react'
-import { mediaQuery } from '../platform/useMediaQuery.ts'
-
-const reducedMotion = mediaQuery('(prefers-reduced-motion)')
+import { prefersReducedMotion } from '../platform/prefersReducedMotion.ts'
 
 /** The system's reduced-motion setting when the component mounted. */
-export const useReducedMotionSnapshot = () => useState(reducedMotion.matches)[0]
+export const useReducedMotionSnapshot = () => useState(prefersReducedMotion)[0]

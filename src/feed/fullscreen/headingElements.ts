@@ -1,7 +1,7 @@
 import { editorHandles } from '../../editor/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
 import type { OutlinedText } from '../../markdown/outline/OutlinePanel.tsx'
-import { mediaQuery } from '../../platform/useMediaQuery.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 
 /** A heading is active above this many pixels from the top of the viewport. */
 const readingLine = 120
@@ -44,8 +44,6 @@ export function startsBelow(element: Element, line: number): boolean {
   return element.getBoundingClientRect().top > line
 }
 
-const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
-
 /** Up to this many screens, the text scrolls smoothly. */
 const maxSmoothScreens = 2
 
@@ -54,7 +52,7 @@ function scrollToHeading(heading: HTMLElement) {
   if (!region) return
   const distance = heading.getBoundingClientRect().top - region.getBoundingClientRect().top
   const isNear = Math.abs(distance) < maxSmoothScreens * region.clientHeight
-  if (isNear && !reducedMotion.matches()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
+  if (isNear && !prefersReducedMotion()) heading.scrollIntoView({ behavior: 'smooth', block: 'start' })
   else keepInView(() => heading, 'start')
 }
 

@@ -1,8 +1,9 @@
 import { type CSSProperties, memo, useLayoutEffect, useRef } from 'react'
 import type { Note } from '../../contracts/note.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { AmbientSlot } from './ambientSlots.ts'
-import { prefersReducedMotion, springs, timingOf } from './springs.ts'
+import { springs, timingOf } from './springs.ts'
 import { plainExcerpt, walkHeading } from './walkText.ts'
 
 interface AmbientNoteCardProps {

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useRef } from 'react'
-import { prefersReducedMotion } from './springs.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 
 /** In pixels of the viewport. */
 export interface Point {

@@ -8,13 +8,14 @@ import {
   useState,
 } from 'react'
 import type { Note } from '../../contracts/note.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import {
   type AnimatedNumber,
   useAnimatedNumber,
   useAnimatedStyle,
 } from '../../ui/overlays/motion/AnimatedNumber.ts'
 import { NoteStamp } from './NoteStamp.tsx'
-import { prefersReducedMotion, springs, timingOf } from './springs.ts'
+import { springs, timingOf } from './springs.ts'
 import { WalkArticle } from './WalkArticle.tsx'
 import { isShort } from './walkText.ts'
 

@@ -1,3 +1,4 @@
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import './deck.css'
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import type { Note } from '../../contracts/note.ts'
@@ -11,7 +12,7 @@ import {
 import type { Spring } from '../../ui/overlays/motion/motionTransition.ts'
 import { cardAt, type Deck } from './deck.ts'
 import { pullOutcome, trashDistance } from './pullOutcome.ts'
-import { prefersReducedMotion, springs } from './springs.ts'
+import { springs } from './springs.ts'
 import { prepareText } from './useGradualText.ts'
 import { useLeaving } from './useLeaving.ts'
 import { type PulledCard, WalkCard } from './WalkCard.tsx'

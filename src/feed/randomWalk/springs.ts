@@ -21,7 +21,3 @@ function easingOf(spring: Spring): string {
   easings.set(spring, easing)
   return easing
 }
-
-const reducedMotion = '(prefers-reduced-motion: reduce)'
-
-export const prefersReducedMotion = () => window.matchMedia(reducedMotion).matches

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
-import { prefersReducedMotion, springs, timingOf } from './springs.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
+import { springs, timingOf } from './springs.ts'
 
 interface GrowthOptions {
   isClosing: boolean

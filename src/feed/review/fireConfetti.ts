@@ -1,10 +1,12 @@
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
+
 const particles = 100
 const spread = 70
 const colours = ['#26ccff', '#a25afd', '#ff5e7e', '#88ff5a', '#fcff42', '#ffa62d', '#ff36ff']
 
 /** A single burst of confetti. Does nothing if people prefer reduced motion. */
 export function fireConfetti(isWide: boolean) {
-  if (window.matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  if (prefersReducedMotion()) return
   const layer = document.createElement('div')
   layer.setAttribute('aria-hidden', 'true')
   layer.style.cssText = 'position:fixed;inset:0;overflow:hidden;pointer-events:none;z-index:100'

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { clamp } from '../../platform/clamp.ts'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { closeNoteMenu, noteMenu, openNoteMenu } from '../menu/noteMenu.ts'
 import { liftedPlace, longPress } from './swipeGesture.ts'
@@ -57,8 +58,7 @@ export const LiftedCard = observer(function LiftedCard({ card, onClose }: Lifted
   }, [isMenuOpen])
   useEffect(() => {
     if (!isClosing) return
-    const isReduced = window.matchMedia('(prefers-reduced-motion: reduce)').matches
-    const timer = setTimeout(() => finish(), isReduced ? 0 : longPress.close)
+    const timer = setTimeout(() => finish(), prefersReducedMotion() ? 0 : longPress.close)
     return () => clearTimeout(timer)
   }, [isClosing])
 

@@ -1,5 +1,5 @@
 import { type MouseEvent, useState } from 'react'
-import { mediaQuery } from '../../../platform/useMediaQuery.ts'
+import { prefersReducedMotion } from '../../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import {
   DropdownMenu,
@@ -20,15 +20,13 @@ interface SkinMenuProps {
   onChange: (skin: WalkSkin) => void
 }
 
-const reducedMotion = mediaQuery('(prefers-reduced-motion: reduce)')
-
 export function SkinMenu({ skin, onChange }: SkinMenuProps) {
   const { t } = useTranslation()
   const [change, setChange] = useState<Change & { startTime: number }>()
 
   function choose(next: WalkSkin, { currentTarget }: MouseEvent) {
     void preloadSkin(next, currentTarget.querySelector('.skin-swatch') ?? currentTarget)
-    if (reducedMotion.matches()) return onChange(next)
+    if (prefersReducedMotion()) return onChange(next)
     const { left, top, width, height } = currentTarget.getBoundingClientRect()
     setChange({ skin: next, x: left + width / 2, y: top + height / 2, startTime: performance.now() })
   }

@@ -5,14 +5,13 @@ import { createPortal } from 'react-dom'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useTrashNote } from '../../transport/notes/noteMutations.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { scrollsHorizontally } from '../../ui/scrollsHorizontally.ts'
 import { saveChange } from '../card/saveChange.ts'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
+import { useMoveToTrash } from '../menu/useMoveToTrash.ts'
 import { placedFields } from '../slots/useCardField.ts'
 import { hapticTap } from './hapticTap.ts'
 import { LiftedCard } from './LiftedCard.tsx'
@@ -190,7 +189,7 @@ interface SwipeActionsProps {
 
 const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActionsProps) {
   const { t } = useTranslation()
-  const { mutateAsync: trash } = useTrashNote()
+  const moveToTrash = useMoveToTrash()
   const note = noteOf(card)
   if (!note) return null
   const { id, isTop, isRecycle } = note
@@ -200,12 +199,7 @@ const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActio
       selectNote(note)
       return deleteNotePermanently()
     }
-    try {
-      await trash({ id })
-      RootStore.Get(QuenzoStore).updateTicker += 1
-    } catch {
-      RootStore.Get(ToastPlugin).error(t('operation-failed'))
-    }
+    await moveToTrash(id)
   }
   const act = (run: () => unknown) => (event: React.MouseEvent) => {
     event.stopPropagation()

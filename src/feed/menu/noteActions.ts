@@ -21,10 +21,11 @@ export const ConvertItemFunction = () =>
 
 export const toggleNotePin = () => changeSelected(({ isTop }) => ({ isTop: !isTop }))
 
-export const toggleNoteArchive = () =>
-  changeSelected(({ isRecycle, isArchived }) =>
-    isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived },
-  )
+/** Archives a note, or brings it back from the archive or the trash. */
+export const archiveChange = ({ isRecycle, isArchived }: Pick<LegacyNote, 'isRecycle' | 'isArchived'>) =>
+  isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }
+
+export const toggleNoteArchive = () => changeSelected(archiveChange)
 
 /** Asks whoever shows the selected note to open its comments. */
 export function openNoteComments() {

@@ -5,6 +5,7 @@ import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { saveChange } from '../card/saveChange.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
+import { archiveChange } from './noteActions.ts'
 import { useMoveToTrash } from './useMoveToTrash.ts'
 
 /** What the menu in the editor of a note can do with the note itself. `close` closes the editor. */
@@ -22,8 +23,7 @@ export function useDocumentMenuActions(note: LegacyNote, close: () => void): Doc
     isTop,
     isArchived: isArchived || isRecycle,
     toggleTop: () => void change({ isTop: !isTop }),
-    toggleArchive: () =>
-      void change(isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }),
+    toggleArchive: () => void change(archiveChange(state)),
     openShare: isRecycle ? undefined : () => openNoteShareDialog(state, setState),
     openHistory: () => openNoteHistory(id),
     moveToTrash: () => {

@@ -3,6 +3,7 @@ import type { LegacyNote } from '../../contracts/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { CommentList } from './CommentList.tsx'
+import { onCommentRequest } from './commentRequest.ts'
 import { useCommentCount } from './useComments.ts'
 
 interface NoteCommentsProps {
@@ -18,19 +19,10 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   const section = useRef<HTMLElement>(null)
   useEffect(() => {
     if (!isWanted) return
-    const scroll = () => section.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
-    const frame = requestAnimationFrame(scroll)
+    const frame = requestAnimationFrame(() => scrollTo(section.current))
     return () => cancelAnimationFrame(frame)
   }, [isWanted])
-  useEffect(() => {
-    const onRequest = (event: Event) => {
-      if (event instanceof CustomEvent && event.detail?.noteId === note.id) {
-        section.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })
-      }
-    }
-    window.addEventListener('quenzo:open-comments', onRequest)
-    return () => window.removeEventListener('quenzo:open-comments', onRequest)
-  }, [note.id])
+  useEffect(() => onCommentRequest((id) => id === note.id && scrollTo(section.current)), [note.id])
   return (
     <section ref={section} className="note-comments" aria-label={t('comment')}>
       <h2>
@@ -41,3 +33,6 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
     </section>
   )
 }
+
+const scrollTo = (section: HTMLElement | null) =>
+  section?.scrollIntoView({ behavior: 'smooth', block: 'start' })

@@ -3,6 +3,7 @@ import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveChange } from '../card/saveChange.ts'
+import { requestComments } from '../comments/commentRequest.ts'
 import { placedFields } from '../slots/useCardField.ts'
 
 /** Changes the selected note once the service has saved the change. */
@@ -27,10 +28,9 @@ export const archiveChange = ({ isRecycle, isArchived }: Pick<LegacyNote, 'isRec
 
 export const toggleNoteArchive = () => changeSelected(archiveChange)
 
-/** Asks whoever shows the selected note to open its comments. */
 export function openNoteComments() {
   const noteId = RootStore.Get(QuenzoStore).curSelectedNote?.id
-  if (noteId) window.dispatchEvent(new CustomEvent('quenzo:open-comments', { detail: { noteId } }))
+  if (noteId) requestComments(noteId)
 }
 
 export function startMultiSelect() {

@@ -1,4 +1,4 @@
-export interface ByteRange {
+interface ByteRange {
   /** The first and the last byte, both included. */
   start: number
   end: number

@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 
 /** How far somebody has read a list: to which note, and since when. */
-export interface ListPosition {
+interface ListPosition {
   since: number
   pinned: boolean
   time: number

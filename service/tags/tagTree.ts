@@ -8,7 +8,7 @@ const parentOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/
 const byName = new Intl.Collator('en', { numeric: true })
 
 /** Parents before children, and siblings as they are to be shown: by hand where somebody did so, then by name. */
-export function inDisplayOrder(tags: TagRow[]): TagRow[] {
+function inDisplayOrder(tags: TagRow[]): TagRow[] {
   const siblings = Map.groupBy(
     tags.toSorted((a, b) => a.sortOrder - b.sortOrder || byName.compare(a.name, b.name)),
     ({ path }) => parentOf(path),

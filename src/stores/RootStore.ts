@@ -24,7 +24,7 @@ export interface Store {
 }
 
 /** `Get` passes an empty object unless it is given arguments. */
-export type StoreClass<Kind extends Store, Args extends object> = new (args: Partial<Args>) => Kind
+type StoreClass<Kind extends Store, Args extends object> = new (args: Partial<Args>) => Kind
 
 interface GetOptions<Args> {
   /** Distinguishes several instances of one class. */

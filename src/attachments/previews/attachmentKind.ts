@@ -1,6 +1,6 @@
 import { getFileExtension } from '../../stores/files/fileKind.ts'
 
-export type AttachmentKind = 'image' | 'pdf' | 'video' | 'audio' | 'markdown' | 'text' | 'other'
+type AttachmentKind = 'image' | 'pdf' | 'video' | 'audio' | 'markdown' | 'text' | 'other'
 
 interface KindRule {
   kind: AttachmentKind

@@ -188,7 +188,7 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Minutes, seconds and hundredths, "03:07.42". */
-export function clockText(milliseconds: number): string {
+function clockText(milliseconds: number): string {
   const hundredths = Math.floor(milliseconds / 10)
   const [minutes, seconds] = [Math.floor(hundredths / 6000), Math.floor(hundredths / 100) % 60]
   return `${twoDigits(minutes)}:${twoDigits(seconds)}.${twoDigits(hundredths % 100)}`

@@ -25,7 +25,7 @@ export function measureLevel(stream: MediaStream, onLevel: (level: number) => vo
 }
 
 /** The loudness in percent, in which the low tones of a voice count more than hiss. */
-export function levelOf(frequencies: Uint8Array): number {
+function levelOf(frequencies: Uint8Array): number {
   const count = frequencies.length
   const weightOf = (index: number) => (index < count / 3 ? 1.5 : index < (count * 2) / 3 ? 1.2 : 0.8)
   const sum = frequencies.reduce((total, value, index) => total + value * weightOf(index), 0)

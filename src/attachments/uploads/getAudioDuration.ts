@@ -1,4 +1,4 @@
-export interface AudioDuration {
+interface AudioDuration {
   /** Minutes and seconds, "03:07". */
   duration: string
   durationSeconds: number

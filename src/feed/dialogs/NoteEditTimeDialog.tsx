@@ -133,7 +133,7 @@ export const toFieldTime = (time: Date | string | null) =>
   time ? formatDate(new Date(time), 'YYYY-MM-DDTHH:mm:ss') : ''
 
 /** Parses the value of an input. An unchanged value returns the original time, which also has milliseconds. */
-export function fromFieldTime(field: string, before: string | null): string | null {
+function fromFieldTime(field: string, before: string | null): string | null {
   if (field === toFieldTime(before)) return before
   return field ? normalizeNoteTimestamp(parseLocalTime(field)) : null
 }

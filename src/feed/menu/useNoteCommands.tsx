@@ -16,7 +16,7 @@ import {
 } from './noteActions.ts'
 import { useMoveToTrash } from './useMoveToTrash.ts'
 
-export interface NoteCommand {
+interface NoteCommand {
   name: string
   /** A name for `CardIcon`. */
   icon: string

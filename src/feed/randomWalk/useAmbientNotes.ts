@@ -4,14 +4,14 @@ import { useRelatedNotes } from '../../transport/notes/useRelatedNotes.ts'
 import { type AmbientSlot, ambientSlots, jitterSlots } from './ambientSlots.ts'
 import { shuffleNotes } from './walkRanges.ts'
 
-export interface AmbientNotes {
+interface AmbientNotes {
   notes: readonly Note[]
   /** They were found by their meaning. */
   isRelated: boolean
 }
 
 /** The notes that float around a card: those that say something similar, else others of the deck. */
-export function chooseAmbientNotes(
+function chooseAmbientNotes(
   current: Pick<Note, 'id'>,
   deck: readonly Note[],
   { mode, items }: RelatedNotes,
@@ -22,7 +22,7 @@ export function chooseAmbientNotes(
   return { notes: found.slice(0, ambientSlots.length), isRelated: isByMeaning && found.length > 0 }
 }
 
-export interface AmbientCard {
+interface AmbientCard {
   id: string
   note: Note
   slot: AmbientSlot

@@ -32,7 +32,7 @@ export async function prepareText(text: string, signal: AbortSignal) {
 }
 
 /** Ends after a whole block, with every code block closed. */
-export function beginningOf(text: string, length = beginningLength): string {
+function beginningOf(text: string, length = beginningLength): string {
   const end = text.lastIndexOf('\n\n', length)
   const beginning = text.slice(0, end > length / 4 ? end : length)
   const fences = beginning.match(/^ {0,3}(```+|~~~+)/gm) ?? []

@@ -155,7 +155,7 @@ function hitIds(surface: HTMLElement, { left, top, ...size }: Rectangle): string
 }
 
 /** Pixels to scroll per frame. */
-export function edgeSpeed(y: number, { top, bottom }: { top: number; bottom: number }): number {
+function edgeSpeed(y: number, { top, bottom }: { top: number; bottom: number }): number {
   if (y < top + edgeZone) return -topSpeed * Math.min(1, (top + edgeZone - y) / edgeZone)
   if (y > bottom - edgeZone) return topSpeed * Math.min(1, (y - (bottom - edgeZone)) / edgeZone)
   return 0

@@ -2,7 +2,7 @@ import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import type { NoteViewSettings } from './viewSettings.ts'
 
-export type FeedLayout =
+type FeedLayout =
   { kind: 'timeline'; grouping: 'day' | 'week' } | { kind: 'articles' | 'masonry'; columns: number }
 
 /** How the cards of a list are laid out. */

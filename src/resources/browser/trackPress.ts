@@ -19,7 +19,7 @@ export interface PressRules {
  * - `drag`: dropped.
  * - `cancel`: the page scrolled, or Escape was pressed.
  */
-export type PressEnd = 'click' | 'rest' | 'drag' | 'cancel'
+type PressEnd = 'click' | 'rest' | 'drag' | 'cancel'
 
 interface PressListener {
   /** The press has become a drag. */

@@ -4,7 +4,7 @@ import { type RefObject, useLayoutEffect, useState } from 'react'
 const overscan = 900
 const step = 300
 
-export interface FieldRows {
+interface FieldRows {
   /** Of the field, in pixels. */
   width: number
   rowHeight: number

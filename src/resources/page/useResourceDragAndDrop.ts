@@ -94,7 +94,7 @@ function placeAt(overlay: HTMLElement | null, { x, y }: Point) {
 }
 
 /** A selected file takes all other selected files along. Those that a search hides stay where they are. */
-export const movedIds = (id: string, selectedItems: readonly Pick<Attachment, 'id'>[]): string[] =>
+const movedIds = (id: string, selectedItems: readonly Pick<Attachment, 'id'>[]): string[] =>
   selectedItems.some((item) => item.id === id) ? selectedItems.map((item) => item.id) : [id]
 
 function activeDrag(

@@ -10,7 +10,7 @@ export const stripMarkdownMarks = (text: string): string =>
 export const noteTitleOrFirstLine = ({ title, content }: Pick<Note, 'title' | 'content'>, fallback: string) =>
   title?.trim() || stripMarkdownMarks(content) || fallback
 
-export interface TextRun {
+interface TextRun {
   text: string
   highlighted: boolean
 }

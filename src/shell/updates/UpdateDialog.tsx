@@ -10,7 +10,7 @@ import { productReleases } from './releaseNotes/productReleases.ts'
 import { useReleaseNoteTexts } from './releaseNotes/releaseNoteTexts.ts'
 import { isBusy, offersVersion, type UpdateState } from './updateState.ts'
 
-export interface UpdateDialogProps {
+interface UpdateDialogProps {
   isOpen: boolean
   onClose: () => void
   state: UpdateState

@@ -26,7 +26,7 @@ export function buildHashTagTreeFromDb(tags: readonly LegacyTag[]): TagTreeNode[
   return branch(0, '')
 }
 
-export interface NamedNode {
+interface NamedNode {
   name: string
   children?: NamedNode[]
 }

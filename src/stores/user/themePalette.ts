@@ -1,7 +1,7 @@
 import type { Theme } from '../../ui/controls/theme/theme.ts'
 
 /** Red, green and blue, each from 0 to 255. */
-export type Rgb = readonly [red: number, green: number, blue: number]
+type Rgb = readonly [red: number, green: number, blue: number]
 
 const white: Rgb = [255, 255, 255]
 const black = '#000000'

@@ -7,7 +7,7 @@ import type { IconLook } from './iconStyle.ts'
 import { aiMotionNames } from './iconTables.ts'
 import { NavigationIcon } from './NavigationIcon.tsx'
 
-export interface IconProps extends IconLook {
+interface IconProps extends IconLook {
   /** An id from any icon collection ("tabler:trash"), a plain word ("language") or a brand id. */
   icon: string
   onClick?: MouseEventHandler<HTMLSpanElement>

@@ -1,7 +1,7 @@
 import type { TagTreeNode } from '../../../stores/tags/tagTree.ts'
 
 /** A key that stays the same when the list changes. */
-export const tagKey = ({ id, tagId }: TagTreeNode) => tagId ?? `synthetic-${id}`
+const tagKey = ({ id, tagId }: TagTreeNode) => tagId ?? `synthetic-${id}`
 
 const matching = (nodes: readonly TagTreeNode[], text: string): TagTreeNode[] =>
   nodes.flatMap((node) => {

@@ -1,4 +1,4 @@
-export interface ReleaseText {
+interface ReleaseText {
   zh: string
   en: string
 }

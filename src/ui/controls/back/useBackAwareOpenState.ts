@@ -9,7 +9,7 @@ export interface OpenStateProps {
 }
 
 /** The part of the kit's event details that is used here. */
-export interface ChangeDetails {
+interface ChangeDetails {
   reason: string
   event?: Event
   cancel: () => void

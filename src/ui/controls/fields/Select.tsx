@@ -15,7 +15,7 @@ export interface SelectOption<Value extends string = string> {
   isDisabled?: boolean
 }
 
-export interface SelectProps<Value extends string> {
+interface SelectProps<Value extends string> {
   options: readonly SelectOption<Value>[]
   /** Null while nothing is chosen. */
   value?: Value | null

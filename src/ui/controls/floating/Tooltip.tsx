@@ -59,7 +59,7 @@ export interface TooltipLook {
   className?: string
 }
 
-export interface ControlledTooltipProps extends TooltipLook {
+interface ControlledTooltipProps extends TooltipLook {
   anchor: () => Element | null
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void

@@ -3,7 +3,7 @@ import { type OpenStateProps, useBackAwareOpenState } from '../back/useBackAware
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { PanelFrame, type PanelProps } from './Panel.tsx'
 
-export interface DrawerProps extends PanelProps {
+interface DrawerProps extends PanelProps {
   /** The edge from which the drawer slides in. A swipe towards it closes the drawer. */
   placement?: 'left' | 'right' | 'top' | 'bottom'
   /** The maximum width, or height at the top and bottom edges. */

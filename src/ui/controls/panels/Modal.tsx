@@ -4,7 +4,7 @@ import { mayChange, type OpenStateProps, useBackAwareOpenState } from '../back/u
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { PanelFrame, type PanelProps } from './Panel.tsx'
 
-export interface ModalProps extends PanelProps {
+interface ModalProps extends PanelProps {
   size?: 'xs' | 'sm' | 'md' | 'lg' | 'xl' | '2xl' | '3xl' | '4xl' | '5xl' | 'full'
   /** "auto" is the bottom on phones and the centre elsewhere, as are "top" and "bottom" with the suffix "-center". */
   placement?: 'auto' | 'center' | 'top' | 'top-center' | 'bottom' | 'bottom-center'

@@ -17,7 +17,7 @@ import { LoadingIcon } from '../loading/LoadingIcon.tsx'
 import { type EndWatch, watchEnd } from './watchEnd.ts'
 import { watchPull } from './watchPull.ts'
 
-export interface ScrollAreaHandle {
+interface ScrollAreaHandle {
   scrollToBottom(): void
   scrollTo(offset: number): void
 }

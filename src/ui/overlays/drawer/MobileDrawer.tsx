@@ -83,4 +83,4 @@ export const drawerTransform: StyleOf = (offset) => ({
   transform: offset === 0 ? 'none' : `translateX(${offset}px)`,
 })
 
-export const scrimOpacity: StyleOf = (offset) => ({ opacity: `${Math.min(offset / 320, 1) * 0.18}` })
+const scrimOpacity: StyleOf = (offset) => ({ opacity: `${Math.min(offset / 320, 1) * 0.18}` })

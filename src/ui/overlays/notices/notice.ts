@@ -1,4 +1,4 @@
-export type NoticeTone = 'neutral' | 'info' | 'success' | 'warning' | 'danger'
+type NoticeTone = 'neutral' | 'info' | 'success' | 'warning' | 'danger'
 
 /** A short message that stays until it is dismissed. */
 export interface Notice {

@@ -5,6 +5,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { toDuration } from '../uploads/getAudioDuration.ts'
 import { levelCount, measureLevel } from './levelMeter.ts'
 import { useAudioRecorder, wasMicrophoneAllowed } from './useAudioRecorder.ts'
 import { type VoiceRecording, voiceRecording } from './voiceRecording.ts'
@@ -185,11 +186,9 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
   )
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
 /** Minutes, seconds and hundredths, "03:07.42". */
 function clockText(milliseconds: number): string {
   const hundredths = Math.floor(milliseconds / 10)
-  const [minutes, seconds] = [Math.floor(hundredths / 6000), Math.floor(hundredths / 100) % 60]
-  return `${twoDigits(minutes)}:${twoDigits(seconds)}.${twoDigits(hundredths % 100)}`
+  const { duration } = toDuration(Math.floor(hundredths / 100))
+  return `${duration}.${String(hundredths % 100).padStart(2, '0')}`
 }

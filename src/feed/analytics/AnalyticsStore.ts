@@ -3,10 +3,10 @@ import { useEffect } from 'react'
 import type { MonthlyStats, WritingInsights } from '../../contracts/analytics.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 
 /** "YYYY-MM", in local time. */
-export const monthOf = (date: Date) =>
-  `${String(date.getFullYear()).padStart(4, '0')}-${String(date.getMonth() + 1).padStart(2, '0')}`
+export const monthOf = (date: Date) => formatDate(date, 'YYYY-MM')
 
 /** The user's writing statistics, computed by the service. */
 export class AnalyticsStore {

@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { WritingInsights } from '../../contracts/analytics.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartHost, useChartColours } from './ChartCard.tsx'
 
@@ -18,10 +19,7 @@ const scales = {
 const phoneCell = 14
 const weeks = 53
 
-const dayOf = (date: Date) =>
-  [date.getFullYear(), date.getMonth() + 1, date.getDate()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('-')
+const dayOf = (date: Date) => formatDate(date, 'YYYY-MM-DD')
 
 /** The days of the last year, coloured by their number of notes. */
 export function YearHeatmap({ data, title, description }: YearHeatmapProps) {

@@ -1,3 +1,4 @@
+import { formatDate } from '../../stores/time/formatDate.ts'
 import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, type RefObject, useState } from 'react'
@@ -191,10 +192,7 @@ const Section = ({ icon, label, children }: SectionProps) => (
   </div>
 )
 
-const dayText = (day: Date) =>
-  [day.getFullYear(), day.getMonth() + 1, day.getDate()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('-')
+const dayText = (day: Date) => formatDate(day, 'YYYY-MM-DD')
 
 interface DateRangeProps {
   range: FilterChoices['range']

@@ -3,6 +3,7 @@ import type { z } from 'zod'
 import type { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
 import type { NoteExportPage } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
 
 type Input = z.output<typeof noteInputs.exportPage>
@@ -20,17 +21,7 @@ export async function readExportPage(
   if (from) scope = scope.where('createdAt', '>=', Date.parse(from))
   // With the whole second that was named.
   if (to) scope = scope.where('createdAt', '<', (Math.floor(Date.parse(to) / 1000) + 1) * 1000)
-  if (tagPath) {
-    scope = scope.where(({ exists, selectFrom }) =>
-      exists(
-        selectFrom('noteTag')
-          .select('noteId')
-          .where('noteTag.ownerId', '=', ownerId)
-          .where('path', '=', tagPath)
-          .whereRef('noteId', '=', 'note.id'),
-      ),
-    )
-  }
+  if (tagPath) scope = scope.where(isTagged(ownerId, tagPath))
   const { total } = await scope.select((eb) => eb.fn.countAll<number>().as('total')).executeTakeFirstOrThrow()
 
   let page = scope.select(['id', 'createdAt']).orderBy('createdAt').orderBy('id').limit(limit)

@@ -5,6 +5,7 @@ import type { NoteListPage } from '../../src/contracts/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { now } from './clock.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
+import { isTagged } from './noteParts.ts'
 import { readNotes } from './readNotes.ts'
 
 type Filter = z.output<typeof noteInputs.list>
@@ -33,15 +34,7 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
   if (hasTodo !== undefined) notes = notes.where(indexed('hasTodo'), '=', Number(hasTodo))
   for (const path of [...(tagPath ? [tagPath] : []), ...(filter.tagPaths ?? [])]) {
     // Read in the order of the list and tried one by one: a common tag fills the page at once.
-    notes = notes.where(({ exists, selectFrom }) =>
-      exists(
-        selectFrom('noteTag')
-          .select('noteId')
-          .where('noteTag.ownerId', '=', ownerId)
-          .where('path', '=', path)
-          .whereRef('noteId', '=', 'note.id'),
-      ),
-    )
+    notes = notes.where(isTagged(ownerId, path))
   }
   return notes
 }

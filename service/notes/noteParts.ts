@@ -7,6 +7,11 @@ export const tagPaths = sql<string>`(
   SELECT json_group_array(path ORDER BY position) FROM noteTag WHERE noteId = note.id AND position IS NOT NULL
 )`
 
+/** Whether the note names this tag, or one inside it. */
+export const isTagged = (ownerId: string, path: string) => sql<boolean>`EXISTS (
+  SELECT 1 FROM noteTag WHERE noteTag.ownerId = ${ownerId} AND path = ${path} AND noteId = note.id
+)`
+
 export const referencedIds = sql<string>`(
   SELECT json_group_array(toNoteId ORDER BY position) FROM noteReference WHERE fromNoteId = note.id
 )`

@@ -1,5 +1,6 @@
 import './recorder.css'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { clamp } from '../../platform/clamp.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -138,8 +139,7 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
       levels.push(level)
       // Without React: this runs at every frame.
       for (const [index, bar] of [...(meter.current?.children ?? [])].entries()) {
-        if (bar instanceof HTMLElement)
-          bar.style.height = `${Math.min(Math.max(levels[index] ?? 0, 8), 100)}%`
+        if (bar instanceof HTMLElement) bar.style.height = `${clamp(levels[index] ?? 0, 8, 100)}%`
       }
       elapsed.current = performance.now() - startedAt
       if (clock.current) clock.current.textContent = clockText(elapsed.current)

@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { clamp } from '../../platform/clamp.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
@@ -26,7 +27,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
   const [isRestoring, setRestoring] = useState(false)
   const [shown, older] = [versions[index], versions[index + 1]]
   const hasChanges = shown && older ? Object.values(changesOf(shown, older)).includes(true) : false
-  const step = (by: number) => setIndex((now) => Math.min(Math.max(now + by, 0), versions.length - 1))
+  const step = (by: number) => setIndex((now) => clamp(now + by, 0, versions.length - 1))
   useArrowKeys(step)
 
   async function restore() {

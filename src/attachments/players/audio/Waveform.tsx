@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useState } from 'react'
+import { clamp } from '../../../platform/clamp.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { apiUrl } from '../../../transport/apiOrigin.ts'
 import { isLocalFile } from '../../fileUrls.ts'
@@ -67,7 +68,7 @@ export function seekByKey(key: string, currentTime: number, duration: number): n
     ArrowLeft: currentTime - seekStep,
     ArrowRight: currentTime + seekStep,
   }[key]
-  return target === undefined ? undefined : Math.min(Math.max(target, 0), duration)
+  return target === undefined ? undefined : clamp(target, 0, duration)
 }
 
 const barCount = 28

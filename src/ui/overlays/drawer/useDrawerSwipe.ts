@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { clamp } from '../../../platform/clamp.ts'
 import { phonePlatform } from '../../../platform/phoneShell.ts'
 import { scrollsHorizontally } from '../../scrollsHorizontally.ts'
 import { useReducedMotionSnapshot } from '../../useReducedMotionSnapshot.ts'
@@ -95,7 +96,7 @@ function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: Swip
   const findTouch = (touches: TouchList) =>
     [...touches].find(({ identifier }) => identifier === swipe?.touchId)
   const offsetAt = ({ width, wasOpen }: Swipe, travel: number) =>
-    Math.min(Math.max((wasOpen ? width : 0) + travel, 0), width)
+    clamp((wasOpen ? width : 0) + travel, 0, width)
 
   const onTouchStart = (event: TouchEvent) => {
     if (swipe) end()

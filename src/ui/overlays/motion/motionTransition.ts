@@ -1,3 +1,5 @@
+import { clamp } from '../../../platform/clamp.ts'
+
 export interface Spring {
   /** Seconds until it is at rest. */
   duration: number
@@ -60,7 +62,7 @@ const samplesPerSecond = 60
  */
 export function sampleSpring({ duration, bounce, velocity }: Spring): number[] {
   // The formula only holds for an underdamped spring; 0.98 looks the same as no bounce.
-  const damping = Math.min(Math.max(1 - bounce, 0.05), 0.98)
+  const damping = clamp(1 - bounce, 0.05, 0.98)
   const dampedRatio = Math.sqrt(1 - damping ** 2)
   const frequency = Math.log(1 / (restThreshold * dampedRatio)) / (damping * duration)
 

@@ -1,3 +1,5 @@
+import { clamp } from '../../../platform/clamp.ts'
+
 export type SheetGoal = 'expand' | 'collapse' | 'dismiss'
 
 interface ReleasedSheet {
@@ -24,7 +26,7 @@ export function sheetRelease({
   canDismiss,
   expandedDrag,
 }: ReleasedSheet): SheetGoal {
-  const distance = clamp(96, 0.3 * expandDistance, 180)
+  const distance = clamp(0.3 * expandDistance, 96, 180)
   const flick = { travel: 20, velocity: 0.55 }
   const goesDown = isFarOrFast(travel, velocity, distance, flick)
   if (!isExpanded) {
@@ -38,7 +40,7 @@ export function sheetRelease({
 }
 
 /** How far an expanded sheet of this height must be dragged down to close. */
-export const dismissDistance = (height: number) => clamp(160, Math.round(0.28 * height), 260)
+export const dismissDistance = (height: number) => clamp(Math.round(0.28 * height), 160, 260)
 
 /** Whether a drag exceeds the distance, or is a flick. */
 const isFarOrFast = (
@@ -47,8 +49,6 @@ const isFarOrFast = (
   distance: number,
   flick: { travel: number; velocity: number },
 ) => travel >= distance || (travel >= flick.travel && velocity >= flick.velocity)
-
-const clamp = (minimum: number, value: number, maximum: number) => Math.min(maximum, Math.max(minimum, value))
 
 /** In pixels, including the toolbar at its lower edge. */
 const minimumCompactHeight = 148

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { useApi } from '../../transport/api.tsx'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
 import type { ReplyTarget } from './noteComments.ts'
@@ -47,18 +47,14 @@ export function useComments(noteId: string) {
     isError: query.isError,
     retry: query.refetch,
     /** Resolves to false after a failure, which a message has explained. */
-    async send(content: string, reply?: ReplyTarget): Promise<boolean> {
-      const sending = reply
-        ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
-        : createThread.mutateAsync({ noteId, scope: 'NOTE', content })
-      return (
-        (await runWithToast(
-          sending.then(() => true),
-          quietly,
-        )) ?? false
-      )
-    },
-    remove: (id: string) => runWithToast(deleteMessage.mutateAsync({ id }), quietly),
+    send: (content: string, reply?: ReplyTarget): Promise<boolean> =>
+      succeedsWithToast(
+        reply
+          ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
+          : createThread.mutateAsync({ noteId, scope: 'NOTE', content }),
+        quietly,
+      ),
+    remove: (id: string) => succeedsWithToast(deleteMessage.mutateAsync({ id }), quietly),
   }
 }
 

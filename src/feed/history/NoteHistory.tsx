@@ -5,7 +5,7 @@ import { toLegacyNote } from '../../contracts/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { clamp } from '../../platform/clamp.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
@@ -33,7 +33,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
   async function restore() {
     if (!shown || shown.isCurrent) return
     setRestoring(true)
-    const isRestored = await runWithToast(restoreNoteVersion(noteId, shown.version).then(() => true))
+    const isRestored = await succeedsWithToast(restoreNoteVersion(noteId, shown.version))
     setRestoring(false)
     if (isRestored) DialogStore.close()
   }

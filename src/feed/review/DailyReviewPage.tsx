@@ -9,7 +9,7 @@ import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -152,7 +152,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
       icon: <Icon icon="ci:check-all" width={24} className="text-primary-text" />,
       isHidden: isRandom,
       async run() {
-        if ((await runWithToast(markReviewed().then(() => true))) !== undefined) onDone()
+        if (await succeedsWithToast(markReviewed())) onDone()
       },
     },
     {
@@ -160,13 +160,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
       icon: <Icon icon="ri:exchange-2-line" width={20} />,
       async run() {
         if (!(await saveChange({ id, type: isShort ? NoteType.NOTE : NoteType.QUENZO }))) return
-        if (
-          (await runWithToast(
-            markReviewed().then(() => true),
-            { autoAlert: false },
-          )) !== undefined
-        )
-          onDone()
+        if (await succeedsWithToast(markReviewed(), { autoAlert: false })) onDone()
       },
     },
     {
@@ -193,8 +187,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
           title: t('confirm-to-delete'),
           content: t('this-operation-removes-the-associated-label-and-cannot-be-restored-please-confirm'),
           async onConfirm() {
-            const deletion = LegacyApi.notes.deleteMany.mutate({ ids: [id] }).then(() => true)
-            if ((await runWithToast(deletion)) !== undefined) onDone()
+            if (await succeedsWithToast(LegacyApi.notes.deleteMany.mutate({ ids: [id] }))) onDone()
           },
         }),
     },

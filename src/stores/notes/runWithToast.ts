@@ -24,3 +24,12 @@ export async function runWithToast<Result>(
     return undefined
   }
 }
+
+/** The same for a request whose result does not matter: resolves to whether it succeeded. */
+export async function succeedsWithToast(
+  request: Promise<unknown>,
+  options?: { autoAlert: boolean },
+): Promise<boolean> {
+  const done = request.then(() => true)
+  return (await runWithToast(done, options)) === true
+}

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { DialogStore } from '../../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { reloadAllNotes } from '../../../transport/notes/noteListReload.ts'
@@ -16,7 +16,7 @@ import { branchIds, inNewOrder } from './tagRows.ts'
 
 /** Shows the outcome in a toast and refetches the tags. */
 async function settle(change: Promise<unknown>) {
-  await runWithToast(change.then(() => true))
+  await succeedsWithToast(change)
   await reloadTagList()
 }
 

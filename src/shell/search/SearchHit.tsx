@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useMemo, useRef } from 'react'
 import type { Note } from '../../contracts/note.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
@@ -25,7 +25,9 @@ const longestTitle = 200
 export function SearchHit(props: SearchHitProps) {
   const { id, result, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
   const { t } = useTranslation()
-  const { title, text } = textsOf(result, t('untitled'))
+  const untitled = t('untitled')
+  // Every hit renders again for each letter and each arrow key, and a note may be long.
+  const { title, text } = useMemo(() => textsOf(result, untitled), [result, untitled])
   return (
     // Moves, not enters: a row that scrolls under a resting pointer stays unselected.
     <div

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { loadedAttachments, useAttachmentList } from '../../resources/data/useAttachmentList.ts'
 import type { SearchTab } from './SearchTabs.tsx'
@@ -12,6 +13,18 @@ export function useSearchResults(text: string, tab: SearchTab) {
   const notes = useNoteSearch(text, { enabled: findsNotes, type, limit: 50 })
   const files = useAttachmentList({ enabled: findsFiles, query: text, limit: 50 })
 
+  // The previous notes stay cached as placeholder, but must not appear under the new query.
+  const foundNotes = findsNotes && !notes.isPlaceholderData ? notes.data : undefined
+  const foundFiles = findsFiles ? files.data : undefined
+  const results = useMemo(
+    () =>
+      mergeResults(
+        foundNotes ?? [],
+        loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
+      ),
+    [foundNotes, foundFiles, text],
+  )
+
   const sources = [...(findsNotes ? [notes] : []), ...(findsFiles ? [files] : [])]
   const isLoading = sources.some(({ isFetching }) => isFetching)
   const failed = sources.filter(({ isError, isPaused }) => isError || isPaused)
@@ -19,11 +32,7 @@ export function useSearchResults(text: string, tab: SearchTab) {
     isActive,
     isLoading,
     hasFailed: !isLoading && failed.length > 0,
-    results: mergeResults(
-      // The previous notes stay cached as placeholder, but must not appear under the new query.
-      findsNotes && !notes.isPlaceholderData ? (notes.data ?? []) : [],
-      findsFiles ? loadedAttachments(files.data).filter(({ name }) => matchesSearch(name, text)) : [],
-    ),
+    results,
     retry() {
       for (const { refetch } of failed) void refetch()
     },

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import type { Attachment } from '../../contracts/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
@@ -10,16 +9,14 @@ import { FinderEnd } from '../browser/FinderEnd.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { FinderInfoSheet } from '../browser/FinderInfoSheet.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
-import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
-import { FinderPreviewModal } from '../browser/FinderPreviewModal.tsx'
 import { FinderSelectionBar } from '../browser/FinderSelectionBar.tsx'
 import { FinderSurface } from '../browser/FinderSurface.tsx'
 import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
 import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
 import type { FinderInteraction, FolderInteraction } from '../browser/interactions.ts'
+import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
-import { useLightbox } from '../browser/useLightbox.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import { downloadAttachment } from '../data/attachmentFile.ts'
 import { FolderContextMenu, type FolderMenuState } from './FolderContextMenu.tsx'
@@ -64,14 +61,11 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
   })
   const { cutIds, cancelCut } = useCutAndPaste({ resources, selectedItems, ...moves })
 
-  const [previewed, setPreviewed] = useState<Attachment>()
   const [described, setDescribed] = useState<Attachment>()
   const [renamingId, setRenamingId] = useState<string>()
   const [fileMenu, setFileMenu] = useState<FileMenuState>()
   const [folderMenu, setFolderMenu] = useState<FolderMenuState>()
-  const { openImage, sliderProps } = useLightbox(items)
-  const openFile = (item: Attachment) =>
-    attachmentKind(item) === 'image' ? openImage(item) : setPreviewed(item)
+  const { openFile, viewer } = useFileViewer(items)
 
   useFinderEscape(() => {
     setFileMenu(undefined)
@@ -157,9 +151,8 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
         onDelete={() => commands.deleteFiles(selectedItems)}
         onDeselect={selection.clear}
       />
-      <FinderPreviewModal item={previewed} onClose={() => setPreviewed(undefined)} />
+      {viewer}
       <FinderInfoSheet item={described} onClose={() => setDescribed(undefined)} />
-      <FinderPhotoViewer {...sliderProps} />
       <FinderItemMenu
         state={fileMenu}
         onClose={() => setFileMenu(undefined)}

@@ -1,7 +1,5 @@
 import './resourceTrash.css'
 import { useEffect, useMemo, useState } from 'react'
-import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import type { Attachment } from '../../contracts/resource.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { markFirstScreenShown } from '../../platform/idleTime.ts'
 import { EmptyTrashButton } from '../../ui/controls/buttons/EmptyTrashButton.tsx'
@@ -12,17 +10,15 @@ import { FinderEmptyState } from '../browser/FinderEmptyState.tsx'
 import { FinderEnd } from '../browser/FinderEnd.tsx'
 import { FinderFailure } from '../browser/FinderFailure.tsx'
 import { type FileMenuState, FinderItemMenu } from '../browser/FinderItemMenu.tsx'
-import { FinderPhotoViewer } from '../browser/FinderPhotoViewer.tsx'
-import { FinderPreviewModal } from '../browser/FinderPreviewModal.tsx'
 import { FinderSearchField } from '../browser/FinderSearchField.tsx'
 import { FinderSelectionBar } from '../browser/FinderSelectionBar.tsx'
 import { FinderSurface } from '../browser/FinderSurface.tsx'
 import { FinderViewSwitch } from '../browser/FinderViewSwitch.tsx'
 import { FinderGrid, FinderList } from '../browser/finderViews.tsx'
 import type { FinderInteraction } from '../browser/interactions.ts'
+import { useFileViewer } from '../browser/useFileViewer.tsx'
 import { useFinderEscape } from '../browser/useFinderEscape.ts'
 import { useFinderSelection } from '../browser/useFinderSelection.ts'
-import { useLightbox } from '../browser/useLightbox.ts'
 import { useResourceViewMode } from '../browser/useResourceViewMode.ts'
 import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '../data/useAttachmentList.ts'
 import { useTrashCommands } from './useTrashCommands.tsx'
@@ -42,8 +38,7 @@ export function ResourceTrashTab() {
   const { restoreFiles, purgeFiles, purgeAll, isEmptying } = useTrashCommands(selection.clear)
 
   const [menu, setMenu] = useState<FileMenuState>()
-  const [previewed, setPreviewed] = useState<Attachment>()
-  const { openImage, sliderProps } = useLightbox(items)
+  const { openFile, viewer } = useFileViewer(items)
   useFinderEscape(() => {
     setMenu(undefined)
     selection.clear()
@@ -54,7 +49,7 @@ export function ResourceTrashTab() {
   const interaction: FinderInteraction = {
     isSelected: selection.isSelected,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
-    onItemDoubleClick: (item) => (attachmentKind(item) === 'image' ? openImage(item) : setPreviewed(item)),
+    onItemDoubleClick: openFile,
     onItemContextMenu(item, at) {
       const isSelected = selection.isSelected(item.id)
       if (!isSelected) selection.selectOnly(item.id)
@@ -100,8 +95,7 @@ export function ResourceTrashTab() {
         onPurge={() => purgeFiles(selectedItems)}
         onDeselect={selection.clear}
       />
-      <FinderPreviewModal item={previewed} onClose={() => setPreviewed(undefined)} />
-      <FinderPhotoViewer {...sliderProps} />
+      {viewer}
       <FinderItemMenu
         trashed
         state={menu}

@@ -10,6 +10,8 @@ export interface FinderSelection<Item extends { id: string } = { id: string }> {
   isSelected: (id: string) => boolean
   onItemClick: (id: string, modifiers: ClickModifiers) => void
   selectOnly: (id: string) => void
+  /** Returns the files for a menu on this one: all that are selected, or else this one, which becomes the selection. */
+  itemsForMenu: (item: Item) => readonly Item[]
   replace: (ids: Iterable<string>) => void
   clear: () => void
   /** The current selection, with changes that have not been rendered yet. */
@@ -36,6 +38,8 @@ export function useFinderSelection<Item extends { id: string }>(
     setState((shown) => (isSameSet(shown.ids, next.ids) ? shown : next))
   }
 
+  const selectOnly = (id: string) => commit({ ids: new Set([id]), anchor: id })
+
   const { ids } = state
   const selectedItems = useMemo(() => items.filter(({ id }) => ids.has(id)), [items, ids])
   return {
@@ -43,7 +47,12 @@ export function useFinderSelection<Item extends { id: string }>(
     selectedItems,
     isSelected: (id) => ids.has(id),
     onItemClick: (id, modifiers) => commit(clickItem(latest.current, items, id, modifiers)),
-    selectOnly: (id) => commit({ ids: new Set([id]), anchor: id }),
+    selectOnly,
+    itemsForMenu(item) {
+      if (ids.has(item.id)) return selectedItems
+      selectOnly(item.id)
+      return [item]
+    },
     replace: (next) => commit({ ...latest.current, ids: new Set(next) }),
     clear: () => {
       if (latest.current.ids.size > 0) commit(nothing)

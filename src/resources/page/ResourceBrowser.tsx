@@ -80,11 +80,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     isSelected: selection.isSelected,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
     onItemDoubleClick: openFile,
-    onItemContextMenu(item, at) {
-      const isSelected = selection.isSelected(item.id)
-      if (!isSelected) selection.selectOnly(item.id)
-      setFileMenu({ ...at, items: isSelected ? selectedItems : [item] })
-    },
+    onItemContextMenu: (item, at) => setFileMenu({ ...at, items: selection.itemsForMenu(item) }),
     renamingId,
     onRenameSubmit(id, name) {
       setRenamingId(undefined)

@@ -50,11 +50,7 @@ export function ResourceTrashTab() {
     isSelected: selection.isSelected,
     onItemClick: ({ id }, modifiers) => selection.onItemClick(id, modifiers),
     onItemDoubleClick: openFile,
-    onItemContextMenu(item, at) {
-      const isSelected = selection.isSelected(item.id)
-      if (!isSelected) selection.selectOnly(item.id)
-      setMenu({ ...at, items: isSelected ? selectedItems : [item] })
-    },
+    onItemContextMenu: (item, at) => setMenu({ ...at, items: selection.itemsForMenu(item) }),
     trashed: true,
     onRestoreOne: (item) => restoreFiles([item]),
     onPurgeOne: (item) => purgeFiles([item]),

@@ -4,7 +4,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveChange } from '../card/saveChange.ts'
 import { requestComments } from '../comments/commentRequest.ts'
-import { placedFields } from '../slots/useCardField.ts'
+import { notesIn } from '../slots/useCardField.ts'
 
 /** Changes the selected note once the service has saved the change. */
 async function changeSelected(changeOf: (note: LegacyNote) => Omit<NoteToSave, 'id'>) {
@@ -45,9 +45,6 @@ export function startMultiSelect() {
 export function selectAllNotes() {
   const store = RootStore.Get(QuenzoStore)
   const fields = [...document.querySelectorAll('.feed-content [data-card-field]')]
-  const ids = fields.flatMap((field) =>
-    (placedFields.get(field)?.groups ?? []).flatMap(({ items }) => items.map(({ id }) => id)),
-  )
   store.isMultiSelectMode = true
-  store.curMultiSelectIds = [...new Set(ids)]
+  store.curMultiSelectIds = [...new Set(fields.flatMap(notesIn).map(({ id }) => id))]
 }

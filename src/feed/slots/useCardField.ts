@@ -48,6 +48,10 @@ function onlyMounted(near: readonly CardGroup[], mounted: readonly CardGroup[]):
 /** The layout of each field on the page, also of cards that are not mounted. */
 export const placedFields = new WeakMap<Element, PlacedCards<LegacyNote>>()
 
+/** All notes of a field. */
+export const notesIn = (field: Element): LegacyNote[] =>
+  placedFields.get(field)?.groups.flatMap(({ items }) => items) ?? []
+
 export type CardField = ReturnType<typeof useCardField>
 
 /** Lays out the cards of a list and selects those to mount. Spread `attributes` onto the element around them. */

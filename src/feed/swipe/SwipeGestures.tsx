@@ -12,7 +12,7 @@ import { saveChange } from '../card/saveChange.ts'
 import { deleteNotePermanently } from '../dialogs/showDeleteNoteDialog.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
 import { useMoveToTrash } from '../menu/useMoveToTrash.ts'
-import { placedFields } from '../slots/useCardField.ts'
+import { notesIn } from '../slots/useCardField.ts'
 import { hapticTap } from './hapticTap.ts'
 import { LiftedCard } from './LiftedCard.tsx'
 import { actionWidth, directionOf, isOpenAfter, longPress, moveCancel, swipedTo } from './swipeGesture.ts'
@@ -151,14 +151,15 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
     /** The browser's own long press would open a second menu or select text. */
     const suppressMenu = (event: Event) => event.preventDefault()
 
-    const { signal, abort } = abortable()
+    const controller = new AbortController()
+    const { signal } = controller
     list.addEventListener('touchstart', start, { signal, passive: true })
     list.addEventListener('touchmove', follow, { signal, passive: false })
     list.addEventListener('touchend', end, { signal })
     list.addEventListener('touchcancel', end, { signal })
     list.addEventListener('contextmenu', suppressMenu, { signal, capture: true })
     return () => {
-      abort()
+      controller.abort()
       clearTimeout(timer)
     }
   }, [surface])
@@ -171,15 +172,9 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
   )
 }
 
-function abortable() {
-  const controller = new AbortController()
-  return { signal: controller.signal, abort: () => controller.abort() }
-}
-
 function noteOf(card: HTMLElement): LegacyNote | undefined {
   const field = card.closest('[data-card-field]')
-  const groups = (field && placedFields.get(field)?.groups) ?? []
-  return groups.flatMap(({ items }) => items).find(({ id }) => id === card.dataset.noteCardId)
+  return field ? notesIn(field).find(({ id }) => id === card.dataset.noteCardId) : undefined
 }
 
 interface SwipeActionsProps {

@@ -17,10 +17,10 @@ interface RevealProps {
 
 const radius = 18
 
-/** Covers the corner that is furthest away. */
-function fullScale({ x, y }: Point): number {
+/** Pixels from a point to the corner of the window that is furthest away. */
+export function farthestCorner({ x, y }: Point): number {
   const { innerWidth: width, innerHeight: height } = window
-  return Math.ceil(Math.hypot(Math.max(x, width - x), Math.max(y, height - y)) / radius) + 2
+  return Math.hypot(Math.max(x, width - x), Math.max(y, height - y))
 }
 
 /** The ground of the walk: a circle that grows out of the button until it fills the window, and shrinks back into it. */
@@ -33,7 +33,7 @@ export function Reveal({ origin, isClosing, onOpened, onClosed }: RevealProps) {
     const element = circle.current
     if (!element) return
     const small = 'scale(0.05)'
-    const full = `scale(${fullScale(origin)})`
+    const full = `scale(${Math.ceil(farthestCorner(origin) / radius) + 2})`
     const animate = () => {
       if (prefersReducedMotion()) {
         const [from, to] = isClosing ? [1, 0] : [0, 1]

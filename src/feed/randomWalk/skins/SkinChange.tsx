@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { createPortal } from 'react-dom'
+import { farthestCorner } from '../Reveal.tsx'
 import { useSkinLook } from './useSkinLook.ts'
 import type { WalkSkin } from './walkSkins.ts'
 
@@ -30,9 +31,8 @@ export function SkinChange({ skin, x, y, onApply, onEnd }: SkinChangeProps) {
     const element = circle.current
     if (!element) return
     let isMounted = true
-    const farthestCorner = Math.hypot(Math.max(x, window.innerWidth - x), Math.max(y, window.innerHeight - y))
     const growth = element.animate(
-      { transform: ['scale(0.01)', `scale(${farthestCorner / radius + 1})`] },
+      { transform: ['scale(0.01)', `scale(${farthestCorner({ x, y }) / radius + 1})`] },
       { duration: 500, easing: 'cubic-bezier(0.34, 0.72, 0.18, 1)', fill: 'forwards' },
     )
     growth.onfinish = () => {

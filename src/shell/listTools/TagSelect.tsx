@@ -1,6 +1,5 @@
 import { Combobox } from '@base-ui/react/combobox'
 import { observer } from 'mobx-react-lite'
-import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
 import type { LegacyTag } from '../../stores/legacyApi/legacyTags.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -8,6 +7,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { portalContainerRef, usePortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { TagTreeIcon } from '../sidebar/tags/TagTreeIcon.tsx'
 
 interface TagSelectProps {
   selectedTag: number | null
@@ -65,8 +65,4 @@ export const TagSelect = observer(function TagSelect({
   )
 })
 
-/** Tags have the name of an icon, an emoji, or neither. */
-export function TagIcon({ icon }: { icon: string | undefined }) {
-  if (!icon) return <Icon icon="mingcute:hashtag-line" width={20} />
-  return icon.includes(':') ? <Icon icon={icon} width={20} /> : <EmojiImage emoji={icon} size={20} />
-}
+export const TagIcon = ({ icon = '' }: { icon: string | undefined }) => <TagTreeIcon icon={icon} size={20} />

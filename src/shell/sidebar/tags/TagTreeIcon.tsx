@@ -1,8 +1,14 @@
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 
-/** Tags store an icon name or an emoji. */
-export function TagTreeIcon({ icon }: { icon: string }) {
-  if (icon && !icon.includes(':')) return <EmojiImage emoji={icon} />
-  return icon ? <Icon icon={icon} width={22} /> : <Icon icon="mingcute:hashtag-line" width={20} />
+interface TagTreeIconProps {
+  icon: string
+  /** In pixels. */
+  size?: number
+}
+
+/** Tags store the name of an icon, an emoji, or neither. */
+export function TagTreeIcon({ icon, size = 22 }: TagTreeIconProps) {
+  if (!icon) return <Icon icon="mingcute:hashtag-line" width={20} />
+  return icon.includes(':') ? <Icon icon={icon} width={size} /> : <EmojiImage emoji={icon} size={size} />
 }

@@ -56,10 +56,11 @@ function listQuery(list: NoteListKey, address: URLSearchParams): NoteListQuery {
 /** The composer above a list, or a button that opens it in a dialog. */
 const FeedHead = observer(function FeedHead() {
   const { pathname, search } = useLocation()
-  const list = noteListKeyOf(pathname, new URLSearchParams(search))
+  const address = new URLSearchParams(search)
+  const list = noteListKeyOf(pathname, address)
   const isWide = useMediaQuery(wideScreen)
   const config = feedConfig()
-  if (list === 'trash') return <RecycleBinHead query={listQuery(list, new URLSearchParams(search))} />
+  if (list === 'trash') return <RecycleBinHead query={listQuery(list, address)} />
   if (!isWide || config?.hidePcEditor) return <FloatingAddButton />
   if (list === 'archived') return null
   const { maxHomePageWidth } = resolveViewSettings(config, viewKindOf(list))

@@ -9,10 +9,7 @@ export function UndoToast({ onUndo }: { onUndo: () => Promise<void> }) {
   const { t } = useTranslation()
   const [isPending, setPending] = useState(false)
   return (
-    <div
-      className="flex items-center gap-3 rounded-lg border border-border bg-raised py-2 pr-2 pl-4 text-foreground text-sm shadow-floating"
-      onPointerDown={stopPropagation}
-    >
+    <div className="walk-undo" onPointerDown={stopPropagation}>
       <Icon icon="tabler:trash" width={18} className="text-muted" />
       <p className="min-w-0">{t('delete-success')}</p>
       <AsyncButton

@@ -44,9 +44,8 @@ function WindowContents() {
 
 /** Everything that a signed-in user sees. */
 export default function AppRoot() {
-  useEffect(() => {
-    RootStore.Get(ToastPlugin)
-  }, [])
+  // Creates the toasts before anybody shows one: they also say when code or texts could not be loaded.
+  useEffect(() => void RootStore.Get(ToastPlugin), [])
   return (
     <BrowserRouter>
       <NativeBackHandler />

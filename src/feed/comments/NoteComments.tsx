@@ -19,10 +19,10 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   const section = useRef<HTMLElement>(null)
   useEffect(() => {
     if (!isWanted) return
-    const frame = requestAnimationFrame(() => scrollTo(section.current))
+    const frame = requestAnimationFrame(() => showSection(section.current))
     return () => cancelAnimationFrame(frame)
   }, [isWanted])
-  useEffect(() => onCommentRequest((id) => id === note.id && scrollTo(section.current)), [note.id])
+  useEffect(() => onCommentRequest((id) => id === note.id && showSection(section.current)), [note.id])
   return (
     <section ref={section} className="note-comments" aria-label={t('comment')}>
       <h2>
@@ -34,5 +34,5 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   )
 }
 
-const scrollTo = (section: HTMLElement | null) =>
+const showSection = (section: HTMLElement | null) =>
   section?.scrollIntoView({ behavior: 'smooth', block: 'start' })

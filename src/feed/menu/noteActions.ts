@@ -22,7 +22,7 @@ export const ConvertItemFunction = () =>
 
 export const toggleNotePin = () => changeSelected(({ isTop }) => ({ isTop: !isTop }))
 
-/** Archives a note, or brings it back from the archive or the trash. */
+/** The change that archives a note, or brings it back from the archive or the trash. */
 export const archiveChange = ({ isRecycle, isArchived }: Pick<LegacyNote, 'isRecycle' | 'isArchived'>) =>
   isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }
 

@@ -1,6 +1,8 @@
 interface Keyed {
   /** Things with the same key may be the same before and after an edit. */
   key: string
+  /** What has the same id is the same before and after an edit, whatever changed around it. */
+  id?: unknown
 }
 
 /** A thing before and after an edit. One of the two is missing if it was inserted or deleted. */
@@ -31,6 +33,16 @@ function alignMiddle<Token extends Keyed>(before: Token[], after: Token[]): Step
   if (deleted) return deleted.map(([old, token]) => [old, token])
   const inserted = findAmong(before, after)
   if (inserted) return inserted.map(([token, old]) => [old, token])
+  for (const [at, old] of before.entries()) {
+    const place =
+      old.id === undefined ? -1 : after.findIndex(({ id, key }) => id === old.id && key === old.key)
+    if (place < 0) continue
+    return [
+      ...alignTokens(before.slice(0, at), after.slice(0, place)),
+      [old, after[place]],
+      ...alignTokens(before.slice(at + 1), after.slice(place + 1)),
+    ]
+  }
   return [
     ...before.map((token): Step<Token> => [token, undefined]),
     ...after.map((token): Step<Token> => [undefined, token]),

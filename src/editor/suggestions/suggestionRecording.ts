@@ -64,7 +64,7 @@ export function recordSuggestions(editor: SlateEditor) {
     end--
 
   const to = children.length - end
-  const { selection } = editor
+  const { selection, marks } = editor
   const ends = selection ? [selection.anchor, selection.focus] : []
   const inside = ends.filter(({ path: [block = 0] }) => block >= from && block < to)
   const fresh = {
@@ -96,6 +96,8 @@ export function recordSuggestions(editor: SlateEditor) {
       offset,
     }))
     if (anchor && focus) editor.tf.select({ anchor, focus })
+    // Those of the text that is typed next. Each operation resets them, and the word behind an italic one would be italic.
+    editor.marks = marks
   })
 }
 

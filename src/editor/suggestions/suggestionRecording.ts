@@ -1,5 +1,6 @@
 import {
   type Descendant,
+  type History,
   nanoid,
   type Point,
   PointApi,
@@ -23,6 +24,9 @@ interface State {
 const starts = new WeakMap<SlateEditor, State>()
 /** Editors whose changes are no suggestions now. */
 const paused = new WeakSet<SlateEditor>()
+
+/** The step of undo in which text was typed last, and the caret after it. */
+const typed = new WeakMap<SlateEditor, { step: History['undos'][number]; caret?: Point }>()
 
 /** Called before each operation. */
 export function rememberStart(editor: SlateEditor) {
@@ -99,6 +103,17 @@ export function recordSuggestions(editor: SlateEditor) {
     // Those of the text that is typed next. Each operation resets them, and the word behind an italic one would be italic.
     editor.marks = marks
   })
+  const step = editor.history.undos.at(-1)
+  if (step?.operations[0]?.type === 'insert_text')
+    typed.set(editor, { step, caret: editor.selection?.anchor })
+}
+
+/** Whether the next letter belongs to the last step of undo. The framework sees what was recorded after the first letter. */
+export function continuesTyping(editor: SlateEditor): boolean {
+  const { step, caret } = typed.get(editor) ?? {}
+  const { anchor } = editor.selection ?? {}
+  if (!step || step !== editor.history.undos.at(-1) || !caret || !anchor) return false
+  return editor.api.isCollapsed() && PointApi.equals(caret, anchor)
 }
 
 /** The ends of the text that was selected in one block, if the edit has left only a caret. */

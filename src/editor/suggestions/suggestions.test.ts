@@ -103,3 +103,9 @@ test.each(edits)(
     expect(storedNote(rejected), 'rejected').toBe(original)
   },
 )
+
+test('undo takes back what was typed at once, as without the mode', async () => {
+  const editor = await perform('one‸', typed('two'), true)
+  editor.tf.undo()
+  expect(storedNote(editor)).toBe('one')
+})

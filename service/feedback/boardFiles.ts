@@ -1,14 +1,9 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
-import { filePath, storedNameOf } from '../files/filePath.ts'
-import type { FileTickets } from '../publishing/fileTickets.ts'
+import { filePath } from '../files/filePath.ts'
 
 /** Stands for the request board in signed addresses, where others name the share of a note. */
 export const boardShare = 'feature-requests'
-
-/** The address at which all users can open a picture of the board. Default avatars are open to everybody anyway. */
-export const boardFileUrl = (tickets: FileTickets, path: string): string =>
-  storedNameOf(path) ? tickets.pathWithTicket(path, boardShare, false) : path
 
 /** Refuses files that are no pictures of this user. */
 export async function assertOwnPictures(database: Database, ownerId: string, ids: readonly string[]) {
@@ -38,9 +33,11 @@ export async function isOnBoard(database: Database, storedAs: string): Promise<b
     .executeTakeFirst()
   if (picture) return true
   const portrait = await database
-    .selectFrom('user')
-    .where('image', '=', filePath({ storedAs }))
-    .select('id')
+    .selectFrom('file')
+    .innerJoin('user', 'user.id', 'file.ownerId')
+    .where('storedAs', '=', storedAs)
+    .where('user.image', '=', filePath({ storedAs }))
+    .select('file.id')
     .executeTakeFirst()
   return portrait !== undefined
 }

@@ -11,16 +11,12 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import type { RequestDraft } from './boardState.ts'
+import { type DraftProps, emptyDraft, type RequestDraft } from './boardState.ts'
 import { categoryOptions } from './featureRequestLabels.ts'
 import { useCreateFeatureRequest } from './featureRequestMutations.ts'
 
-interface FeatureRequestSubmitFormProps {
-  draft: RequestDraft
-  onDraft: (draft: RequestDraft) => void
-  /** Leaves the draft for later. */
+interface FeatureRequestSubmitFormProps extends DraftProps {
   onBack: () => void
-  onCancel: () => void
   onCreated: (id: string) => void
 }
 
@@ -30,7 +26,6 @@ export function FeatureRequestSubmitForm({
   draft,
   onDraft,
   onBack,
-  onCancel,
   onCreated,
 }: FeatureRequestSubmitFormProps) {
   const { t } = useTranslation()
@@ -38,17 +33,24 @@ export function FeatureRequestSubmitForm({
   const create = useCreateFeatureRequest()
   const { title, description, category, images } = draft
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
-  const write = (changes: Partial<RequestDraft>) => onDraft({ ...draft, ...changes })
+  const write = (changes: Partial<RequestDraft>) => onDraft((current) => ({ ...current, ...changes }))
 
-  function publish() {
+  async function publish() {
     setProblem('')
-    create.mutate(
-      { title, description, category, attachmentIds: images.map(({ id }) => id) },
-      {
-        onSuccess: ({ id }) => onCreated(id),
-        onError: () => setProblem(t('feature-request-publish-error')),
-      },
-    )
+    const attachmentIds = images.map(({ id }) => id)
+    try {
+      // Not a callback of `mutate`: those are dropped with the form, and its words would be published twice.
+      const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
+      onDraft(emptyDraft)
+      onCreated(id)
+    } catch {
+      setProblem(t('feature-request-publish-error'))
+    }
+  }
+
+  function cancel() {
+    onDraft(emptyDraft)
+    onBack()
   }
 
   return (
@@ -86,7 +88,7 @@ export function FeatureRequestSubmitForm({
         />
         <RequestPictures
           images={images}
-          onChange={(changed) => write({ images: changed })}
+          onChange={(change) => onDraft((current) => ({ ...current, images: change(current.images) }))}
           onProblem={setProblem}
         />
         {problem && (
@@ -96,7 +98,7 @@ export function FeatureRequestSubmitForm({
         )}
       </PanelBody>
       <PanelFooter>
-        <Button onClick={onCancel}>{t('cancel')}</Button>
+        <Button onClick={cancel}>{t('cancel')}</Button>
         <AsyncButton variant="primary" isLoading={create.isPending} disabled={!isComplete} onClick={publish}>
           {t('feature-request-publish')}
         </AsyncButton>
@@ -107,7 +109,8 @@ export function FeatureRequestSubmitForm({
 
 interface RequestPicturesProps {
   images: RequestDraft['images']
-  onChange: (images: RequestDraft['images']) => void
+  /** Takes a function, since an upload ends long after the render in which it began. */
+  onChange: (change: (images: RequestDraft['images']) => RequestDraft['images']) => void
   onProblem: (message: string) => void
 }
 
@@ -118,7 +121,7 @@ function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) 
   function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
     if (!id) return onProblem(t('feature-request-upload-invalid'))
     onProblem('')
-    onChange([...images, { id, name: fileName, url: filePath }])
+    onChange((current) => [...current, { id, name: fileName, url: filePath }])
   }
 
   return (
@@ -151,7 +154,7 @@ function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) 
                 type="button"
                 className="upload-remove"
                 aria-label={t('feature-request-remove-image', { name })}
-                onClick={() => onChange(images.filter((image) => image.id !== id))}
+                onClick={() => onChange((current) => current.filter((image) => image.id !== id))}
               >
                 <Icon icon="tabler:x" width={16} />
               </button>

@@ -27,6 +27,7 @@ export function FeedbackWidget() {
 
   function startPicking() {
     closeDialog()
+    setTarget(undefined)
     setPicking(true)
     tabStorage.set(pickingKey, '1')
     // On phones the drawer covers the page.

@@ -13,7 +13,8 @@ import { openPicture } from '../publishing/openPicture.ts'
 import type { MemberVisit } from '../publishing/Visit.ts'
 import { boardShare } from './boardFiles.ts'
 
-export const noSuchRequest = () => new TRPCError({ code: 'NOT_FOUND', message: 'This request does not exist.' })
+export const noSuchRequest = () =>
+  new TRPCError({ code: 'NOT_FOUND', message: 'This request does not exist.' })
 
 const votes = (value: 1 | -1) =>
   sql<number>`(SELECT count(*) FROM featureVote WHERE requestId = featureRequest.id AND value = ${value})`
@@ -64,13 +65,13 @@ export const authorOf = async (
   image: await openPicture(visit, { id: ownerId, image }, boardShare),
 })
 
-async function toFeatureRequests(visit: MemberVisit, rows: Row[]): Promise<FeatureRequest[]> {
+async function toFeatureRequests(visit: MemberVisit, rows: Row[]) {
   const { database, sharing, userId } = visit
   const pictures = await readPictures(
     database,
     rows.map(({ id }) => id),
   )
-  const withAuthor = async (row: Row) => ({
+  const toFeatureRequest = async (row: Row): Promise<FeatureRequest> => ({
     id: row.id,
     title: row.title,
     description: row.description,
@@ -90,7 +91,7 @@ async function toFeatureRequests(visit: MemberVisit, rows: Row[]): Promise<Featu
     canEdit: row.ownerId === userId,
     createdAt: new Date(row.createdAt),
   })
-  return Promise.all(rows.map(withAuthor))
+  return Promise.all(rows.map(toFeatureRequest))
 }
 
 const orders = {

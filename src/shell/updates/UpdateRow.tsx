@@ -3,7 +3,13 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { UpdateDialog } from './UpdateDialog.tsx'
-import { checkForUpdates, downloadUpdate, inBackground, installUpdate, openAppStore } from './updateService.ts'
+import {
+  checkForUpdates,
+  downloadUpdate,
+  inBackground,
+  installUpdate,
+  openAppStore,
+} from './updateService.ts'
 import { offersVersion, type UpdateState } from './updateState.ts'
 
 const checkable: readonly UpdateState['status'][] = ['idle', 'up-to-date', 'error']

@@ -27,6 +27,7 @@ export function FeedbackWidget() {
 
   function startPicking() {
     closeDialog()
+    // Unmounts the last pick's dialog with its words.
     setTarget(undefined)
     setPicking(true)
     tabStorage.set(pickingKey, '1')

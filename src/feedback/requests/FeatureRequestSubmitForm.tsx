@@ -86,11 +86,7 @@ export function FeatureRequestSubmitForm({
           value={description}
           onChange={({ target }) => write({ description: target.value })}
         />
-        <RequestPictures
-          images={images}
-          onChange={(change) => onDraft((current) => ({ ...current, images: change(current.images) }))}
-          onProblem={setProblem}
-        />
+        <RequestPictures images={images} onDraft={onDraft} onProblem={setProblem} />
         {problem && (
           <p role="alert" className="text-danger text-sm">
             {problem}
@@ -107,22 +103,27 @@ export function FeatureRequestSubmitForm({
   )
 }
 
-interface RequestPicturesProps {
+interface RequestPicturesProps extends Pick<DraftProps, 'onDraft'> {
   images: RequestDraft['images']
-  /** Takes a function, since an upload ends long after the render in which it began. */
-  onChange: (change: (images: RequestDraft['images']) => RequestDraft['images']) => void
   onProblem: (message: string) => void
 }
 
-function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) {
+function RequestPictures({ images, onDraft, onProblem }: RequestPicturesProps) {
   const { t } = useTranslation()
   const helpId = useId()
 
   function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
     if (!id) return onProblem(t('feature-request-upload-invalid'))
     onProblem('')
-    onChange((current) => [...current, { id, name: fileName, url: filePath }])
+    // People write on while a picture uploads.
+    onDraft((current) => ({
+      ...current,
+      images: [...current.images, { id, name: fileName, url: filePath }],
+    }))
   }
+
+  const remove = (removed: string) =>
+    onDraft((current) => ({ ...current, images: current.images.filter(({ id }) => id !== removed) }))
 
   return (
     <div className="flex flex-col gap-2">
@@ -154,7 +155,7 @@ function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) 
                 type="button"
                 className="upload-remove"
                 aria-label={t('feature-request-remove-image', { name })}
-                onClick={() => onChange((current) => current.filter((image) => image.id !== id))}
+                onClick={() => remove(id)}
               >
                 <Icon icon="tabler:x" width={16} />
               </button>

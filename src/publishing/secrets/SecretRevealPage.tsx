@@ -18,6 +18,12 @@ export function SecretRevealPage() {
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<RevealError | 'missing' | undefined>(token ? undefined : 'missing')
   useEffect(takeTokenFromAddress, [])
+  // Another link that is opened in this tab changes only the part after "#".
+  useEffect(() => {
+    const reload = () => window.location.reload()
+    window.addEventListener('hashchange', reload)
+    return () => window.removeEventListener('hashchange', reload)
+  }, [])
 
   // Browsers keep a page that was left, and would show the secret to whoever goes back.
   useEffect(() => {

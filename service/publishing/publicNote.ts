@@ -3,9 +3,9 @@ import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
-import { hasEnded, opensFiles } from './linkLimits.ts'
+import { opensFiles } from './linkLimits.ts'
 import { openPicture } from './openPicture.ts'
-import { opensWith } from './sharePassword.ts'
+import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
@@ -21,17 +21,15 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
     .innerJoin('user', 'user.id', 'note.ownerId')
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
-    .select(['noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
+    .select(['token', 'noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .select('sealedPassword')
     .executeTakeFirst()
   if (!share) return { data: null }
   const isOwner = share.ownerId === userId
-  if (!isOwner && hasEnded(share)) return { error: 'expired' }
+  const refusal = isOwner ? undefined : refusalOf(attempts, share, password)
+  if (refusal) return refusal
   const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
-    return { hasPassword: true }
-  }
 
   const note = await readNote(database, share.ownerId, share.noteId)
   const names = [...note.content.matchAll(fileAddress)].flatMap(([, , name]) => name ?? [])

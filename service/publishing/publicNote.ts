@@ -61,7 +61,9 @@ async function noteForVisitors(
   open: (path: string) => string,
 ): Promise<SharedNote> {
   const inText = [...content.matchAll(fileAddress)].map(([, path = '']) => path)
-  const named = [...inText, ...attachments.map(({ path }) => path)].flatMap((path) => storedNameOf(path) ?? [])
+  const named = [...inText, ...attachments.map(({ path }) => path)].flatMap(
+    (path) => storedNameOf(path) ?? [],
+  )
   const files = await database
     .selectFrom(listed(named))
     .innerJoin('file', 'file.storedAs', 'listed.value')

@@ -14,5 +14,6 @@ export function addressAfterSignIn({
 }: Pick<Location, 'origin' | 'pathname' | 'search'>) {
   if (resumedPages.includes(normalizePath(pathname))) return pathname + search
   const redirect = URL.parse(new URLSearchParams(search).get('redirect') ?? '/', origin)
-  return redirect?.origin === origin ? redirect.pathname + redirect.search + redirect.hash : '/'
+  // The whole address: a path that begins with two slashes would name another site.
+  return redirect?.origin === origin ? redirect.href : '/'
 }

@@ -73,7 +73,8 @@ async function noteForVisitors(
   return {
     title,
     content: content.replace(fileAddress, (address, path: string) =>
-      shown.has(path) ? open(path) : address,
+      // The token in a copied address names its owner, and may open more on another service.
+      shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
     ),
     attachments: attachments
       .filter(({ path }) => shown.has(path))

@@ -37,10 +37,13 @@ export async function isOnBoard(database: Database, storedAs: string): Promise<b
     .select('fileId')
     .executeTakeFirst()
   if (picture) return true
+  // People may name any file as their picture: only one of their own opens.
   const portrait = await database
     .selectFrom('user')
+    .innerJoin('file', 'file.ownerId', 'user.id')
+    .where('storedAs', '=', storedAs)
     .where('image', '=', filePath({ storedAs }))
-    .select('id')
+    .select('user.id')
     .executeTakeFirst()
   return portrait !== undefined
 }

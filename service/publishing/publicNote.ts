@@ -6,9 +6,9 @@ import { filePath, storedNameOf } from '../files/filePath.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
-import { hasEnded, opensFiles } from './linkLimits.ts'
+import { opensFiles } from './linkLimits.ts'
 import { openPicture } from './openPicture.ts'
-import { opensWith } from './sharePassword.ts'
+import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
@@ -24,20 +24,18 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
     .innerJoin('user', 'user.id', 'note.ownerId')
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
-    .select(['noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
+    .select(['token', 'noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .select('sealedPassword')
     .executeTakeFirst()
   if (!share) return { data: null }
   const { noteId, ownerId, theme, name, image } = share
   const isOwner = ownerId === userId
-  const hasPassword = share.sealedPassword !== null
-  if (!isOwner && hasEnded(share)) return { error: 'expired' }
-  if (!isOwner && hasPassword && !opensWith(attempts, { token, password: share.password }, password)) {
-    return { hasPassword: true }
-  }
+  const refusal = isOwner ? undefined : refusalOf(attempts, share, password)
+  if (refusal) return refusal
 
   const note = await readNote(database, ownerId, noteId)
+  const hasPassword = share.sealedPassword !== null
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
   const showAuthor = share.showAuthor === 1
   return {
@@ -75,7 +73,8 @@ async function noteForVisitors(
   return {
     title,
     content: content.replace(fileAddress, (address, path: string) =>
-      shown.has(path) ? open(path) : address,
+      // The token in a copied address names its owner, and may open more on another service.
+      shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
     ),
     attachments: attachments
       .filter(({ path }) => shown.has(path))

@@ -1,14 +1,9 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
-import { filePath, storedNameOf } from '../files/filePath.ts'
-import type { FileTickets } from '../publishing/fileTickets.ts'
+import { filePath } from '../files/filePath.ts'
 
 /** Stands for the request board in signed addresses, where others name the share of a note. */
 export const boardShare = 'feature-requests'
-
-/** The address at which all users can open a picture of the board. Default avatars are open to everybody anyway. */
-export const boardFileUrl = (tickets: FileTickets, path: string): string =>
-  storedNameOf(path) ? tickets.pathWithTicket(path, boardShare, false) : path
 
 /** Refuses files that are no pictures of this user. */
 export async function assertOwnPictures(database: Database, ownerId: string, ids: readonly string[]) {

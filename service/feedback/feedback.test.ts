@@ -91,11 +91,11 @@ test('pictures of a request are its author’s own, and open for signed-in peopl
     expect((await service.visitor().fetch(address)).status).toBe(401)
   }
   expect((await eve.fetch(picture.filePath)).status).toBe(404)
-  // Naming somebody's file as one's own picture does not open it.
+
+  // Naming somebody else's file as one's own picture opens it for nobody.
   await eve.post('/api/auth/update-user', { image: secret.filePath })
-  const { id: bait } = await call(eve, 'featureRequest.create', wish)
-  const { author } = await ask(eve, 'featureRequest.detail', { id: bait })
-  expect((await eve.fetch(author.image)).status).toBe(404)
+  const { author } = await call(eve, 'featureRequest.create', wish)
+  expect(author.image).toBe('')
 
   await dan.post('/api/auth/update-user', { image: '' })
   await call(dan, 'featureRequest.delete', { id })

@@ -51,17 +51,14 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
   const [draft, setDraft] = useState<BlogSettings>()
   const [color, setColor] = useBlogColor(slug, home?.profile?.colorMode)
 
-  if (!home) {
+  if (!home?.profile) {
     return (
       <BlogPlaceholder color={color}>
-        {hasFailed ? <MissingBlog onReload={() => void reload(true)} /> : <LoadingIcon size={28} />}
-      </BlogPlaceholder>
-    )
-  }
-  if (!home.profile) {
-    return (
-      <BlogPlaceholder color={color}>
-        <MissingBlog />
+        {home || hasFailed ? (
+          <MissingBlog onReload={home ? undefined : () => void reload(true)} />
+        ) : (
+          <LoadingIcon size={28} />
+        )}
       </BlogPlaceholder>
     )
   }

@@ -3,7 +3,7 @@ import { isAddedLine } from '../document/trailingLine.ts'
 import { isBlock, isText } from '../markdown/nodeKinds.ts'
 import { type NewSuggestion, recordEdit } from './recordEdit.ts'
 import { isLine, resolveBlocks } from './resolveSuggestions.ts'
-import { inlineSuggestions, type SuggestionData } from './suggestionData.ts'
+import { isRemovedInline, type SuggestionData } from './suggestionData.ts'
 
 type Recording = Parameters<typeof recordEdit>
 
@@ -41,10 +41,7 @@ const childrenOf = (node: Descendant): Descendant[] => (ElementApi.isElement(nod
 /** How many letters of a block are before one of its texts, without removed ones. */
 function textBefore(block: Descendant, path: Path): number {
   const texts = ElementApi.isElement(block) ? [...NodeApi.texts(block)] : []
-  const before = texts.filter(
-    ([text, other]) =>
-      PathApi.isBefore(other, path) && !inlineSuggestions(text).some(({ type }) => type === 'remove'),
-  )
+  const before = texts.filter(([text, other]) => PathApi.isBefore(other, path) && !isRemovedInline(text))
   return before.reduce((length, [{ text }]) => length + text.length, 0)
 }
 

@@ -82,10 +82,7 @@ export function recordSuggestions(editor: SlateEditor) {
     offset,
   })
   const { blocks, points } = recordExactly(before.slice(from, before.length - end), after, fresh, {
-    points: inside.map(({ path: [block = 0, ...path], offset }) => ({
-      path: [block - from, ...path],
-      offset,
-    })),
+    points: inside.map(toRegion),
     side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
     replaced: replacedRange(start.selection, selection).map(toRegion),
   })

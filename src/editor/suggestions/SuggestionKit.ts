@@ -32,7 +32,7 @@ export const SuggestionKit = [
             hasSplitTexts(editor)
               ? editor.tf.withoutNormalizing(() => insertText(text, options))
               : insertText(text, options)
-          if (!options?.at && continuesTyping(editor)) editor.tf.withMerging(insert)
+          if (!options?.at && continuesTyping(editor, text)) editor.tf.withMerging(insert)
           else insert()
         },
         deleteBackward: (unit) => {

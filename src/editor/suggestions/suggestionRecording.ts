@@ -105,8 +105,12 @@ export function recordSuggestions(editor: SlateEditor) {
     typed.set(editor, { step, caret: editor.selection?.anchor })
 }
 
-/** Whether the next letter belongs to the last step of undo. The framework sees what was recorded after the first letter. */
-export function continuesTyping(editor: SlateEditor): boolean {
+/**
+ * Whether the next letter belongs to the last step of undo, which the framework takes as finished: it ends with what was
+ * recorded. A typing rule that a blank or a mark triggers stays a step of its own.
+ */
+export function continuesTyping(editor: SlateEditor, text: string): boolean {
+  if (!/^[\p{L}\p{N}]+$/u.test(text)) return false
   const { step, caret } = typed.get(editor) ?? {}
   const { anchor } = editor.selection ?? {}
   if (!step || step !== editor.history.undos.at(-1) || !caret || !anchor) return false

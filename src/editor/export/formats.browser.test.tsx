@@ -19,6 +19,8 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
     'a **b** _c_ <u>d</u> x<sup>2</sup> [e](https://x.y/z?a=1&b=2)',
     '- f\n  - g\n\n1. h\n2. i\n   1. j',
     '> k\n>\n> l',
+    '3. t\n4. u\n\n1) v',
+    '- [x] w\n- [ ] x',
     '```\nm\n  n\n```',
     '| o | p |\n| --- | --- |\n| q | r |',
   ].join('\n\n')

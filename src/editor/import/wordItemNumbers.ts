@@ -53,7 +53,7 @@ const childrenOf = (element: Element | undefined, name: string) =>
   [...(element?.children ?? [])].filter(({ tagName }) => tagName === name)
 
 /** The value of a property, which is an element of its own in these files. */
-const valueOf = (element: Element | undefined, name: string) =>
+const propertyOf = (element: Element | undefined, name: string) =>
   childrenOf(element, name)[0]?.getAttribute('w:val') ?? undefined
 
 /** Counts as Word does: lists with one definition share their numbers, and deeper levels begin anew below each item. */
@@ -65,15 +65,15 @@ function createCounter(numbering: Document) {
   const begun = new Set<string>()
 
   return (item: Element | undefined): number | undefined => {
-    const level = valueOf(item, 'w:ilvl') ?? '0'
-    const list = lists.get(valueOf(item, 'w:numId') ?? null)
-    const definition = definitions.get(valueOf(list, 'w:abstractNumId') ?? null)
+    const level = propertyOf(item, 'w:ilvl') ?? '0'
+    const list = lists.get(propertyOf(item, 'w:numId') ?? null)
+    const definition = definitions.get(propertyOf(list, 'w:abstractNumId') ?? null)
     const isLevel = (one: Element) => one.getAttribute('w:ilvl') === level
     const kind = childrenOf(definition, 'w:lvl').find(isLevel)
-    if (!list || !definition || !kind || valueOf(kind, 'w:numFmt') === 'bullet') return undefined
+    if (!list || !definition || !kind || propertyOf(kind, 'w:numFmt') === 'bullet') return undefined
 
-    const restart = valueOf(childrenOf(list, 'w:lvlOverride').find(isLevel), 'w:startOverride')
-    const first = Number(restart ?? valueOf(kind, 'w:start') ?? 1)
+    const restart = propertyOf(childrenOf(list, 'w:lvlOverride').find(isLevel), 'w:startOverride')
+    const first = Number(restart ?? propertyOf(kind, 'w:start') ?? 1)
     const numbers = (counts.get(definition) ?? []).slice(0, Number(level) + 1)
     const key = `${list.getAttribute('w:numId')} ${level}`
     const before = restart !== undefined && !begun.has(key) ? undefined : numbers[Number(level)]

@@ -61,5 +61,7 @@ const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
 /** A procedure for those who look after this installation. */
 export const adminProcedure = procedure.use(requireAdministrator)
 
-/** A procedure for everybody, signed in or not. */
-export const publicProcedure = rpc.procedure
+/** A procedure for everybody, signed in or not. A token opens nothing there that its scopes don't name. */
+export const publicProcedure = rpc.procedure.use(({ ctx, next }) =>
+  next({ ctx: { ...ctx, userId: ctx.scopes ? undefined : ctx.userId } }),
+)

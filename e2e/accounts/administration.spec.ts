@@ -31,7 +31,7 @@ test('registration is closed, and an account made by hand signs in', async ({ pa
   const form = page.getByRole('dialog', { name: visitor.text('create-user') })
   const name = `u${Date.now()}`
   await form.getByLabel(visitor.text('username')).fill(name)
-  await form.getByLabel(visitor.text('nickname')).fill('Grace')
+  await form.getByLabel(visitor.text('nickname'), { exact: true }).fill('Grace')
   await form.getByLabel(visitor.text('password'), { exact: true }).fill('correct horse')
   await form.getByRole('button', { name: visitor.text('save') }).click()
   const row = page.getByRole('row', { name })

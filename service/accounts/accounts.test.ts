@@ -48,6 +48,21 @@ test('a refused sign-up says why in words for people', async () => {
   expect(await refusal.json()).toMatchObject({ message: 'Invalid email address' })
 })
 
+test.each([
+  ['a name without end', { name: 'x'.repeat(10_000) }],
+  ['a name that is no text', { name: { first: 'Ada' } }],
+  ['a picture that is none', { image: 'x'.repeat(10_000) }],
+  ['a user ID with a dot', { username: 'ada.l' }],
+])('no account gets %s', async (_, profile) => {
+  const account = { name: 'Ada', email: 'huge@example.com', password, ...profile }
+  const user = await service.visitor().signUp(`${crypto.randomUUID()}@example.com`)
+  const refusals = [
+    await service.visitor().post('/api/auth/sign-up/email', account),
+    await user.post('/api/auth/update-user', profile),
+  ]
+  expect(refusals.map(({ status }) => status)).toEqual([400, 400])
+})
+
 test('signing out ends the session for good', async () => {
   const user = await service.visitor().signUp('leaving@example.com')
   await user.post('/api/auth/sign-out', {})
@@ -122,6 +137,23 @@ test('an address that must be verified opens with the mailed link', async () => 
   const opened = await eve.fetch(link, { headers: { accept: 'text/html,*/*' } })
   expect(opened.headers.get('location')).toBe(callbackURL)
   expect(await isSignedIn(eve)).toBe(true)
+})
+
+test('a mailed link does not replace the code of a second factor', async () => {
+  const email = 'guarded@example.com'
+  const owner = await service.visitor().signUp(email)
+  const enabled = await owner.post('/api/auth/two-factor/enable', { password })
+  const { totpURI } = await enabled.json()
+  await owner.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+
+  const reader = service.visitor()
+  await reader.post('/api/auth/send-verification-email', { email, callbackURL: service.origin })
+  const link = mailedLink(service.dataFolder, email)
+  const opened = await reader.fetch(link, { headers: { accept: 'text/html' } })
+  expect(opened.headers.get('location')).toMatch(/\/oauth-callback\?requiresTwoFactor=true/)
+  expect(await isSignedIn(reader)).toBe(false)
+  await reader.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
+  expect(await isSignedIn(reader)).toBe(true)
 })
 
 test('a mailed link sets a new password, and nobody learns which addresses have an account', async () => {

@@ -2,6 +2,7 @@ import { betterAuth } from 'better-auth'
 import { APIError, createAuthEndpoint, createAuthMiddleware } from 'better-auth/api'
 import { getMigrations } from 'better-auth/db/migration'
 import { genericOAuth, username } from 'better-auth/plugins'
+import { longestName } from '../../src/contracts/username.ts'
 import { libraryProviders, readUsableProviders } from '../administration/signInProviders.ts'
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
@@ -9,6 +10,7 @@ import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
+import { profileLimits } from './profileLimits.ts'
 import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
@@ -80,10 +82,13 @@ export async function createAuth(database: Database, settings: Settings) {
         create: {
           // Every way in comes by here, also the first sign-in through a provider. There is no request when an
           // administrator creates the account.
-          async before(_user, request) {
-            if (!request || (await isRegistrationOpen(database))) return
-            const message = 'Nobody can create an account here now.'
-            throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
+          async before({ name, email }, request) {
+            if (request && !(await isRegistrationOpen(database))) {
+              const message = 'Nobody can create an account here now.'
+              throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
+            }
+            // Providers send names of any length, or none.
+            return { data: { name: (name || email.replace(/@.*/, '')).slice(0, longestName) } }
           },
         },
       },
@@ -106,6 +111,7 @@ export async function createAuth(database: Database, settings: Settings) {
       secondFactor(outcomePage),
       genericOAuth({ config: generic }),
       pendingSignIn,
+      profileLimits,
       readableRefusals,
     ],
   })

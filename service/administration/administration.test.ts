@@ -103,6 +103,11 @@ test('somebody signs in through a provider, and secrets stay with administrators
   expect(await signInThrough(pat)).toBe(service.origin)
   expect(await nameOf(pat)).toBe('Pat')
 
+  provider.person = { sub: '5', email: 'nameless@example.com', name: '' }
+  const nameless = service.visitor()
+  await signInThrough(nameless)
+  expect(await nameOf(nameless)).toBe('nameless')
+
   // Others, who were there before, learn why they are refused, and link the provider themselves.
   provider.person = { sub: '2', email: 'user@example.com', name: 'Una' }
   const una = service.visitor()
@@ -129,13 +134,14 @@ test('a second factor holds for a sign-in through a provider too', async () => {
   provider.person = { sub: '4', email: 'careful@example.com', name: 'Carl' }
   const carl = service.visitor()
   await signInThrough(carl)
-  await call(carl, 'account.setPassword', { newPassword: 'correct horse' })
-  const request = { password: 'correct horse', issuer: 'Quenzo' }
+  const request = { password: '', issuer: 'Quenzo' }
   const { totpURI } = await (await carl.post('/api/auth/two-factor/enable', request)).json()
   await carl.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
 
   const later = service.visitor()
-  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?requiresTwoFactor=true`)
+  // With the code, the sign-in ends where it was meant to.
+  const outcome = new URLSearchParams({ requiresTwoFactor: 'true', redirect: service.origin })
+  expect(await signInThrough(later)).toBe(`${service.origin}/oauth-callback?${outcome}`)
   expect(await nameOf(later)).toBeUndefined()
   await later.post('/api/auth/two-factor/verify-totp', { code: authenticatorCode(totpURI) })
   expect(await nameOf(later)).toBe('Carl')

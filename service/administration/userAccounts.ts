@@ -55,7 +55,11 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
   if (password) await setPassword(auth, id, password)
   await database
     .updateTable('user')
-    .set({ name: nickname || name, ...(isRenamed && { username: name, displayUsername: name }) })
+    .set({
+      // Without a user ID, the address stands in its place, and others must not read that.
+      name: nickname || name.split('@')[0],
+      ...(isRenamed && { username: name, displayUsername: name }),
+    })
     .where('id', '=', id)
     .execute()
 }

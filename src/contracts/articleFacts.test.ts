@@ -15,6 +15,7 @@ test.each([
 
 test('describes an article by its first words', () => {
   expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip x pack now')
+  expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
   expect(articleDescription('word '.repeat(90))).toHaveLength(170)
 })
 

@@ -1,3 +1,4 @@
+import { withoutAddresses } from './noteExcerpt.ts'
 import type { SharedNote } from './publicShare.ts'
 
 const longestDescription = 170
@@ -8,9 +9,9 @@ export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'con
   return title || heading.trim()
 }
 
-/** The beginning of the text, without the signs of Markdown. */
+/** The beginning of the text, without pictures and the signs of Markdown. */
 export const articleDescription = (content: string): string =>
-  content
+  withoutAddresses(content)
     .replace(/[#*_`>[\]()~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()

@@ -41,11 +41,18 @@ function characterOf(reference: string): string {
 
 const standIn = (label: string) => (label ? ` [${label}] ` : ' ')
 
-/** The text of a note in one line, without markup. */
-export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
-  visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code)))
+/** Leaves the text of links, and a label or nothing of pictures. */
+export const withoutAddresses = (markdown: string, picture = ''): string =>
+  markdown
     .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, standIn(picture))
     .replace(/\[([^\]\n]{0,1000})\]\([^)\n]{0,2000}\)/g, '$1')
+
+/** The text of a note in one line, without markup. */
+export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
+  withoutAddresses(
+    visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code))),
+    picture,
+  )
     .replace(/[#>*_`~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()

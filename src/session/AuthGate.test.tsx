@@ -9,7 +9,7 @@ import { AuthGate } from './AuthGate.tsx'
 import './AuthScreen.tsx'
 import './userSession.ts'
 
-const ann = { user: { id: 'ann', email: 'ann@example.com' }, session: {} }
+const ann = { user: { id: 'ann', email: 'ann@example.com' }, session: { id: '1' } }
 
 const signInScreen = () => screen.findByRole('heading', { name: 'sign-in-to-quenzo' })
 const application = () => screen.findByText('The application')
@@ -68,4 +68,9 @@ test('shows the application or the sign-in screen, depending on the session', as
   await answerSession(ann)
   await signInScreen()
   await vi.waitFor(() => expect(storedToken()).toBeNull())
+
+  // She has signed in again in another tab.
+  refetchSession()
+  await answerSession({ ...ann, session: { id: '2' } })
+  await application()
 }, 20_000)

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { desktopShell } from '../platform/desktopShell.ts'
 import { idleTime } from '../platform/idleTime.ts'
 import type { SessionUser } from '../stores/user/sessionToken.ts'
@@ -15,7 +15,7 @@ const loadUserSession = () => import('./userSession.ts')
 /** Renders the application for signed-in users, and the sign-in screen for all others. */
 export function AuthGate({ children }: { children: ReactNode }) {
   const { data, isPending, error, refetch } = useSession()
-  const isSignedOut = useSignedOut()
+  const isSignedOut = useSignedOut(data?.session.id)
   const [isSettled, setSettled] = useState(false)
   if (!isPending && !isSettled) setSettled(true)
 
@@ -45,15 +45,19 @@ export function AuthGate({ children }: { children: ReactNode }) {
   return view === 'application' ? children : <SignedOut initialMode={view} />
 }
 
-/** True after signing out, until the page reloads: the session cookie may still be valid for a moment. */
-function useSignedOut() {
-  const [isSignedOut, setSignedOut] = useState(false)
+/**
+ * True after signing out, until somebody signs in from another tab. The cookie of the old session may still be valid for a
+ * moment, so only another session counts.
+ */
+function useSignedOut(sessionId: string | undefined) {
+  const [ended, setEnded] = useState<{ sessionId: string | undefined }>()
+  const endSession = useEffectEvent(() => setEnded({ sessionId }))
   useEffect(() => {
-    const onSignOut = () => setSignedOut(true)
+    const onSignOut = () => endSession()
     event.on('user:signout', onSignOut)
     return () => event.off('user:signout', onSignOut)
   }, [])
-  return isSignedOut
+  return ended !== undefined && (sessionId === undefined || sessionId === ended.sessionId)
 }
 
 /**

@@ -6,4 +6,6 @@ export const savePreference = (key: string, value: unknown) =>
   runWithToast(saveSetting(key, value, true), { autoAlert: false })
 
 /** Saves a setting whose effect is elsewhere, and says so. A refusal puts the control back. */
-export const saveSwitch = (key: string, value: unknown) => void runWithToast(saveSetting(key, value))
+export const saveWithToast = (key: string, value: unknown) =>
+  // Only a result is reported as a success.
+  runWithToast(saveSetting(key, value).then(() => true))

@@ -3,6 +3,7 @@ import { longestName, usernamePattern } from '../username.ts'
 
 const username = z
   .string()
+  .toLowerCase()
   .regex(
     usernamePattern,
     'A user ID has 3 to 40 lower-case letters, digits and "_", and begins with a letter or digit.',

@@ -9,14 +9,13 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { openAddress, useAddress } from './address.tsx'
+import { useAddress } from './address.tsx'
 import { BlogBar } from './BlogBar.tsx'
 import { BlogFilters } from './BlogFilters.tsx'
 import { BlogFooter } from './BlogFooter.tsx'
 import { BlogHeader } from './BlogHeader.tsx'
 import { BlogPosts } from './BlogPosts.tsx'
 import { BlogSeoHead } from './BlogSeoHead.tsx'
-import { blogPath } from './blogLinks.ts'
 import { useBlogColor } from './useBlogColor.ts'
 import { usePublicBlog } from './usePublicBlog.ts'
 
@@ -92,13 +91,11 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
       </div>
       {home.canManage && (
         <BlogSettingsDrawer
+          slug={slug}
           isOpen={isSettingsOpen}
           onOpenChange={closeSettings}
           onPreview={setDraft}
-          onSaved={(saved) => {
-            changeProfile(saved)
-            if (saved.username !== slug) openAddress(blogPath(saved.username), { replace: true })
-          }}
+          onSaved={changeProfile}
         />
       )}
     </ThemeProvider>

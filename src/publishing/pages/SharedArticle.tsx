@@ -43,7 +43,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
   return (
     <article>
       <PublicSeoHead
-        title={profile ? `${title} · ${profile.title}` : title}
+        title={profile && profile.title !== title ? `${title} · ${profile.title}` : title}
         description={articleDescription(content)}
         canonical={canonical}
         image={picture ? apiUrl(picture) : undefined}

@@ -9,6 +9,7 @@ test.each([
   ['/signin?redirect=%2F%40ann%2Fn%2F1%3Fa%3Db', '/@ann/n/1?a=b'],
   ['/signin?redirect=https%3A%2F%2Fevil.example%2F', '/'],
   ['/signin?redirect=%2F%2Fevil.example', '/'],
+  ['/signin?redirect=%2F.%2F%2Fevil.example', '/evil.example'],
   ['/signin?redirect=javascript%3Aalert(1)', '/'],
 ])('a sign-in that begins at %s ends at %s', (from, to) => {
   expect(addressAfterSignIn(new URL(from, 'https://notes.example'))).toBe(to)

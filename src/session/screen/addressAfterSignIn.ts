@@ -14,5 +14,7 @@ export function addressAfterSignIn({
 }: Pick<Location, 'origin' | 'pathname' | 'search'>) {
   if (resumedPages.includes(normalizePath(pathname))) return pathname + search
   const redirect = URL.parse(new URLSearchParams(search).get('redirect') ?? '/', origin)
-  return redirect?.origin === origin ? redirect.pathname + redirect.search + redirect.hash : '/'
+  if (redirect?.origin !== origin) return '/'
+  // "/.//evil.example" is a path of this site, but its short form "//evil.example" names another one.
+  return redirect.pathname.replace(/^\/+/, '/') + redirect.search + redirect.hash
 }

@@ -6,6 +6,7 @@ import { serviceFetch } from '../../transport/serviceFetch.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import { flushPendingSignOut } from '../../transport/session/pendingSignOut.ts'
 import { markSignIn, unmarkSignIn } from '../../transport/session/signInMark.ts'
+import { addressAfterSignIn } from './addressAfterSignIn.ts'
 import { leavePage } from './leavePage.ts'
 import { requestOptions } from './requestOptions.ts'
 import { visitorApi } from './visitorApi.ts'
@@ -77,7 +78,8 @@ async function signInWithGoogle(): Promise<never> {
 }
 
 async function signInInBrowser(provider: string): Promise<string> {
-  const { error } = await signIn.social({ provider, callbackURL: window.location.origin }, requestOptions())
+  const callbackURL = new URL(addressAfterSignIn(window.location), window.location.origin).href
+  const { error } = await signIn.social({ provider, callbackURL }, requestOptions())
   // On success, the client has already redirected to the provider.
   return error ? 'authentication-failed' : leavePage(() => {})
 }

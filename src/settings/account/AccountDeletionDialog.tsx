@@ -9,6 +9,7 @@ import { forgetUnsentWork } from '../../transport/session/deviceOwner.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import { Problem } from './useAttempt.tsx'
 
 /** Deletes the account after two presses of two different buttons. */
 export function AccountDeletionDialog() {
@@ -50,11 +51,7 @@ export function AccountDeletionDialog() {
         </div>
       </div>
       <p>{t(isSure ? 'account-deletion-final-confirmation' : 'account-deletion-first-confirmation')}</p>
-      {(problem || preview.isError) && (
-        <p role="alert" className="text-danger text-sm">
-          {problem ?? t('account-deletion-preview-failed')}
-        </p>
-      )}
+      <Problem text={problem ?? (preview.isError ? t('account-deletion-preview-failed') : undefined)} />
       <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={() => DialogStandaloneStore.close()}>{t('cancel')}</Button>
         {isSure ? (

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { errorMessageOr } from './errorMessageOr.ts'
 
 export function Problem({ text }: { text: string | undefined }) {
   return (
@@ -28,3 +27,6 @@ export function useAttempt(fallback: string) {
   }
   return { isBusy, problem, run }
 }
+
+const errorMessageOr = (error: unknown, fallback: string) =>
+  error instanceof Error && error.message ? error.message : fallback

@@ -54,7 +54,7 @@ export function ProxyTest({ canTest, ready }: ProxyTestProps) {
             void test()
           }}
         >
-          <div className="flex gap-2">
+          <div className="flex items-center gap-2">
             <TextField
               className="flex-1"
               aria-label={t('proxy-test-address')}

@@ -7,7 +7,7 @@ import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
-import { saveSwitch } from '../savePreference.ts'
+import { saveWithToast } from '../savePreference.ts'
 import { TextSetting } from './TextSetting.tsx'
 import { useTextSetting } from './useTextSetting.ts'
 
@@ -31,7 +31,7 @@ export const WorkspaceBranding = observer(function WorkspaceBranding() {
             placeholder={t('custom-title-placeholder')}
             maxLength={50}
             toValue={(typed) => typed.trim()}
-            save={saveSwitch}
+            save={saveWithToast}
           />
         }
       />
@@ -40,7 +40,7 @@ export const WorkspaceBranding = observer(function WorkspaceBranding() {
           <Switch
             label={t('enable-signin-footer')}
             isOn={config?.signinFooterEnabled === true}
-            onChange={(isOn) => saveSwitch('signinFooterEnabled', isOn)}
+            onChange={(isOn) => saveWithToast('signinFooterEnabled', isOn)}
           />
         }
       />
@@ -57,7 +57,7 @@ export const WorkspaceBranding = observer(function WorkspaceBranding() {
 
 const FooterText = observer(function FooterText() {
   const { t } = useTranslation()
-  const field = useTextSetting({ settingKey: 'signinFooterText', save: saveSwitch })
+  const field = useTextSetting({ settingKey: 'signinFooterText', save: saveWithToast })
   return (
     <textarea
       {...field}

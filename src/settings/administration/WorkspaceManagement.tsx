@@ -1,13 +1,12 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
+import { saveWithToast } from '../savePreference.ts'
 
 /** Who may join. */
 export const WorkspaceManagement = observer(function WorkspaceManagement() {
@@ -17,7 +16,7 @@ export const WorkspaceManagement = observer(function WorkspaceManagement() {
 
   async function allowRegistration(isAllowed: boolean) {
     setSaving(true)
-    await runWithToast(saveSetting('isAllowRegister', isAllowed).then(() => true))
+    await saveWithToast('isAllowRegister', isAllowed)
     setSaving(false)
   }
 

@@ -2,6 +2,7 @@ import { type ChangeEvent, useState } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { savePreference } from '../savePreference.ts'
+import { useLeaveField } from '../useLeaveField.ts'
 
 export interface TextSettingOptions {
   settingKey: string
@@ -19,14 +20,15 @@ export function useTextSetting({
   const stored = RootStore.Get(QuenzoStore).config.value?.[settingKey]
   /** Undefined while nobody types. */
   const [typed, setTyped] = useState<string>()
+  const onBlur = useLeaveField(() => {
+    if (typed === undefined) return
+    setTyped(undefined)
+    const value = toValue(typed)
+    if (value !== (stored ?? '')) void save(settingKey, value)
+  })
   return {
     value: typed ?? String(stored || ''),
     onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => setTyped(target.value),
-    onBlur() {
-      if (typed === undefined) return
-      setTyped(undefined)
-      const value = toValue(typed)
-      if (value !== (stored ?? '')) void save(settingKey, value)
-    },
+    onBlur,
   }
 }

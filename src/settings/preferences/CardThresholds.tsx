@@ -6,6 +6,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { useLeaveField } from '../useLeaveField.ts'
 import { CardThresholdPreview } from './CardThresholdPreview.tsx'
 
 /** From which lengths on cards fold their text, or show an article's cover. */
@@ -38,6 +39,7 @@ export const CardThresholds = observer(function CardThresholds() {
       console.error('Failed to save card thresholds', error)
     }
   }
+  const saveOnLeaving = useLeaveField(() => void saveCardThresholds())
   const saveOnEnter = ({ key }: KeyboardEvent) => {
     if (key === 'Enter') void saveCardThresholds()
   }
@@ -57,7 +59,7 @@ export const CardThresholds = observer(function CardThresholds() {
             trailing={unit}
             aria-describedby={`${hintId}-collapse`}
             onChange={({ target }) => setCollapse(target.value)}
-            onBlur={() => void saveCardThresholds()}
+            onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />
           <p id={`${hintId}-collapse`} className="threshold-hint">
@@ -73,7 +75,7 @@ export const CardThresholds = observer(function CardThresholds() {
             trailing={unit}
             aria-describedby={`${hintId}-article`}
             onChange={({ target }) => setArticle(target.value)}
-            onBlur={() => void saveCardThresholds()}
+            onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />
           <p id={`${hintId}-article`} className="threshold-hint">

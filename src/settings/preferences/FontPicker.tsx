@@ -5,7 +5,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '../../ui/controls/floating/Popover.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { saveSwitch } from '../savePreference.ts'
+import { saveWithToast } from '../savePreference.ts'
 
 const languages = [
   { language: 'zh', label: '中文字体' },
@@ -18,10 +18,10 @@ export function FontPicker({ fontname }: { fontname: string }) {
   const [isOpen, setOpen] = useState(false)
   const current = fontRegistry.find(({ name }) => name === fontname)
 
-  async function choose(name: string) {
+  function choose(name: string) {
     if (name !== fontname) {
       fontManager.applyFont(name)
-      saveSwitch('fontStyle', name)
+      void saveWithToast('fontStyle', name)
     }
     setOpen(false)
   }
@@ -35,11 +35,7 @@ export function FontPicker({ fontname }: { fontname: string }) {
         {current?.displayName ?? fontname}
       </PopoverTrigger>
       <PopoverContent align="end" className="font-picker" aria-label={t('font-style')}>
-        <FontList
-          current={fontname}
-          start={current?.language === 'en' ? 'en' : 'zh'}
-          onChoose={(name) => void choose(name)}
-        />
+        <FontList current={fontname} start={current?.language === 'en' ? 'en' : 'zh'} onChoose={choose} />
       </PopoverContent>
     </Popover>
   )

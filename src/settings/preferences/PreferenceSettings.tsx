@@ -12,7 +12,7 @@ import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { LanguageMenu } from '../menus/LanguageMenu.tsx'
 import { ThemeMenu } from '../menus/ThemeMenu.tsx'
-import { savePreference, saveSwitch } from '../savePreference.ts'
+import { savePreference, saveWithToast } from '../savePreference.ts'
 import { CardThresholds } from './CardThresholds.tsx'
 import { FontPicker } from './FontPicker.tsx'
 import { PageSizeField } from './PageSizeField.tsx'
@@ -82,7 +82,7 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
               label={t('mobile-bottom-navigation')}
               hint={t('mobile-navigation-setting-description')}
               isOn={!config?.isHiddenMobileBar}
-              onChange={(isOn) => saveSwitch('isHiddenMobileBar', !isOn)}
+              onChange={(isOn) => saveWithToast('isHiddenMobileBar', !isOn)}
             />
           }
         />
@@ -92,7 +92,7 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
               label={t('hide-comments-in-card')}
               hint={t('hide-comments-setting-description')}
               isOn={config?.isHideCommentInCard ?? true}
-              onChange={(isOn) => saveSwitch('isHideCommentInCard', isOn)}
+              onChange={(isOn) => saveWithToast('isHideCommentInCard', isOn)}
             />
           }
         />

@@ -3,6 +3,7 @@ import type { SemanticKey } from './flatIconNames.ts'
 /** Icon ids of brands, whose icons are never animated. */
 export const brandIconIds = new Map([
   ['simple-icons:apple', 'brand-apple'],
+  ['vscode-icons:file-type-applescript', 'brand-apple'],
   ['logos:brave', 'brand-brave'],
   ['simple-icons:coinbase', 'brand-coinbase'],
   ['logos:discord-icon', 'brand-discord'],

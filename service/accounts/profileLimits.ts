@@ -1,0 +1,24 @@
+import type { BetterAuthPlugin, HookEndpointContext } from 'better-auth'
+import { APIError, createAuthMiddleware } from 'better-auth/api'
+import { z } from 'zod'
+import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
+
+const profile = accountInputs.updateProfile
+  .extend({ image: z.string().max(2000, 'The address of this picture is too long.').nullable() })
+  .partial()
+
+/** The library itself takes names of any length, and others would have to load them with each comment. */
+export const profileLimits = {
+  id: 'profile-limits',
+  hooks: {
+    before: [
+      {
+        matcher: ({ path }: HookEndpointContext) => path === '/sign-up/email' || path === '/update-user',
+        handler: createAuthMiddleware(async ({ body }) => {
+          const { error } = profile.safeParse(body)
+          if (error) throw new APIError('BAD_REQUEST', { message: error.issues[0]?.message })
+        }),
+      },
+    ],
+  },
+} satisfies BetterAuthPlugin

@@ -20,6 +20,8 @@ export async function insertImported(editor: PlateEditor, blocks: EditorDocument
   const [, table] = editor.api.above({ match: { type: 'table' } }) ?? []
   if (table) moveCaretBehind(editor, table)
   insertBlocks(editor, normalizeBlocks(prepared))
+  // The menu has taken the focus meanwhile.
+  editor.tf.focus()
   for (const [index, placeholder] of [...pictures.keys()].entries()) {
     const file = files[index]
     if (file) void uploadIntoPlaceholder(editor, placeholder, file)

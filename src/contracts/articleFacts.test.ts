@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { articleDescription, articleTitle, readingMinutes } from './articleFacts.ts'
+import { articleDescription, articleTitle, readingMinutes, titleAboveText } from './articleFacts.ts'
 
 test.each([
   ['a title of its own', { title: 'Plan', content: '# Other' }, 'Plan'],
@@ -11,6 +11,16 @@ test.each([
   ['nothing', { title: '', content: '#tag only' }, ''],
 ])('titles an article by %s', (_, note, title) => {
   expect(articleTitle(note)).toBe(title)
+})
+
+test.each([
+  ['Plan', 'We go.', 'Plan'],
+  ['Plan', '# Why\n\nWe go.', 'Plan'],
+  ['Plan', '![](a.png)\n\n# Plan', ''],
+  ['Plan', 'Plan for May', ''],
+  [null, 'We go.', ''],
+])('a note called %j with the text %j is headed %j', (title, content, heading) => {
+  expect(titleAboveText({ title, content })).toBe(heading)
 })
 
 test('describes an article by its first words', () => {

@@ -1,5 +1,5 @@
-import { withoutAddresses } from './noteExcerpt.ts'
 import type { SharedNote } from './publicShare.ts'
+import { withoutAddresses } from './withoutAddresses.ts'
 
 const longestDescription = 170
 
@@ -7,6 +7,12 @@ const longestDescription = 170
 export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
   const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(content) ?? []
   return title || heading.trim()
+}
+
+/** The title that an article needs above its text, as imported notes do. Other texts begin with theirs. */
+export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
+  if (!title || title === articleTitle({ title: null, content })) return ''
+  return content.replace(/^[#\s]+/, '').startsWith(title) ? '' : title
 }
 
 /** The beginning of the text, without pictures and the signs of Markdown. */

@@ -1,4 +1,5 @@
 import { frontMatter } from './frontMatter.ts'
+import { withoutAddresses } from './withoutAddresses.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */
 export interface ExcerptLabels {
@@ -41,17 +42,11 @@ function characterOf(reference: string): string {
 
 const standIn = (label: string) => (label ? ` [${label}] ` : ' ')
 
-/** Leaves the text of links, and a label or nothing of pictures. */
-export const withoutAddresses = (markdown: string, picture = ''): string =>
-  markdown
-    .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, standIn(picture))
-    .replace(/\[([^\]\n]{0,1000})\]\([^)\n]{0,2000}\)/g, '$1')
-
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
   withoutAddresses(
     visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code))),
-    picture,
+    standIn(picture),
   )
     .replace(/[#>*_`~-]/g, ' ')
     .replace(/\s+/g, ' ')

@@ -1,8 +1,8 @@
 import '../pages/shareThemes.css'
 import './blogThemes.css'
 import './blog.css'
-import { useState } from 'react'
-import type { BlogHomeInput, BlogSettings } from '../../contracts/blog.ts'
+import { type ReactNode, useState } from 'react'
+import type { BlogColorMode, BlogHomeInput, BlogSettings } from '../../contracts/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { parsePublicBlogPath } from '../../transport/publicBlogPath.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -30,7 +30,9 @@ export function PublicBlogPage({ onManage }: { onManage: () => void }) {
   return input ? (
     <BlogAtAddress key={JSON.stringify(input)} address={input} onManage={onManage} />
   ) : (
-    <MissingBlog />
+    <BlogPlaceholder color="light">
+      <MissingBlog />
+    </BlogPlaceholder>
   )
 }
 
@@ -49,15 +51,17 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
   const [draft, setDraft] = useState<BlogSettings>()
   const [color, setColor] = useBlogColor(slug, home?.profile?.colorMode)
 
-  if (!home) {
-    if (hasFailed) return <MissingBlog onReload={() => void reload(true)} />
+  if (!home?.profile) {
     return (
-      <div className="blog-opening">
-        <LoadingIcon size={28} />
-      </div>
+      <BlogPlaceholder color={color}>
+        {home || hasFailed ? (
+          <MissingBlog onReload={home ? undefined : () => void reload(true)} />
+        ) : (
+          <LoadingIcon size={28} />
+        )}
+      </BlogPlaceholder>
     )
   }
-  if (!home.profile) return <MissingBlog />
 
   const profile = { ...home.profile, ...draft }
   const shownColor = draft?.colorMode ?? color
@@ -102,11 +106,18 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
   )
 }
 
+/** Stands in place of a blog, in the look of a new one: the application's own colours are no visitor's. */
+const BlogPlaceholder = ({ color, children }: { color: BlogColorMode; children: ReactNode }) => (
+  <ThemeProvider forcedTheme={color}>
+    <main className={`blog-placeholder share-theme-paper blog-color-${color}`}>{children}</main>
+  </ThemeProvider>
+)
+
 /** `onReload` only where the blog may exist, and the connection was lost. */
 function MissingBlog({ onReload }: { onReload?: () => void }) {
   const { t } = useTranslation()
   return (
-    <main className="blog-missing">
+    <>
       <h1>{t('blog-not-public')}</h1>
       {onReload && (
         <>
@@ -119,6 +130,6 @@ function MissingBlog({ onReload }: { onReload?: () => void }) {
       <a className="blog-text-link" href="/">
         {t('back-to-quenzo')}
       </a>
-    </main>
+    </>
   )
 }

@@ -34,7 +34,9 @@ export function searchTags(seo: Partial<BlogSeo>, canonical: string, image: stri
 function pageTitle({ kind, title, siteTitle }: Partial<BlogSeo>): string {
   const own = String(title ?? '')
   if (own.includes(siteName)) return own
-  return [own, kind === 'article' && siteTitle, siteName].filter(Boolean).join(' · ')
+  // A post without a title is called like its blog.
+  const names = new Set([own, kind === 'article' && siteTitle, siteName])
+  return [...names].filter(Boolean).join(' · ')
 }
 
 function structuredData(seo: Partial<BlogSeo>, canonical: string, image: string | null): string {

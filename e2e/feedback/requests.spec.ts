@@ -29,8 +29,18 @@ test('a request is voted and commented on by others, planned and hidden', async 
   await visitor.button('feature-request-heading').click()
   await visitor.button('feature-request-submit').click()
   await expect(visitor.field('feature-request-title-label')).toHaveValue(title)
+  // Nor does a picture that arrives while people write.
+  const written = Promise.withResolvers<void>()
+  await page.route(/file\/upload/, async (route) => {
+    await written.promise
+    await route.continue()
+  })
   await page.locator('.request-board input[type="file"]').setInputFiles(picture('beans.png'))
+  const description = visitor.field('feature-request-description-label')
+  await description.fill('I scroll too much, every day')
+  written.resolve()
   await expect(page.getByAltText('beans.png')).toBeVisible()
+  await expect(description).toHaveValue('I scroll too much, every day')
   await visitor.button('feature-request-publish').click()
   await expect(page.getByRole('dialog', { name: title })).toBeVisible()
 

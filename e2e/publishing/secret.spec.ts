@@ -29,8 +29,12 @@ test.describe('a used link', () => {
   test.use({ expectedErrors: [/410/] })
   test('says that it is gone', async ({ page }) => {
     await page.goto('/share/secret#unknown')
-    await page.getByRole('button', { name: 'Reveal secret' }).click()
+    const reveal = page.getByRole('button', { name: 'Reveal secret' })
+    await reveal.click()
     await expect(page.getByRole('alert')).toHaveText(/expired, was revoked/)
+    // Another link in the same tab changes only the part after "#".
+    await page.goto('/share/secret#another')
+    await expect(reveal).toBeEnabled()
     await page.goto('/share/secret')
     await expect(page.getByRole('alert')).toHaveText(/does not contain a valid share token/)
   })

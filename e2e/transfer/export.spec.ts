@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs'
+import type { Download } from '@playwright/test'
 import { strFromU8, unzipSync } from 'fflate'
 import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 
@@ -15,14 +17,28 @@ test('all notes leave in one archive, with their pictures', async ({ page, visit
   await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Thrown away') })
 
   await page.goto('/settings?tab=export')
-  const download = page.waitForEvent('download')
-  await page
+  const archive = await exportNotes(visitor)
+  expect(archive.suggestedFilename()).toMatch(/^quenzo-export-\d{4}-\d\d-\d\d\.zip$/)
+  const files = await filesIn(archive)
+  expect(Object.keys(files).sort()).toEqual(['Old plans #garden.md', 'The beans.md', 'files/beans.png'])
+  expect(strFromU8(files['The beans.md'] ?? new Uint8Array())).toBe('The beans\n\n![beans](files/beans.png)')
+
+  const choose = async (field: string, option: string) => {
+    await page.getByRole('combobox', { name: visitor.text(field), exact: true }).click()
+    await page.getByRole('option', { name: option }).click()
+  }
+  await choose('scope', visitor.text('export-scope-tag'))
+  await choose('tag', 'garden')
+  expect(Object.keys(await filesIn(await exportNotes(visitor)))).toEqual(['Old plans #garden.md'])
+})
+
+async function exportNotes(visitor: Visitor): Promise<Download> {
+  const download = visitor.page.waitForEvent('download')
+  await visitor.page
     .locator('[data-settings-card]')
     .getByRole('button', { name: visitor.text('export') })
     .click()
-  const archive = await download
-  expect(archive.suggestedFilename()).toMatch(/^quenzo-export-\d{4}-\d\d-\d\d\.zip$/)
-  const files = unzipSync(new Uint8Array(readFileSync(await archive.path())))
-  expect(Object.keys(files).sort()).toEqual(['Old plans #garden.md', 'The beans.md', 'files/beans.png'])
-  expect(strFromU8(files['The beans.md'] ?? new Uint8Array())).toBe('The beans\n\n![beans](files/beans.png)')
-})
+  return download
+}
+
+const filesIn = async (archive: Download) => unzipSync(new Uint8Array(readFileSync(await archive.path())))

@@ -1,14 +1,9 @@
 import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
-import { filePath, storedNameOf } from '../files/filePath.ts'
-import type { FileTickets } from '../publishing/fileTickets.ts'
+import { filePath } from '../files/filePath.ts'
 
 /** Stands for the request board in signed addresses, where others name the share of a note. */
 export const boardShare = 'feature-requests'
-
-/** The address at which all users can open a picture of the board. Default avatars are open to everybody anyway. */
-export const boardFileUrl = (tickets: FileTickets, path: string): string =>
-  storedNameOf(path) ? tickets.pathWithTicket(path, boardShare, false) : path
 
 /** Refuses files that are no pictures of this user. */
 export async function assertOwnPictures(database: Database, ownerId: string, ids: readonly string[]) {
@@ -37,10 +32,13 @@ export async function isOnBoard(database: Database, storedAs: string): Promise<b
     .select('fileId')
     .executeTakeFirst()
   if (picture) return true
+  // People may name any file as their picture: only one of their own opens.
   const portrait = await database
     .selectFrom('user')
+    .innerJoin('file', 'file.ownerId', 'user.id')
+    .where('storedAs', '=', storedAs)
     .where('image', '=', filePath({ storedAs }))
-    .select('id')
+    .select('user.id')
     .executeTakeFirst()
   return portrait !== undefined
 }

@@ -5,13 +5,13 @@ import type { FeatureRequestComment } from '../../src/contracts/featureRequest.t
 import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { now } from '../notes/clock.ts'
-import { boardFileUrl } from './boardFiles.ts'
-import { type BoardVisit, readRequest } from './featureRequests.ts'
+import type { MemberVisit } from '../publishing/Visit.ts'
+import { authorOf, readRequest } from './readFeatureRequests.ts'
 
 /** Oldest first. */
-export async function listComments(visit: BoardVisit, requestId: string): Promise<FeatureRequestComment[]> {
+export async function listComments(visit: MemberVisit, requestId: string): Promise<FeatureRequestComment[]> {
   await readRequest(visit, requestId)
-  const { database, sharing, userId } = visit
+  const { database, userId } = visit
   const mayDeleteAll = await isAdministrator(database, userId)
   const rows = await database
     .selectFrom('featureComment')
@@ -20,16 +20,18 @@ export async function listComments(visit: BoardVisit, requestId: string): Promis
     .orderBy('featureComment.createdAt')
     .select(['featureComment.id', 'body', 'ownerId', 'user.name', 'user.image'])
     .execute()
-  return rows.map(({ id, body, ownerId, name, image }) => ({
-    id,
-    body,
-    author: { name, image: image && boardFileUrl(sharing.tickets, image) },
-    canDelete: mayDeleteAll || ownerId === userId,
-  }))
+  return Promise.all(
+    rows.map(async (row) => ({
+      id: row.id,
+      body: row.body,
+      author: await authorOf(visit, row),
+      canDelete: mayDeleteAll || row.ownerId === userId,
+    })),
+  )
 }
 
 export async function createComment(
-  visit: BoardVisit,
+  visit: MemberVisit,
   { featureRequestId, body }: z.output<typeof featureRequestInputs.createComment>,
 ): Promise<FeatureRequestComment> {
   await readRequest(visit, featureRequestId)
@@ -43,7 +45,7 @@ export async function createComment(
   return created
 }
 
-export async function deleteComment({ database, userId }: BoardVisit, id: string) {
+export async function deleteComment({ database, userId }: MemberVisit, id: string) {
   let comment = database.deleteFrom('featureComment').where('id', '=', id)
   if (!(await isAdministrator(database, userId))) comment = comment.where('ownerId', '=', userId)
   const { numDeletedRows } = await comment.executeTakeFirstOrThrow()

@@ -92,6 +92,11 @@ test('pictures of a request are its author’s own, and open for signed-in peopl
   }
   expect((await eve.fetch(picture.filePath)).status).toBe(404)
 
+  // Naming somebody else's file as one's own picture opens it for nobody.
+  await eve.post('/api/auth/update-user', { image: secret.filePath })
+  const { author } = await call(eve, 'featureRequest.create', wish)
+  expect(author.image).toBe('')
+
   await dan.post('/api/auth/update-user', { image: '' })
   await call(dan, 'featureRequest.delete', { id })
   expect((await eve.fetch(seen.images[0].url)).status).toBe(404)

@@ -1,4 +1,4 @@
-import { sign } from './shareKey.ts'
+import { isSame, sign } from './shareKey.ts'
 
 /** Milliseconds for which a file behind a password opens. */
 const day = 24 * 60 * 60_000
@@ -28,8 +28,9 @@ export class FileTickets {
 
   /** The ticket that an address carries, if it is good for this file. */
   read(storedAs: string, parameters: URLSearchParams): FileTicket | undefined {
-    const [share, until, ticket] = ['share', 'until', 'ticket'].map((name) => parameters.get(name) ?? '')
-    if (!share || !until || ticket !== this.#sign(storedAs, share, until)) return undefined
+    const given = (name: string) => parameters.get(name) ?? ''
+    const [share, until] = [given('share'), given('until')]
+    if (!share || !until || !isSame(given('ticket'), this.#sign(storedAs, share, until))) return undefined
     const isBehindPassword = until !== '0'
     return isBehindPassword && Number(until) <= Date.now() ? undefined : { token: share, isBehindPassword }
   }

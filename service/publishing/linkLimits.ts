@@ -2,7 +2,7 @@ import { sql } from 'kysely'
 import type { FileTicket } from './fileTickets.ts'
 
 /** What every link stores of its end and its password. */
-interface LinkLimits {
+export interface LinkLimits {
   expiresAt: number | null
   /** Encrypted, so that its owner can read it again. */
   sealedPassword: string | null
@@ -14,8 +14,7 @@ export const linkLimits = ({ expireAt, password }: { expireAt?: Date | null; pas
   sealedPassword: password ? sql<string>`seal(${password})` : null,
 })
 
-export const hasEnded = ({ expiresAt }: Pick<LinkLimits, 'expiresAt'>) =>
-  expiresAt !== null && expiresAt <= Date.now()
+export const hasEnded = ({ expiresAt }: LinkLimits) => expiresAt !== null && expiresAt <= Date.now()
 
 /**
  * Whether a link still opens files with an address that was handed out earlier: not once it has ended, nor what was

@@ -1,15 +1,18 @@
-import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
+import type { Note } from '../../src/contracts/note.ts'
+import type { PublicShareReply, SharedNote } from '../../src/contracts/publicShare.ts'
+import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { filePath, storedNameOf } from '../files/filePath.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { isBlogPictureShown, isBlogShare } from './blog/blogShare.ts'
 import type { FileTicket } from './fileTickets.ts'
-import { hasEnded, opensFiles } from './linkLimits.ts'
+import { opensFiles } from './linkLimits.ts'
 import { openPicture } from './openPicture.ts'
-import { opensWith } from './sharePassword.ts'
+import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
 /** Paths of uploaded files in a text, with or without the name of the service. */
-const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/([\w.-]+))(?:\?[^\s()<>"']*)?/g
+const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
 /** What the holder of a link may read: nothing of a note in the trash, and no more than the page shows. */
 export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
@@ -21,60 +24,64 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
     .innerJoin('user', 'user.id', 'note.ownerId')
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
-    .select(['noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
+    .select(['token', 'noteId', 'ownerId', 'expiresAt', 'theme', 'showAuthor', 'user.name', 'user.image'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .select('sealedPassword')
     .executeTakeFirst()
   if (!share) return { data: null }
-  const isOwner = share.ownerId === userId
-  if (!isOwner && hasEnded(share)) return { error: 'expired' }
-  const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !isOwner && !opensWith(attempts, { token, password: share.password }, password)) {
-    return { hasPassword: true }
-  }
+  const { noteId, ownerId, theme, name, image } = share
+  const isOwner = ownerId === userId
+  const refusal = isOwner ? undefined : refusalOf(attempts, share, password)
+  if (refusal) return refusal
 
-  const note = await readNote(database, share.ownerId, share.noteId)
-  const names = [...note.content.matchAll(fileAddress)].flatMap(([, , name]) => name ?? [])
-  const own = await database
-    .selectFrom('file')
-    .select('storedAs')
-    .where('ownerId', '=', share.ownerId)
-    .where('storedAs', 'in', names)
-    .execute()
-  const owned = new Set(own.map(({ storedAs }) => storedAs))
-  // Visitors cannot open files in the trash, and must not read their names either.
-  const attached = await database
-    .selectFrom('file')
-    .select('id')
-    .where('noteId', '=', share.noteId)
-    .where('trashed', '=', 0)
-    .execute()
-  const shown = new Set(attached.map(({ id }) => id))
+  const note = await readNote(database, ownerId, noteId)
+  const hasPassword = share.sealedPassword !== null
   const open = (path: string) => tickets.pathWithTicket(path, token, hasPassword)
-  const visible = {
-    title: note.title,
-    content: note.content.replace(fileAddress, (address, path: string, name: string) =>
-      owned.has(name) ? open(path) : address,
-    ),
-    attachments: note.attachments
-      .filter(({ id }) => shown.has(id))
-      .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
-    type: note.type,
-    createdAt: note.createdAt,
-    updatedAt: note.updatedAt,
-  }
-  const author = async () => ({
-    name: share.name,
-    image: await openPicture(visit, { id: share.ownerId, image: share.image }, token, hasPassword),
-  })
+  const showAuthor = share.showAuthor === 1
   return {
     hasPassword,
-    theme: share.theme,
-    showAuthor: share.showAuthor === 1,
-    author: share.showAuthor === 1 ? await author() : null,
+    theme,
+    showAuthor,
+    author: showAuthor
+      ? { name, image: await openPicture(visit, { id: ownerId, image }, token, hasPassword) }
+      : null,
     canManage: isOwner,
     // The owner may edit it, and must not save addresses for visitors.
-    data: isOwner ? note : visible,
+    data: isOwner ? note : await noteForVisitors(database, ownerId, note, open),
+  }
+}
+
+/** Visitors cannot open files in the trash, and must not read their names either. */
+async function noteForVisitors(
+  database: Database,
+  ownerId: string,
+  { title, content, attachments, type, createdAt, updatedAt }: Note,
+  open: (path: string) => string,
+): Promise<SharedNote> {
+  const inText = [...content.matchAll(fileAddress)].map(([, path = '']) => path)
+  const named = [...inText, ...attachments.map(({ path }) => path)].flatMap(
+    (path) => storedNameOf(path) ?? [],
+  )
+  const files = await database
+    .selectFrom(listed(named))
+    .innerJoin('file', 'file.storedAs', 'listed.value')
+    .select('storedAs')
+    .where(isOwn(ownerId))
+    .where('trashed', '=', 0)
+    .execute()
+  const shown = new Set(files.map(filePath))
+  return {
+    title,
+    content: content.replace(fileAddress, (address, path: string) =>
+      // The token in a copied address names its owner, and may open more on another service.
+      shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
+    ),
+    attachments: attachments
+      .filter(({ path }) => shown.has(path))
+      .map(({ id, name, path, mime, size }) => ({ id, name, mime, size, path: open(path) })),
+    type,
+    createdAt,
+    updatedAt,
   }
 }
 

@@ -1,16 +1,9 @@
 import type { FeatureRequestViewer } from '../../src/contracts/featureRequest.ts'
 import { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
+import { administerRequest, createRequest, deleteRequest, vote } from '../feedback/changeFeatureRequests.ts'
 import { createComment, deleteComment, listComments } from '../feedback/featureComments.ts'
-import {
-  administerRequest,
-  createRequest,
-  deleteRequest,
-  listRequests,
-  readRequest,
-  readRoadmap,
-  vote,
-} from '../feedback/featureRequests.ts'
+import { listRequests, readRequest, readRoadmap } from '../feedback/readFeatureRequests.ts'
 import { adminProcedure, procedure, router } from '../rpc.ts'
 
 /** What people would like the application to have. */

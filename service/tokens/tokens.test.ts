@@ -48,6 +48,18 @@ test('a token opens what its scopes name, and nothing else', async () => {
   expect((await program.post('/api/file/delete', {}, reading)).status).toBe(401)
 })
 
+test('a program reads no more of a shared note than a visitor', async () => {
+  const owner = await service.visitor().signUp('sharer@example.com')
+  const { id } = (await call(owner, 'note.create', { content: 'Beans' })) as never as { id: string }
+  const shared = await call(owner, 'note.shareNote', { id, password: '123456' })
+  const link = shared as never as { shareEncryptedUrl: string }
+  const program = service.visitor()
+  const publishing = bearer(await tokenOf(owner, { scopes: ['app:publish'] }))
+  expect(await read(await program.post('/trpc/note.publicDetail', { json: link }, publishing))).toEqual({
+    hasPassword: true,
+  })
+})
+
 test('an expired, revoked or unknown token is refused, whatever cookie comes along', async () => {
   const owner = await service.visitor().signUp('careful@example.com')
   const expired = await tokenOf(owner, { scopes: ['note:read'], expiresAt: new Date().toISOString() })

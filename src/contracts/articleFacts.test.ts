@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { articleDescription, articleTitle, readingMinutes } from './articleFacts.ts'
+import { articleDescription, articleTitle, readingMinutes, titleAboveText } from './articleFacts.ts'
 
 test.each([
   ['a title of its own', { title: 'Plan', content: '# Other' }, 'Plan'],
@@ -13,8 +13,19 @@ test.each([
   expect(articleTitle(note)).toBe(title)
 })
 
+test.each([
+  ['Plan', 'We go.', 'Plan'],
+  ['Plan', '# Why\n\nWe go.', 'Plan'],
+  ['Plan', '![](a.png)\n\n# Plan', ''],
+  ['Plan', 'Plan for May', ''],
+  [null, 'We go.', ''],
+])('a note called %j with the text %j is headed %j', (title, content, heading) => {
+  expect(titleAboveText({ title, content })).toBe(heading)
+})
+
 test('describes an article by its first words', () => {
   expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip x pack now')
+  expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
   expect(articleDescription('word '.repeat(90))).toHaveLength(170)
 })
 

@@ -1,4 +1,5 @@
 import type { SharedNote } from './publicShare.ts'
+import { withoutAddresses } from './withoutAddresses.ts'
 
 const longestDescription = 170
 
@@ -8,9 +9,15 @@ export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'con
   return title || heading.trim()
 }
 
-/** The beginning of the text, without the signs of Markdown. */
+/** The title that an article needs above its text, as imported notes do. Other texts begin with theirs. */
+export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
+  if (!title || title === articleTitle({ title: null, content })) return ''
+  return content.replace(/^[#\s]+/, '').startsWith(title) ? '' : title
+}
+
+/** The beginning of the text, without pictures and the signs of Markdown. */
 export const articleDescription = (content: string): string =>
-  content
+  withoutAddresses(content)
     .replace(/[#*_`>[\]()~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()

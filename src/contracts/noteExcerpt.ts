@@ -1,4 +1,5 @@
 import { frontMatter } from './frontMatter.ts'
+import { withoutAddresses } from './withoutAddresses.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */
 export interface ExcerptLabels {
@@ -43,9 +44,10 @@ const standIn = (label: string) => (label ? ` [${label}] ` : ' ')
 
 /** The text of a note in one line, without markup. */
 export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels = chinese): string =>
-  visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code)))
-    .replace(/!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g, standIn(picture))
-    .replace(/\[([^\]\n]{0,1000})\]\([^)\n]{0,2000}\)/g, '$1')
+  withoutAddresses(
+    visibleMarkdown(content.replace(frontMatter, '').replace(/```[\s\S]*?```/g, standIn(code))),
+    standIn(picture),
+  )
     .replace(/[#>*_`~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()

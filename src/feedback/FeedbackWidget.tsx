@@ -27,6 +27,8 @@ export function FeedbackWidget() {
 
   function startPicking() {
     closeDialog()
+    // Unmounts the last pick's dialog with its words.
+    setTarget(undefined)
     setPicking(true)
     tabStorage.set(pickingKey, '1')
     // On phones the drawer covers the page.

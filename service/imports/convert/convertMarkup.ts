@@ -72,7 +72,6 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
 function inlineEdits(text: string, links: Links): Edit[] {
   const tokens = markdownTokens(text)
   const edits: Edit[] = []
-  let plain = text
   const parts: string[] = []
   let done = 0
   for (const { type, from, to } of tokens) {
@@ -90,7 +89,7 @@ function inlineEdits(text: string, links: Links): Edit[] {
       done = to
     }
   }
-  plain = parts.join('') + text.slice(done)
+  const plain = parts.join('') + text.slice(done)
 
   for (const { 0: source, 1: mark, 2: inside = '', index } of plain.matchAll(/(!?)\[\[([^[\]\n\0]+)\]\]/g)) {
     const link = wikiLink(mark === '!', inside, links)

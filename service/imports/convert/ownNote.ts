@@ -1,17 +1,14 @@
+import { fileInArchive } from '../../../src/contracts/fileInArchive.ts'
 import type { ArchiveFile } from '../archive/ArchiveFile.ts'
 import type { Place } from './convertMarkup.ts'
 import type { NoteRecord } from './noteRecord.ts'
-
-/** As an export writes the place of a file into a text. */
-const writtenPlace = (path: string) =>
-  encodeURI(path).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
 
 /** Characters. Longer than any place that an export writes, so that a text without blanks is not searched for minutes. */
 const longestPlace = 1000
 
 /** By what a text can say of it: the files of an export. */
 export const writtenPlaces = (files: readonly ArchiveFile[]) =>
-  new Map(files.map((file) => [writtenPlace(file.path.toWellFormed()), file]))
+  new Map(files.map((file) => [fileInArchive(file.path.toWellFormed()), file]))
 
 /** Replaces the places of files by their addresses. */
 function withAddresses(

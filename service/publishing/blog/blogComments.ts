@@ -6,6 +6,7 @@ import { openPicture } from '../openPicture.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
 import { publicPosts } from './publicPosts.ts'
 import { type Blog, readBlog } from './readBlog.ts'
+import { authorName } from './shownAuthor.ts'
 
 interface PostAddress {
   slug: string
@@ -50,7 +51,7 @@ async function toComment(visit: Visit, { token, blog }: DiscussedPost, row: Row)
     content,
     createdAt: new Date(createdAt),
     author: {
-      name: isOwner && !blog.showName ? `@${blog.username}` : name,
+      name: isOwner ? authorName(blog) : name,
       image: isOwner && !blog.showAvatar ? '' : await openPicture(visit, { id: ownerId, image }, token),
     },
     canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,

@@ -34,7 +34,7 @@ export async function readBlogHome(
   { slug, page, kind, query, tag, year }: z.output<typeof blogInputs.home>,
 ): Promise<BlogHome> {
   const { database } = visit
-  const blog = await findPublicBlog(database, slug)
+  const blog = await findPublicBlog(database, { username: slug })
   if (!blog) return noBlog
 
   const posts = await publicPosts(database)

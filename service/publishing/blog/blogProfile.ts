@@ -4,15 +4,13 @@ import { openPicture } from '../openPicture.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'
 import { blogShare } from './blogShare.ts'
 import { type Blog, readBlog } from './readBlog.ts'
+import { shownAuthor } from './shownAuthor.ts'
 
-/** Who writes a blog, without what it hides. */
-export async function shownAuthor(visit: Visit, { author, ownerId, username, ...blog }: Blog) {
-  return {
-    name: blog.showName ? author.name : '',
-    image: blog.showAvatar
-      ? await openPicture(visit, { id: ownerId, image: author.image }, blogShare(username))
-      : '',
-  }
+/** The author as visitors see them, with a picture that opens for them. */
+export async function openAuthor(visit: Visit, blog: Blog) {
+  const { ownerId, author } = blog
+  const image = await openPicture(visit, { id: ownerId, image: author.image }, blogShare(ownerId))
+  return shownAuthor({ name: author.name, image }, blog)
 }
 
 const countFollows = async (database: Database, column: 'ownerId' | 'blogOwnerId', id: string) => {
@@ -42,7 +40,7 @@ export async function blogProfile(visit: Visit, blog: Blog): Promise<BlogProfile
   const isOwner = ownerId === visit.userId
   return {
     ...shown,
-    author: isOwner ? author : await shownAuthor(visit, blog),
+    author: isOwner ? author : await openAuthor(visit, blog),
     ...(await followState(visit, ownerId)),
     followingCount: await countFollows(visit.database, 'ownerId', ownerId),
     isOwner,

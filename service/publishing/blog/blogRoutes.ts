@@ -6,7 +6,7 @@ import { blogSeo } from './blogSeo.ts'
 import { atomFeed, rssFeed, sitemap } from './feeds.ts'
 import { postSummaries } from './postSummaries.ts'
 import { publicPosts } from './publicPosts.ts'
-import { type Blog, findPublicBlog, readBlog } from './readBlog.ts'
+import { type Blog, findPublicBlog } from './readBlog.ts'
 
 interface Site extends Visit {
   /** The origin at which people read blogs. */
@@ -44,7 +44,7 @@ export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
       const seo = await blogSeo(visit, slug, rest.length === 2 ? rest[0] : undefined)
       return seo ? answerJson(response, 200, seo) : notFound()
     }
-    const blog = rest.length === 1 ? await findPublicBlog(database, slug) : undefined
+    const blog = rest.length === 1 ? await findPublicBlog(database, { username: slug }) : undefined
     if (!blog) return notFound()
     if (file === 'rss.xml') {
       const posts = await newestPosts(database, blog, newest)
@@ -66,16 +66,8 @@ export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
 export function accountFeedRoute({ publicOrigin: origin, database }: Site): Handler {
   return async (_, response, url) => {
     const [, ownerId] = /^\/api\/rss\/([^/]+)\/atom$/.exec(url.pathname) ?? []
-    const account =
-      ownerId &&
-      (await database
-        .selectFrom('blog')
-        .select('ownerId')
-        .where('ownerId', '=', ownerId)
-        .where('enabled', '=', 1)
-        .executeTakeFirst())
-    if (!account) return answerMessage(response, 404, 'Not found')
-    const blog = await readBlog(database, account.ownerId)
+    const blog = ownerId && (await findPublicBlog(database, { ownerId }))
+    if (!blog) return answerMessage(response, 404, 'Not found')
     const rows = Number(url.searchParams.get('row')) || newest
     const posts = await newestPosts(database, blog, Math.min(Math.max(1, Math.floor(rows)), mostEntries))
     const feed = atomFeed({ blog, posts, origin, self: origin + url.pathname + url.search })

@@ -1,7 +1,7 @@
 import { articleDescription, articleTitle } from '../../../src/contracts/articleFacts.ts'
 import type { BlogSeo } from '../../../src/contracts/blog.ts'
 import type { Visit } from '../Visit.ts'
-import { shownAuthor } from './blogProfile.ts'
+import { openAuthor } from './blogProfile.ts'
 import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog } from './readBlog.ts'
 import { readPost } from './readPost.ts'
@@ -10,13 +10,13 @@ import { readPost } from './readPost.ts'
 export async function blogSeo(visitor: Visit, slug: string, token?: string): Promise<BlogSeo | undefined> {
   // Crawlers read the same, whoever is signed in.
   const visit = { ...visitor, userId: undefined }
-  const blog = await findPublicBlog(visit.database, slug)
+  const blog = await findPublicBlog(visit.database, { username: slug })
   if (!blog) return undefined
   return token === undefined ? seoOfBlog(visit, blog) : seoOfPost(visit, blog, token)
 }
 
 async function seoOfBlog(visit: Visit, blog: Blog): Promise<BlogSeo> {
-  const { name, image } = await shownAuthor(visit, blog)
+  const { name, image } = await openAuthor(visit, blog)
   return {
     kind: 'blog',
     title: blog.seoTitle || blog.title,

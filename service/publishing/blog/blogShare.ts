@@ -3,7 +3,7 @@ import type { Database } from '../../database/openDatabase.ts'
 /** Names a whole blog where files are opened for the readers of a share. No link's token holds this sign. */
 const sign = '@'
 
-export const blogShare = (username: string) => sign + username
+export const blogShare = (ownerId: string) => sign + ownerId
 
 export const isBlogShare = (share: string) => share.startsWith(sign)
 
@@ -11,9 +11,8 @@ export const isBlogShare = (share: string) => share.startsWith(sign)
 export async function isBlogPictureShown(database: Database, share: string): Promise<boolean> {
   const blog = await database
     .selectFrom('blog')
-    .innerJoin('user', 'user.id', 'blog.ownerId')
     .select('ownerId')
-    .where('username', '=', share.slice(sign.length))
+    .where('ownerId', '=', share.slice(sign.length))
     .where('enabled', '=', 1)
     .where('showAvatar', '=', 1)
     .executeTakeFirst()

@@ -1,5 +1,6 @@
 import type { BlogPostSummary } from '../../../src/contracts/blog.ts'
 import type { Blog } from './readBlog.ts'
+import { authorName } from './shownAuthor.ts'
 
 interface Feed {
   blog: Blog
@@ -59,7 +60,7 @@ export const atomFeed = (feed: Feed) =>
     `<link href="${escapeXml(addressOf(feed))}" />`,
     `<link href="${escapeXml(feed.self)}" rel="self" />`,
     element('updated', latest(feed).toISOString()),
-    `<author>${element('name', feed.blog.showName ? feed.blog.author.name : `@${feed.blog.username}`)}</author>`,
+    `<author>${element('name', authorName(feed.blog))}</author>`,
     ...feed.posts.flatMap((post) => [
       '<entry>',
       element('title', titleOf(post)),

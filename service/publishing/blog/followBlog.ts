@@ -5,7 +5,7 @@ import { findPublicBlog } from './readBlog.ts'
 
 export async function followBlog(visit: MemberVisit, slug: string, isFollowing: boolean) {
   const { database, userId } = visit
-  const blog = await findPublicBlog(database, slug)
+  const blog = await findPublicBlog(database, { username: slug })
   if (!blog || blog.ownerId === userId) {
     throw new TRPCError({ code: 'NOT_FOUND', message: 'There is no such blog to follow.' })
   }

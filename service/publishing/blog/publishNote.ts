@@ -6,6 +6,7 @@ import type { Database } from '../../database/openDatabase.ts'
 import { now } from '../../notes/clock.ts'
 import { noSuchNote, readNote } from '../../notes/readNotes.ts'
 import { writeShare } from '../writeShare.ts'
+import { readBlog } from './readBlog.ts'
 
 interface Publication {
   published: boolean
@@ -29,13 +30,8 @@ export async function publishNote(
     await database.deleteFrom('blogPost').where('noteId', '=', noteId).execute()
     return
   }
-  const blog = await database
-    .selectFrom('blog')
-    .select('ownerId')
-    .where('ownerId', '=', ownerId)
-    .where('enabled', '=', 1)
-    .executeTakeFirst()
-  if (!blog) throw refuse('blog_profile_not_public')
+  const { enabled } = await readBlog(database, ownerId)
+  if (!enabled) throw refuse('blog_profile_not_public')
   const { shareHasPassword, shareExpiryDate } = await readNote(database, ownerId, noteId)
   if ((shareHasPassword || shareExpiryDate) && !confirmPublic) {
     throw refuse('profile_publication_confirmation_required')

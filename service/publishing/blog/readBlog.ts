@@ -45,13 +45,16 @@ export async function readBlog(database: Database, ownerId: string): Promise<Blo
   }
 }
 
-/** The blog at an address, if it is public. */
-export async function findPublicBlog(database: Database, slug: string): Promise<Blog | undefined> {
+/** The blog at an address, or of an account, if it is public. */
+export async function findPublicBlog(
+  database: Database,
+  of: { username: string } | { ownerId: string },
+): Promise<Blog | undefined> {
   const owner = await database
     .selectFrom('blog')
     .innerJoin('user', 'user.id', 'blog.ownerId')
     .select('ownerId')
-    .where('username', '=', slug)
+    .where((eb) => eb.and(of))
     .where('enabled', '=', 1)
     .executeTakeFirst()
   return owner && readBlog(database, owner.ownerId)

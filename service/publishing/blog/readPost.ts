@@ -5,6 +5,7 @@ import type { Visit } from '../Visit.ts'
 import { postSummaries } from './postSummaries.ts'
 import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog, readBlog } from './readBlog.ts'
+import { shownAuthor } from './shownAuthor.ts'
 
 const postBlog = ({ username, title, colorMode, showAvatar, showName, ...blog }: Blog): PostBlog => ({
   username,
@@ -16,17 +17,13 @@ const postBlog = ({ username, title, colorMode, showAvatar, showName, ...blog }:
   hidePoweredBy: blog.hidePoweredBy,
 })
 
-/** Who wrote a post, without what their blog hides. */
-const postAuthor = (author: PublicShareReply['author'], { showName, showAvatar }: Blog) =>
-  author && { name: showName ? author.name : '', image: showAvatar ? author.image : '' }
-
 /** A post as its blog shows it. */
 export async function readPost(
   visit: Visit,
   { slug, token, password }: { slug: string; token: string; password?: string },
 ): Promise<PublicShareReply> {
   const { database } = visit
-  const blog = await findPublicBlog(database, slug)
+  const blog = await findPublicBlog(database, { username: slug })
   const post = blog && (await findPost(database, token))
   if (!post || post.ownerId !== blog.ownerId) return { data: null }
   const reply = await readSharedNote(visit, token, password)
@@ -34,7 +31,7 @@ export async function readPost(
   return {
     ...reply,
     theme: blog.theme,
-    author: postAuthor(reply.author, blog),
+    author: reply.author && shownAuthor(reply.author, blog),
     publishedAt: new Date(post.publishedAt),
     profile: postBlog(blog),
     navigation: {
@@ -69,7 +66,7 @@ export async function readDirectShare(
   if (!post) return { ...reply, authorProfile: showName && showAvatar ? { username, title } : null }
   return {
     ...reply,
-    author: postAuthor(reply.author, blog),
+    author: shownAuthor(reply.author, blog),
     publishedAt: new Date(post.publishedAt),
     profile: postBlog(blog),
     authorProfile: { username, title },

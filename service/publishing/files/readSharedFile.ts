@@ -2,8 +2,8 @@ import type { SharedFile, ShareReply } from '../../../src/contracts/publicShare.
 import type { Database } from '../../database/openDatabase.ts'
 import { filePath } from '../../files/filePath.ts'
 import type { FileTicket } from '../fileTickets.ts'
-import { hasEnded, opensFiles } from '../linkLimits.ts'
-import { opensWith } from '../sharePassword.ts'
+import { opensFiles } from '../linkLimits.ts'
+import { refusalOf } from '../sharePassword.ts'
 import type { Visit } from '../Visit.ts'
 
 /** A file in the trash is gone for visitors, until it is restored. */
@@ -21,16 +21,14 @@ export async function readSharedFile(
   typed = '',
 ): Promise<ShareReply<SharedFile>> {
   const share = await shares(database, token)
-    .select(['name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
+    .select(['token', 'name', 'size', 'mime', 'storedAs', 'expiresAt', 'sealedPassword'])
     .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
     .executeTakeFirst()
   if (!share) return { data: null }
-  if (hasEnded(share)) return { error: 'expired' }
-  const hasPassword = share.sealedPassword !== null
-  if (hasPassword && !opensWith(attempts, { token, password: share.password }, typed)) {
-    return { hasPassword: true }
-  }
+  const refusal = refusalOf(attempts, share, typed)
+  if (refusal) return refusal
   const { name, size, mime } = share
+  const hasPassword = share.sealedPassword !== null
   return {
     hasPassword,
     data: { name, size, mime, url: tickets.pathWithTicket(filePath(share), token, hasPassword) },

@@ -36,7 +36,7 @@ export const featureRequestInputs = {
   adminUpdate: z.object({
     id: z.string(),
     roadmapStatus: z.enum(roadmapStages).nullable().optional(),
-    hidden: z.boolean().optional(),
+    hidden: z.literal(true).optional(),
   }),
   delete: byId,
   adminDelete: byId,

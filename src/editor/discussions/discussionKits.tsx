@@ -4,7 +4,7 @@ import { createPlatePlugin } from 'platejs/react'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
-import { inlineSuggestions, isSuggestionKey } from '../suggestions/suggestionData.ts'
+import { isRemovedInline, isSuggestionKey } from '../suggestions/suggestionData.ts'
 import { draftKey, isCommentKey, threadsOf } from './commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from './discussionPlugins.ts'
 import { isAnchored, setDraft } from './threadOperations.ts'
@@ -83,8 +83,7 @@ function leaveMarks(editor: SlateEditor) {
   const { anchor } = editor.selection ?? {}
   const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
   if (!text || !TextApi.isText(text)) return
-  const isRemoved = inlineSuggestions(text).some(({ type }) => type === 'remove')
-  if (isRemoved) removeMarks(editor, isSuggestionKey)
+  if (isRemovedInline(text)) removeMarks(editor, isSuggestionKey)
   if (!text.comment) return
   const [index = 0] = anchor.path.slice(-1)
   const isAtStart = anchor.offset === 0

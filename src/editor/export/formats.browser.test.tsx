@@ -16,9 +16,11 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   await initTranslations()
   const text = [
     '# One',
-    'a **b** _c_ <u>d</u> x<sup>2</sup> [e](https://x.y/z?a=1&b=2)',
+    'a **b** _c_ <u>d</u> `f` <kbd>g</kbd> x<sup>2</sup> [e](https://x.y/z?a=1&b=2)',
     '- f\n  - g\n\n1. h\n2. i\n   1. j',
-    '> k\n>\n> l',
+    '> k\n>\n> l #y/z',
+    '3. t\n4. u\n\n1) v',
+    '- [x] w\n- [ ] x',
     '```\nm\n  n\n```',
     '| o | p |\n| --- | --- |\n| q | r |',
   ].join('\n\n')
@@ -28,6 +30,7 @@ test('a Word document holds a note with its lists, tables, code and pictures', a
   const imported = serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))
   expect(imported.replace('1\\&b', '1&b')).toContain(text)
   expect(imported).toContain('src="data:image/png;base64,')
+  expect(imported).not.toMatch(/^s$/m)
 })
 
 test('a note of any length is drawn light, on one page', async () => {

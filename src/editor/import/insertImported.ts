@@ -15,14 +15,22 @@ export async function insertImported(editor: PlateEditor, blocks: EditorDocument
   if (blocks.length === 0) return
   const pictures = new Map<Placeholder, string>()
   const prepared = blocks.map((block) => withPlaceholders(block, pictures))
+  // Before they are in the text: a note that is sent waits only for uploads that have begun.
+  const files = await Promise.all([...pictures.values()].map(pictureFile))
   const [, table] = editor.api.above({ match: { type: 'table' } }) ?? []
   if (table) moveCaretBehind(editor, table)
   insertBlocks(editor, normalizeBlocks(prepared))
-  for (const [placeholder, address] of pictures) {
-    const picture = await (await fetch(address)).blob()
-    const name = `picture.${picture.type.replace(/^image\/|\+.*$/g, '')}`
-    void uploadIntoPlaceholder(editor, placeholder, new File([picture], name, { type: picture.type }))
+  // The menu has taken the focus meanwhile.
+  editor.tf.focus()
+  for (const [index, placeholder] of [...pictures.keys()].entries()) {
+    const file = files[index]
+    if (file) void uploadIntoPlaceholder(editor, placeholder, file)
   }
+}
+
+async function pictureFile(address: string): Promise<File> {
+  const picture = await (await fetch(address)).blob()
+  return new File([picture], `picture.${picture.type.replace(/^image\/|\+.*$/g, '')}`, { type: picture.type })
 }
 
 function withPlaceholders<Node extends Descendant>(node: Node, pictures: Map<Placeholder, string>): Node {

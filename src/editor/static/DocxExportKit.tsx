@@ -3,10 +3,11 @@ import { SlateElement, type SlateElementProps, SlateLeaf, type SlateLeafProps } 
 import type { CSSProperties } from 'react'
 import { translations } from '../../texts/translations.ts'
 import { headingsOf } from '../contents/headings.ts'
-import type { Callout, Column, Equation, InlineEquation } from '../document/document.ts'
+import type { Callout, Column, Equation, InlineEquation, Mention } from '../document/document.ts'
 import { emojiFonts } from './boxElements.tsx'
 import { docxCodeColors, toNonBreakingSpaces } from './docxCodeColors.ts'
 import { EditorStaticKit } from './EditorStaticKit.tsx'
+import { MentionElementStatic } from './inlineElements.tsx'
 
 const codeFont = { fontFamily: "'Courier New', Consolas, monospace", fontSize: '10pt' }
 const formulaFont = 'Cambria Math, Consolas, monospace'
@@ -122,6 +123,11 @@ export const InlineEquationElementDocx = ({ children: _, ...props }: SlateElemen
   </SlateElement>
 )
 
+/** Without the colours of a tag, only its sign says what it is. */
+export const MentionElementDocx = (props: SlateElementProps<Mention>) => (
+  <MentionElementStatic {...props} prefix="#" />
+)
+
 const indentOfDepth = ['0', '0', '24pt', '48pt']
 
 export function TocElementDocx({ children: _, ...props }: SlateElementProps) {
@@ -151,6 +157,7 @@ const components: Record<string, NodeComponent> = {
   callout: CalloutElementDocx,
   equation: EquationElementDocx,
   inline_equation: InlineEquationElementDocx,
+  mention: MentionElementDocx,
   toc: TocElementDocx,
 }
 

@@ -1,6 +1,6 @@
 import { SlateLeaf, type SlateLeafProps } from 'platejs/static'
 import { textStyle } from '../../ui/textStyle.ts'
-import { inlineSuggestions } from '../suggestions/suggestionData.ts'
+import { isRemovedInline } from '../suggestions/suggestionData.ts'
 
 export const CodeLeafStatic = (props: SlateLeafProps) => <SlateLeaf {...props} as="code" />
 
@@ -17,7 +17,7 @@ export const CommentLeafStatic = (props: SlateLeafProps) => (
 )
 
 export const SuggestionLeafStatic = (props: SlateLeafProps) => {
-  const isRemoved = inlineSuggestions(props.leaf).some(({ type }) => type === 'remove')
+  const isRemoved = isRemovedInline(props.leaf)
   return <SlateLeaf {...props} as={isRemoved ? 'del' : 'ins'} className="static-suggestion" />
 }
 

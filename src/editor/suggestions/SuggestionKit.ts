@@ -2,7 +2,7 @@ import { createPlatePlugin } from 'platejs/react'
 import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
 import { SuggestionLeaf } from './SuggestionLeaf.tsx'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
-import { prepareEdit, recordSuggestions, rememberStart } from './suggestionRecording.ts'
+import { continuesTyping, prepareEdit, recordSuggestions, rememberStart } from './suggestionRecording.ts'
 import { isInRemovedBox } from './takeOutRemoved.ts'
 
 /** Edits that are suggestions until somebody accepts or rejects them. */
@@ -28,8 +28,12 @@ export const SuggestionKit = [
         insertText: (text, options) => {
           if (!options?.at && isInRemovedBox(editor)) prepareEdit(editor)
           // The "**" before a word is a text of its own, and would be gone before the typing rule has made the word bold.
-          if (!hasSplitTexts(editor)) insertText(text, options)
-          else editor.tf.withoutNormalizing(() => insertText(text, options))
+          const insert = () =>
+            hasSplitTexts(editor)
+              ? editor.tf.withoutNormalizing(() => insertText(text, options))
+              : insertText(text, options)
+          if (!options?.at && continuesTyping(editor, text)) editor.tf.withMerging(insert)
+          else insert()
         },
         deleteBackward: (unit) => {
           prepareEdit(editor)

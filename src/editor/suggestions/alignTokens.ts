@@ -1,6 +1,8 @@
 interface Keyed {
   /** Things with the same key may be the same before and after an edit. */
   key: string
+  /** A line keeps its id, whatever an edit changes in it. */
+  id?: unknown
 }
 
 /** A thing before and after an edit. One of the two is missing if it was inserted or deleted. */
@@ -31,10 +33,27 @@ function alignMiddle<Token extends Keyed>(before: Token[], after: Token[]): Step
   if (deleted) return deleted.map(([old, token]) => [old, token])
   const inserted = findAmong(before, after)
   if (inserted) return inserted.map(([token, old]) => [old, token])
+  const around = alignAroundKept(before, after)
+  if (around) return around
   return [
     ...before.map((token): Step<Token> => [token, undefined]),
     ...after.map((token): Step<Token> => [undefined, token]),
   ]
+}
+
+/** Pairs the first thing that has kept its id, if there is one, and aligns what is on either side of it. */
+function alignAroundKept<Token extends Keyed>(before: Token[], after: Token[]): Step<Token>[] | undefined {
+  const places = new Map(after.map(({ id }, place) => [id, place]))
+  for (const [at, old] of before.entries()) {
+    const place = old.id === undefined ? undefined : places.get(old.id)
+    if (place === undefined || after[place]?.key !== old.key) continue
+    return [
+      ...alignTokens(before.slice(0, at), after.slice(0, place)),
+      [old, after[place]],
+      ...alignTokens(before.slice(at + 1), after.slice(place + 1)),
+    ]
+  }
+  return undefined
 }
 
 /** Pairs all tokens with the few that are among them in the same order, if they are. */

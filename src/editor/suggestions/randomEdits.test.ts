@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { random } from '../markdown/roundTrip/random.ts'
 import { openNote, pressKeys, storedNote } from '../testNote.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
-import { blockSuggestion, inlineSuggestions } from './suggestionData.ts'
+import { blockSuggestion, isRemovedInline } from './suggestionData.ts'
 import { decideSuggestions } from './suggestionRecording.ts'
 
 type Act = (editor: PlateEditor) => void
@@ -28,7 +28,7 @@ function placesIn(editor: PlateEditor): Point[] {
     const start = editor.api.start([index])
     if (open.length === 0 && start) open.push(start)
     for (const [text, path] of NodeApi.texts(block)) {
-      if (inlineSuggestions(text).some(({ type }) => type === 'remove')) continue
+      if (isRemovedInline(text)) continue
       for (let offset = 1; offset <= text.text.length; offset++) open.push({ path: [index, ...path], offset })
     }
     if (isRemoved) continue

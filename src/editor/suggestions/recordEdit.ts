@@ -111,7 +111,8 @@ class Recorder {
       return node ? [{ kind, node }] : []
     }
     if (oldNode && newNode) return [this.#combineBoxes(oldNode, newNode, places)]
-    const node = oldNode ? this.#remove(oldNode) : newNode && this.#insert(newNode)
+    if (newNode) return [{ kind: 'block', node: this.#insert(newNode), points: places.inside }]
+    const node = oldNode && this.#remove(oldNode)
     return node ? [{ kind: 'block', node, points: [] }] : []
   }
 

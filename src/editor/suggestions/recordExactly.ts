@@ -3,7 +3,7 @@ import { isAddedLine } from '../document/trailingLine.ts'
 import { isBlock, isText } from '../markdown/nodeKinds.ts'
 import { type NewSuggestion, recordEdit } from './recordEdit.ts'
 import { isLine, resolveBlocks } from './resolveSuggestions.ts'
-import type { SuggestionData } from './suggestionData.ts'
+import { isRemovedInline, type SuggestionData } from './suggestionData.ts'
 
 type Recording = Parameters<typeof recordEdit>
 
@@ -38,10 +38,10 @@ export function recordExactly(...[before, after, fresh, places]: Recording): Ret
 
 const childrenOf = (node: Descendant): Descendant[] => (ElementApi.isElement(node) ? node.children : [])
 
-/** How many letters of a block are before one of its texts. */
+/** How many letters of a block are before one of its texts, without removed ones. */
 function textBefore(block: Descendant, path: Path): number {
   const texts = ElementApi.isElement(block) ? [...NodeApi.texts(block)] : []
-  const before = texts.filter(([, other]) => PathApi.isBefore(other, path))
+  const before = texts.filter(([text, other]) => PathApi.isBefore(other, path) && !isRemovedInline(text))
   return before.reduce((length, [{ text }]) => length + text.length, 0)
 }
 
@@ -74,8 +74,13 @@ const nextLine: TElement = { type: 'p', children: [{ text: '\0' }] }
 
 const kindOf = ({ type, listStyleType = '', indent = '' }: TElement) => `${type} ${listStyleType} ${indent} `
 
-const hasAsManyLines = (before: Descendant[], after: Descendant[]) =>
-  resolveAll('accept', before).length === resolveAll('accept', after).length
+const hasAsManyLines = (...states: [Descendant[], Descendant[]]) => {
+  const [before, after] = states.map((blocks) => resolveAll('accept', blocks).filter(isWritten).length)
+  return before === after
+}
+
+/** Whether it is no line that only the editor has added. */
+const isWritten = (block: TElement) => !isAddedLine(block)
 
 const textWhen = (
   decision: 'accept' | 'reject',
@@ -83,7 +88,7 @@ const textWhen = (
   lineOf: (line: TElement) => string = textOf,
 ) =>
   resolveAll(decision, [...blocks, nextLine])
-    .filter((block) => !isAddedLine(block))
+    .filter(isWritten)
     .map(lineOf)
     .join('\n')
 

@@ -31,6 +31,10 @@ export const inlineSuggestions = (node: TText | TElement): SuggestionData[] =>
     return isData(value) ? [value] : []
   })
 
+/** Whether a text or an inline element is to be removed. */
+export const isRemovedInline = (node: TText | TElement) =>
+  inlineSuggestions(node).some(({ type }) => type === 'remove')
+
 export const blockSuggestion = ({ suggestion }: TText | TElement): SuggestionData | undefined =>
   isData(suggestion) ? suggestion : undefined
 

@@ -1,5 +1,6 @@
 import {
   type Descendant,
+  type History,
   nanoid,
   type Point,
   PointApi,
@@ -23,6 +24,9 @@ interface State {
 const starts = new WeakMap<SlateEditor, State>()
 /** Editors whose changes are no suggestions now. */
 const paused = new WeakSet<SlateEditor>()
+
+/** The step of undo in which text was typed last, and the caret after it. */
+const typed = new WeakMap<SlateEditor, { step: History['undos'][number]; caret?: Point }>()
 
 /** Called before each operation. */
 export function rememberStart(editor: SlateEditor) {
@@ -64,7 +68,7 @@ export function recordSuggestions(editor: SlateEditor) {
     end--
 
   const to = children.length - end
-  const { selection } = editor
+  const { selection, marks } = editor
   const ends = selection ? [selection.anchor, selection.focus] : []
   const inside = ends.filter(({ path: [block = 0] }) => block >= from && block < to)
   const fresh = {
@@ -78,10 +82,7 @@ export function recordSuggestions(editor: SlateEditor) {
     offset,
   })
   const { blocks, points } = recordExactly(before.slice(from, before.length - end), after, fresh, {
-    points: inside.map(({ path: [block = 0, ...path], offset }) => ({
-      path: [block - from, ...path],
-      offset,
-    })),
+    points: inside.map(toRegion),
     side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
     replaced: replacedRange(start.selection, selection).map(toRegion),
   })
@@ -96,7 +97,24 @@ export function recordSuggestions(editor: SlateEditor) {
       offset,
     }))
     if (anchor && focus) editor.tf.select({ anchor, focus })
+    // Those of the text that is typed next. Each operation resets them, and the word behind an italic one would be italic.
+    editor.marks = marks
   })
+  const step = editor.history.undos.at(-1)
+  if (step?.operations[0]?.type === 'insert_text')
+    typed.set(editor, { step, caret: editor.selection?.anchor })
+}
+
+/**
+ * Whether the next letter belongs to the last step of undo, which the framework takes as finished: it ends with what was
+ * recorded. A typing rule that a blank or a mark triggers stays a step of its own.
+ */
+export function continuesTyping(editor: SlateEditor, text: string): boolean {
+  if (!/^[\p{L}\p{N}]+$/u.test(text)) return false
+  const { step, caret } = typed.get(editor) ?? {}
+  const { anchor } = editor.selection ?? {}
+  if (!step || step !== editor.history.undos.at(-1) || !caret || !anchor) return false
+  return editor.api.isCollapsed() && PointApi.equals(caret, anchor)
 }
 
 /** The ends of the text that was selected in one block, if the edit has left only a caret. */

@@ -72,6 +72,14 @@ const edits: [string, string, Act[]][] = [
     'one two‸',
     [(e) => e.tf.select(e.api.start([])), ...typed('**'), (e) => e.tf.select(e.api.end([])), ...typed('**')],
   ],
+  ['a word behind an italic one', 'one‸', typed(' *two* x')],
+  ['a word behind a formula', 'one‸', typed(' $x$ y')],
+  ['code that begins with words', 'one\n\n‸two', typed('```x')],
+  [
+    'a heading in place of all, and back',
+    'one two',
+    [selectAll, ...typed('x'), press('mod+alt+1'), ...typed('yz'), press('mod+alt+0')],
+  ],
   ['typing a date', 'one‸', typed(' -> two')],
   ['a cell', '| a | b |\n| - | - |\n| c‸ | d |', [...typed('x'), backspace, backspace]],
   ['a line of code', '```js\nlet a‸\n```', typed('b\nc')],
@@ -95,3 +103,9 @@ test.each(edits)(
     expect(storedNote(rejected), 'rejected').toBe(original)
   },
 )
+
+test('undo takes back what was typed at once, as without the mode', async () => {
+  const editor = await perform('one‸', typed('two'), true)
+  editor.tf.undo()
+  expect(storedNote(editor)).toBe('one')
+})

@@ -1,7 +1,7 @@
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, RangeApi, type SlateEditor } from 'platejs'
 import { isBlock, isText } from '../markdown/nodeKinds.ts'
 import { isLine } from './resolveSuggestions.ts'
-import { blockSuggestion, hasSuggestions, inlineSuggestions, isSuggestionKey } from './suggestionData.ts'
+import { blockSuggestion, hasSuggestions, isRemovedInline, isSuggestionKey } from './suggestionData.ts'
 
 const isRemoved = (node?: Descendant) => !!node && blockSuggestion(node)?.type === 'remove'
 const isRemovedBox = (node?: Descendant) =>
@@ -36,7 +36,7 @@ export function takeOutRemoved(editor: SlateEditor) {
 function takeOut(editor: SlateEditor, path: Path) {
   const node = NodeApi.get<Descendant>(editor, path)
   if (!node || !hasSuggestions(node)) return
-  const isGone = inlineSuggestions(node).some(({ type }) => type === 'remove')
+  const isGone = isRemovedInline(node)
   if (isText(node)) {
     if (!isGone) return
     // The text itself stays, or the caret would leave the line.

@@ -16,6 +16,8 @@ interface CharacterToken {
 
 interface ElementToken {
   key: string
+  /** That of a line. */
+  id?: unknown
   /** An element in a line, the end of a line, whose node is the line, or a block that is no line. */
   kind: 'inline' | 'line' | 'block'
   node: TElement
@@ -31,7 +33,8 @@ export function tokensOf(blocks: Descendant[]): Token[] {
       for (const child of node.children) addInline(tokens, child)
       // A new end of a line is not the removed one beside it.
       const data = blockSuggestion(node)
-      tokens.push({ key: data?.type === 'remove' ? `\n${stateOf(data)}` : '\n', kind: 'line', node })
+      const key = data?.type === 'remove' ? `\n${stateOf(data)}` : '\n'
+      tokens.push({ key, id: node.id, kind: 'line', node })
     } else tokens.push({ key: `\n${stateOf(blockSuggestion(node))}${node.id}`, kind: 'block', node })
   }
   return tokens

@@ -18,17 +18,15 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
 
-  function send() {
+  async function send() {
     const logs = getCapturedLogs()
-    void report.send(
-      {
-        message: text.trim(),
-        ...(logs.length > 0 && { logs }),
-        url: pageAddress(),
-        userAgent: navigator.userAgent,
-      },
-      () => setText(''),
-    )
+    const isSent = await report.send({
+      message: text.trim(),
+      ...(logs.length > 0 && { logs }),
+      url: pageAddress(),
+      userAgent: navigator.userAgent,
+    })
+    if (isSent) setText('')
   }
 
   return (

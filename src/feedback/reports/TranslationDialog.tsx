@@ -13,7 +13,7 @@ interface TranslationDialogProps {
   onPickAnother: () => void
 }
 
-/** Suggests a better translation of the text that was picked. */
+/** Suggests a better translation of the text that was picked. Each pick mounts a new one. */
 export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: TranslationDialogProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
@@ -21,23 +21,13 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   const report = useBugReport()
   const { currentText, translationKeys, url } = target
 
-  function pickAnother() {
-    setText('')
-    onPickAnother()
-  }
-
-  function send() {
-    const message = formatTranslationFeedback(target, text)
-    void report.send({ message, url, userAgent: navigator.userAgent }, () => setText(''))
-  }
+  const send = () =>
+    report.send({ message: formatTranslationFeedback(target, text), url, userAgent: navigator.userAgent })
 
   return (
     <ReportDialog
       isOpen={isOpen}
-      onClose={() => {
-        setText('')
-        onClose()
-      }}
+      onClose={onClose}
       title={t('translation-feedback-title')}
       received={t('translation-feedback-received')}
       text={text}
@@ -67,7 +57,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
       <button
         type="button"
         className="self-start text-primary-text hover:underline max-md:min-h-10"
-        onClick={pickAnother}
+        onClick={onPickAnother}
       >
         {t('select-another-text')}
       </button>

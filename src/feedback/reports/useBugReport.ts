@@ -9,15 +9,18 @@ export function useBugReport() {
   const [status, setStatus] = useState<'writing' | 'sending' | 'failed' | 'sent'>('writing')
   return {
     status,
-    reset: () => setStatus('writing'),
-    async send(report: BugReport, onSent: () => void) {
+    /** Forgets how the last report went, unless it is still on its way. */
+    reset: () => setStatus((current) => (current === 'sending' ? current : 'writing')),
+    /** Returns whether the service has it. */
+    async send(report: BugReport): Promise<boolean> {
       setStatus('sending')
       try {
         await bugReport.create.mutate(report)
         setStatus('sent')
-        onSent()
+        return true
       } catch {
         setStatus('failed')
+        return false
       }
     },
   }

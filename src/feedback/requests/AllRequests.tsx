@@ -62,7 +62,8 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
         </span>
         <Button
           size="sm"
-          disabled={!list.data?.hasMore}
+          // Until the next page has come, the last one is shown.
+          disabled={!list.data?.hasMore || list.isPlaceholderData}
           onClick={() => onFilters({ ...filters, page: page + 1 })}
         >
           {t('next-page')}
@@ -78,10 +79,10 @@ interface RequestsProps extends Pick<AllRequestsProps, 'voteWeight' | 'onOpen'> 
 
 function Requests({ list, voteWeight, onOpen }: RequestsProps) {
   const { t } = useTranslation()
-  const { data, isPending, isError, refetch } = list
+  const { data, isPending, refetch } = list
   const vote = useVoteFeatureRequest()
   if (isPending) return <LoadingIcon size={28} className="board-message" />
-  if (isError) {
+  if (!data) {
     return (
       <div className="board-message" role="alert">
         {t('feature-request-load-error')}

@@ -5,13 +5,13 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { AllRequests } from './AllRequests.tsx'
-import { type BoardState, emptyDraft } from './boardState.ts'
+import type { BoardState, DraftProps } from './boardState.ts'
 import { FeatureRequestDetail } from './FeatureRequestDetail.tsx'
 import { FeatureRequestSubmitForm } from './FeatureRequestSubmitForm.tsx'
 import { useFeatureRequestViewer } from './featureRequestQueries.ts'
 import { Roadmap } from './Roadmap.tsx'
 
-interface BoardProps {
+interface BoardProps extends DraftProps {
   state: BoardState
   onChange: (changes: Partial<BoardState>) => void
 }
@@ -22,7 +22,7 @@ const tabs = [
 ] as const
 
 /** What people would like the application to have: a list with votes, and the roadmap. */
-export function Board({ state: { tab, view, filters, draft }, onChange }: BoardProps) {
+export function Board({ state: { tab, view, filters }, onChange, draft, onDraft }: BoardProps) {
   const { t } = useTranslation()
   const { data: viewer } = useFeatureRequestViewer()
   const voteWeight = viewer?.voteWeight ?? 1
@@ -30,15 +30,7 @@ export function Board({ state: { tab, view, filters, draft }, onChange }: BoardP
   const showList = () => onChange({ view: 'list' })
 
   if (view === 'submit') {
-    return (
-      <FeatureRequestSubmitForm
-        draft={draft}
-        onDraft={(changed) => onChange({ draft: changed })}
-        onBack={showList}
-        onCancel={() => onChange({ view: 'list', draft: emptyDraft })}
-        onCreated={(id) => onChange({ view: { id }, draft: emptyDraft })}
-      />
-    )
+    return <FeatureRequestSubmitForm draft={draft} onDraft={onDraft} onBack={showList} onCreated={open} />
   }
   if (view !== 'list') {
     return (

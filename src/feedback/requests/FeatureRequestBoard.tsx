@@ -5,7 +5,7 @@ import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { IdeaIcon } from '../FeedbackIcons.tsx'
-import { type BoardState, firstBoardState } from './boardState.ts'
+import { type BoardState, emptyDraft, firstBoardState } from './boardState.ts'
 
 const Board = onDemand(async () => (await import('./Board.tsx')).Board)
 
@@ -14,6 +14,7 @@ export function FeatureRequestBoard() {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const [state, setState] = useState(firstBoardState)
+  const [draft, setDraft] = useState(emptyDraft)
   const change = (changes: Partial<BoardState>) => setState((current) => ({ ...current, ...changes }))
 
   function open() {
@@ -40,7 +41,7 @@ export function FeatureRequestBoard() {
         backdrop="blur"
         className="request-board"
       >
-        <Board state={state} onChange={change} />
+        <Board state={state} onChange={change} draft={draft} onDraft={setDraft} />
       </BackAwareModal>
     </>
   )

@@ -11,16 +11,12 @@ import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import type { RequestDraft } from './boardState.ts'
+import { type DraftProps, emptyDraft, type RequestDraft } from './boardState.ts'
 import { categoryOptions } from './featureRequestLabels.ts'
 import { useCreateFeatureRequest } from './featureRequestMutations.ts'
 
-interface FeatureRequestSubmitFormProps {
-  draft: RequestDraft
-  onDraft: (draft: RequestDraft) => void
-  /** Leaves the draft for later. */
+interface FeatureRequestSubmitFormProps extends DraftProps {
   onBack: () => void
-  onCancel: () => void
   onCreated: (id: string) => void
 }
 
@@ -30,7 +26,6 @@ export function FeatureRequestSubmitForm({
   draft,
   onDraft,
   onBack,
-  onCancel,
   onCreated,
 }: FeatureRequestSubmitFormProps) {
   const { t } = useTranslation()
@@ -38,17 +33,24 @@ export function FeatureRequestSubmitForm({
   const create = useCreateFeatureRequest()
   const { title, description, category, images } = draft
   const isComplete = title.trim().length >= 3 && description.trim().length >= 10
-  const write = (changes: Partial<RequestDraft>) => onDraft({ ...draft, ...changes })
+  const write = (changes: Partial<RequestDraft>) => onDraft((current) => ({ ...current, ...changes }))
 
-  function publish() {
+  async function publish() {
     setProblem('')
-    create.mutate(
-      { title, description, category, attachmentIds: images.map(({ id }) => id) },
-      {
-        onSuccess: ({ id }) => onCreated(id),
-        onError: () => setProblem(t('feature-request-publish-error')),
-      },
-    )
+    const attachmentIds = images.map(({ id }) => id)
+    try {
+      // Not a callback of `mutate`: those are dropped with the form, and its words would be published twice.
+      const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
+      onDraft(emptyDraft)
+      onCreated(id)
+    } catch {
+      setProblem(t('feature-request-publish-error'))
+    }
+  }
+
+  function cancel() {
+    onDraft(emptyDraft)
+    onBack()
   }
 
   return (
@@ -84,11 +86,7 @@ export function FeatureRequestSubmitForm({
           value={description}
           onChange={({ target }) => write({ description: target.value })}
         />
-        <RequestPictures
-          images={images}
-          onChange={(changed) => write({ images: changed })}
-          onProblem={setProblem}
-        />
+        <RequestPictures images={images} onDraft={onDraft} onProblem={setProblem} />
         {problem && (
           <p role="alert" className="text-danger text-sm">
             {problem}
@@ -96,7 +94,7 @@ export function FeatureRequestSubmitForm({
         )}
       </PanelBody>
       <PanelFooter>
-        <Button onClick={onCancel}>{t('cancel')}</Button>
+        <Button onClick={cancel}>{t('cancel')}</Button>
         <AsyncButton variant="primary" isLoading={create.isPending} disabled={!isComplete} onClick={publish}>
           {t('feature-request-publish')}
         </AsyncButton>
@@ -105,21 +103,27 @@ export function FeatureRequestSubmitForm({
   )
 }
 
-interface RequestPicturesProps {
+interface RequestPicturesProps extends Pick<DraftProps, 'onDraft'> {
   images: RequestDraft['images']
-  onChange: (images: RequestDraft['images']) => void
   onProblem: (message: string) => void
 }
 
-function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) {
+function RequestPictures({ images, onDraft, onProblem }: RequestPicturesProps) {
   const { t } = useTranslation()
   const helpId = useId()
 
   function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
     if (!id) return onProblem(t('feature-request-upload-invalid'))
     onProblem('')
-    onChange([...images, { id, name: fileName, url: filePath }])
+    // People write on while a picture uploads.
+    onDraft((current) => ({
+      ...current,
+      images: [...current.images, { id, name: fileName, url: filePath }],
+    }))
   }
+
+  const remove = (removed: string) =>
+    onDraft((current) => ({ ...current, images: current.images.filter(({ id }) => id !== removed) }))
 
   return (
     <div className="flex flex-col gap-2">
@@ -151,7 +155,7 @@ function RequestPictures({ images, onChange, onProblem }: RequestPicturesProps) 
                 type="button"
                 className="upload-remove"
                 aria-label={t('feature-request-remove-image', { name })}
-                onClick={() => onChange(images.filter((image) => image.id !== id))}
+                onClick={() => remove(id)}
               >
                 <Icon icon="tabler:x" width={16} />
               </button>

@@ -1,5 +1,6 @@
 import type { FeatureRequest } from '../../contracts/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { loadingProps } from '../../ui/controls/buttons/Button.tsx'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 
 /** 0 takes the vote back. */
@@ -22,6 +23,11 @@ export function FeatureRequestVoteColumn({
 }: FeatureRequestVoteColumnProps) {
   const { t } = useTranslation()
   const power = t('feature-request-vote-power', { weight: voteWeight })
+  /** Pressed again, a button takes its vote back. */
+  const voteProps = (vote: 1 | -1) => ({
+    'aria-pressed': viewerVote === vote,
+    ...loadingProps(loading, { onClick: () => onVote(viewerVote === vote ? 0 : vote) }),
+  })
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for forms
     <div role="group" className="vote-column" aria-label={t('feature-request-score-label', { score })}>
@@ -30,9 +36,7 @@ export function FeatureRequestVoteColumn({
         className="vote-button"
         data-vote="up"
         aria-label={`${t('feature-request-upvote')}. ${power}`}
-        aria-pressed={viewerVote === 1}
-        disabled={loading}
-        onClick={() => onVote(viewerVote === 1 ? 0 : 1)}
+        {...voteProps(1)}
       >
         <Triangle />
         <ControlTooltip side="right" delay={350}>
@@ -47,9 +51,7 @@ export function FeatureRequestVoteColumn({
         className="vote-button"
         data-vote="down"
         aria-label={t('feature-request-downvote')}
-        aria-pressed={viewerVote === -1}
-        disabled={loading}
-        onClick={() => onVote(viewerVote === -1 ? 0 : -1)}
+        {...voteProps(-1)}
       >
         <Triangle />
       </button>

@@ -1,3 +1,4 @@
+import type { Dispatch, SetStateAction } from 'react'
 import type { FeatureCategory, FeatureRequestImage } from '../../contracts/featureRequest.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
@@ -11,18 +12,22 @@ export interface RequestDraft {
 
 export const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }
 
-/** What the board shows. It outlives the dialog, so that a press beside it loses neither place nor words. */
+/** The draft outlives the dialog: words that were not published wait for the next opening. */
+export interface DraftProps {
+  draft: RequestDraft
+  onDraft: Dispatch<SetStateAction<RequestDraft>>
+}
+
+/** What the board shows. It outlives the dialog, so that a press beside it does not lose the place. */
 export interface BoardState {
   tab: 'all' | 'roadmap'
   /** The list, the form for a new request, or the request with this id. */
   view: 'list' | 'submit' | { id: string }
   filters: FeatureRequestFilters
-  draft: RequestDraft
 }
 
 export const firstBoardState: BoardState = {
   tab: 'all',
   view: 'list',
   filters: { sort: 'newest', page: 0 },
-  draft: emptyDraft,
 }

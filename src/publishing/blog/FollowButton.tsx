@@ -22,14 +22,16 @@ export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const isFollowing = pending ?? profile.isFollowing
 
   async function toggle() {
-    setPending(!isFollowing)
+    const wanted = !isFollowing
+    setPending(wanted)
     try {
-      onChange(await (isFollowing ? blog.unfollow : blog.follow).mutate({ slug }))
+      onChange(await (wanted ? blog.follow : blog.unfollow).mutate({ slug }))
       forgetBlogHomes()
     } catch {
       window.location.assign(signInPath(blogPath(slug)))
     }
-    setPending(undefined)
+    // A second press has asked for the opposite meanwhile.
+    setPending((latest) => (latest === wanted ? undefined : latest))
   }
 
   return (

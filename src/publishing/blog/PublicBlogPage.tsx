@@ -1,22 +1,21 @@
 import '../pages/shareThemes.css'
 import './blogThemes.css'
 import './blog.css'
-import { useState } from 'react'
-import type { BlogHomeInput, BlogSettings } from '../../contracts/blog.ts'
+import { type ReactNode, useState } from 'react'
+import type { BlogColorMode, BlogHomeInput, BlogSettings } from '../../contracts/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { parsePublicBlogPath } from '../../transport/publicBlogPath.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { openAddress, useAddress } from './address.tsx'
+import { useAddress } from './address.tsx'
 import { BlogBar } from './BlogBar.tsx'
 import { BlogFilters } from './BlogFilters.tsx'
 import { BlogFooter } from './BlogFooter.tsx'
 import { BlogHeader } from './BlogHeader.tsx'
 import { BlogPosts } from './BlogPosts.tsx'
 import { BlogSeoHead } from './BlogSeoHead.tsx'
-import { blogPath } from './blogLinks.ts'
 import { useBlogColor } from './useBlogColor.ts'
 import { usePublicBlog } from './usePublicBlog.ts'
 
@@ -31,7 +30,9 @@ export function PublicBlogPage({ onManage }: { onManage: () => void }) {
   return input ? (
     <BlogAtAddress key={JSON.stringify(input)} address={input} onManage={onManage} />
   ) : (
-    <MissingBlog />
+    <BlogPlaceholder color="light">
+      <MissingBlog />
+    </BlogPlaceholder>
   )
 }
 
@@ -50,15 +51,17 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
   const [draft, setDraft] = useState<BlogSettings>()
   const [color, setColor] = useBlogColor(slug, home?.profile?.colorMode)
 
-  if (!home) {
-    if (hasFailed) return <MissingBlog onReload={() => void reload(true)} />
+  if (!home?.profile) {
     return (
-      <div className="blog-opening">
-        <LoadingIcon size={28} />
-      </div>
+      <BlogPlaceholder color={color}>
+        {home || hasFailed ? (
+          <MissingBlog onReload={home ? undefined : () => void reload(true)} />
+        ) : (
+          <LoadingIcon size={28} />
+        )}
+      </BlogPlaceholder>
     )
   }
-  if (!home.profile) return <MissingBlog />
 
   const profile = { ...home.profile, ...draft }
   const shownColor = draft?.colorMode ?? color
@@ -92,24 +95,29 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
       </div>
       {home.canManage && (
         <BlogSettingsDrawer
+          slug={slug}
           isOpen={isSettingsOpen}
           onOpenChange={closeSettings}
           onPreview={setDraft}
-          onSaved={(saved) => {
-            changeProfile(saved)
-            if (saved.username !== slug) openAddress(blogPath(saved.username), { replace: true })
-          }}
+          onSaved={changeProfile}
         />
       )}
     </ThemeProvider>
   )
 }
 
+/** Stands in place of a blog, in the look of a new one: the application's own colours are no visitor's. */
+const BlogPlaceholder = ({ color, children }: { color: BlogColorMode; children: ReactNode }) => (
+  <ThemeProvider forcedTheme={color}>
+    <main className={`blog-placeholder share-theme-paper blog-color-${color}`}>{children}</main>
+  </ThemeProvider>
+)
+
 /** `onReload` only where the blog may exist, and the connection was lost. */
 function MissingBlog({ onReload }: { onReload?: () => void }) {
   const { t } = useTranslation()
   return (
-    <main className="blog-missing">
+    <>
       <h1>{t('blog-not-public')}</h1>
       {onReload && (
         <>
@@ -122,6 +130,6 @@ function MissingBlog({ onReload }: { onReload?: () => void }) {
       <a className="blog-text-link" href="/">
         {t('back-to-quenzo')}
       </a>
-    </main>
+    </>
   )
 }

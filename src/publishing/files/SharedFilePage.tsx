@@ -37,13 +37,15 @@ export function SharedFilePage() {
 
 function FileCard({ file: { name, size, mime, url } }: { file: SharedFile }) {
   const { t } = useTranslation()
+  // Browsers know fewer kinds of pictures than cameras do.
+  const [isDrawable, setDrawable] = useState(mime.startsWith('image/'))
   useEffect(() => {
     document.title = `${name} · Quenzo Cloud`
   }, [name])
   return (
     <>
-      {mime.startsWith('image/') ? (
-        <img src={apiUrl(url)} alt={name} />
+      {isDrawable ? (
+        <img src={apiUrl(url)} alt={name} onError={() => setDrawable(false)} />
       ) : (
         <Icon icon="tabler:file" width={72} className="text-muted" />
       )}

@@ -14,7 +14,7 @@ export function HubSiteList() {
   const { t } = useTranslation()
   const [siteUrl, setSiteUrl] = useState('')
   const { mutate, isPending } = useFollowSite()
-  const { data: sites = [], isFetching, refresh } = useHubSites()
+  const { data: sites = [], isFetching, refetch } = useHubSites()
   const follow = (siteUrl: string) => mutate({ siteUrl }, { onSuccess: () => DialogStore.close() })
   return (
     <form
@@ -47,7 +47,7 @@ export function HubSiteList() {
             aria-label={t('refresh')}
             isLoading={isFetching}
             startContent={<Icon icon="tabler:refresh" width={18} />}
-            onClick={() => void refresh().catch(() => {})}
+            onClick={() => void refetch()}
           />
         )}
       </div>

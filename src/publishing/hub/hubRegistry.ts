@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 
 /** A site that has registered itself. */
 export interface HubSite {
@@ -28,21 +28,14 @@ export const newSiteUrl =
 
 export const hasSiteList = Boolean(siteList)
 
-const queryKey = ['hub-sites']
-
-async function fetchSites(cache?: RequestCache): Promise<HubSite[]> {
-  const response = await fetch(siteList ?? '', { credentials: 'omit', cache })
+async function fetchSites(): Promise<HubSite[]> {
+  // A site that has just registered must be there after a refresh.
+  const response = await fetch(siteList ?? '', { credentials: 'omit', cache: 'no-cache' })
   if (!response.ok) throw new Error(`${siteList}: ${response.status}`)
   const sites: HubSite[] = await response.json()
   return sites.filter(({ url }) => /^https?:\/\//.test(url))
 }
 
-/** The registered sites. `refresh` leaves caches aside. */
-export function useHubSites() {
-  const client = useQueryClient()
-  const sites = useQuery({ queryKey, queryFn: () => fetchSites(), enabled: hasSiteList })
-  return {
-    ...sites,
-    refresh: () => client.fetchQuery({ queryKey, queryFn: () => fetchSites('reload'), staleTime: 0 }),
-  }
-}
+/** The registered sites. */
+export const useHubSites = () =>
+  useQuery({ queryKey: ['hub-sites'], queryFn: fetchSites, enabled: hasSiteList })

@@ -1,5 +1,10 @@
 import type { ReactNode } from 'react'
-import { articleDescription, articleTitle, readingMinutes } from '../../contracts/articleFacts.ts'
+import {
+  articleDescription,
+  articleTitle,
+  readingMinutes,
+  titleAboveText,
+} from '../../contracts/articleFacts.ts'
 import type { PublicShareReply } from '../../contracts/publicShare.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
@@ -31,6 +36,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
   const published = new Date(publishedAt ?? note.createdAt)
   const localDate = (options: Intl.DateTimeFormatOptions) =>
     new Intl.DateTimeFormat(i18n.language, options).format(published)
+  const heading = titleAboveText(note)
   const title = articleTitle(note) || profile?.title || t('quenzo-share')
   // Read under two addresses, a post counts as one page.
   const path = profile ? postPath(profile.username, token) : window.location.pathname
@@ -43,7 +49,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
   return (
     <article>
       <PublicSeoHead
-        title={profile ? `${title} · ${profile.title}` : title}
+        title={profile && profile.title !== title ? `${title} · ${profile.title}` : title}
         description={articleDescription(content)}
         canonical={canonical}
         image={picture ? apiUrl(picture) : undefined}
@@ -71,6 +77,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
           </Byline>
         )}
       </header>
+      {heading && <h1>{heading}</h1>}
       <section data-public-share-content>
         <MarkdownRender content={content} isShareMode largeSpacing />
       </section>

@@ -7,7 +7,7 @@ import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { type RevealError, revealSecret } from './revealSecret.ts'
-import { secretTexts } from './secretTexts.ts'
+import { type SecretTexts, secretTexts } from './secretTexts.ts'
 
 /** Shows a secret to whoever has its link, when they ask for it: each time uses up a view. */
 export function SecretRevealPage() {
@@ -18,6 +18,12 @@ export function SecretRevealPage() {
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<RevealError | 'missing' | undefined>(token ? undefined : 'missing')
   useEffect(takeTokenFromAddress, [])
+  // Another link that is opened in this tab changes only the part after "#".
+  useEffect(() => {
+    const reload = () => window.location.reload()
+    window.addEventListener('hashchange', reload)
+    return () => window.removeEventListener('hashchange', reload)
+  }, [])
 
   // Browsers keep a page that was left, and would show the secret to whoever goes back.
   useEffect(() => {
@@ -60,17 +66,7 @@ export function SecretRevealPage() {
           )}
           {payload && (
             <>
-              <SecretField label={texts.username} copyLabel={texts.copyUsername} value={payload.username} />
-              <SecretField label={texts.password} copyLabel={texts.copyPassword} value={payload.password} />
-              {payload.url && (
-                <SecretField label={texts.website} copyLabel={texts.copyWebsite} value={payload.url} />
-              )}
-              {payload.notes && (
-                <section>
-                  <h2>{texts.notes}</h2>
-                  <p>{payload.notes}</p>
-                </section>
-              )}
+              <Secret payload={payload} texts={texts} />
               <Button size="lg" onClick={() => setPayload(undefined)}>
                 {texts.hide}
               </Button>
@@ -87,6 +83,25 @@ function takeTokenFromAddress() {
   const { hash, pathname, search } = window.location
   if (hash) window.history.replaceState(window.history.state, '', pathname + search)
 }
+
+interface SecretProps {
+  payload: SecretSharePayload
+  texts: SecretTexts
+}
+
+const Secret = ({ payload: { username, password, url, notes }, texts }: SecretProps) => (
+  <>
+    <SecretField label={texts.username} copyLabel={texts.copyUsername} value={username} />
+    <SecretField label={texts.password} copyLabel={texts.copyPassword} value={password} />
+    {url && <SecretField label={texts.website} copyLabel={texts.copyWebsite} value={url} />}
+    {notes && (
+      <section>
+        <h2>{texts.notes}</h2>
+        <p>{notes}</p>
+      </section>
+    )}
+  </>
+)
 
 interface SecretFieldProps {
   label: string

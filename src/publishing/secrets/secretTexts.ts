@@ -16,7 +16,9 @@ const chinese = {
   hide: '隐藏',
 }
 
-const english: typeof chinese = {
+export type SecretTexts = typeof chinese
+
+const english: SecretTexts = {
   heading: 'Encrypted secret share',
   beforeReveal: 'A view is consumed and decrypted only after you choose Reveal.',
   afterReveal: 'Decrypted for this view. It is not retained after you leave.',

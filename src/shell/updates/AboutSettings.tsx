@@ -2,7 +2,7 @@ import './updates.css'
 import { type ReactNode, useEffect, useState } from 'react'
 import { callPlugin, isAndroid } from '../../platform/phoneShell.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
@@ -10,16 +10,9 @@ import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { clearAppCaches } from './clearAppCaches.ts'
 import { downloadOrigin } from './downloads/releaseManifests.ts'
-import { UpdateDialog } from './UpdateDialog.tsx'
-import {
-  checkForUpdates,
-  downloadUpdate,
-  hasNativeUpdater,
-  inBackground,
-  installUpdate,
-  openAppStore,
-} from './updateService.ts'
-import { offersVersion, promptInitialUpdateState, type UpdateState } from './updateState.ts'
+import { UpdateRow } from './UpdateRow.tsx'
+import { hasNativeUpdater } from './updateService.ts'
+import { promptInitialUpdateState } from './updateState.ts'
 import { useUpdateState } from './useUpdateState.ts'
 import { appVersion } from './versions.ts'
 
@@ -148,63 +141,4 @@ function useAndroidVersion(): string | undefined {
     )
   }, [])
   return text
-}
-
-const checkable: readonly UpdateState['status'][] = ['idle', 'up-to-date', 'error']
-
-function UpdateRow({ state }: { state: UpdateState }) {
-  const { t } = useTranslation()
-  const [isOpen, setOpen] = useState(false)
-  const { status, availableVersion } = state
-  const isAnnounced = offersVersion(state)
-  /** Opens the dialog first, where people can watch the result. */
-  const act = (call: () => Promise<unknown>) => () => {
-    setOpen(true)
-    inBackground(call())
-  }
-  const [check, openStore] = [act(checkForUpdates), act(openAppStore)]
-
-  function press() {
-    if (status === 'store') openStore()
-    else if (checkable.includes(status)) check()
-    else setOpen(true)
-  }
-  const label = isAnnounced ? 'view-update' : 'check-for-updates'
-  return (
-    <>
-      <SettingsRow
-        leftContent={
-          <SettingsRowLabel
-            title={t(isAnnounced ? 'new-client-version-available' : 'app-update')}
-            description={
-              availableVersion
-                ? t('desktop-latest-version', { version: availableVersion })
-                : t(hints[status] ?? 'desktop-update-automatic')
-            }
-          />
-        }
-        rightContent={
-          <AsyncButton size="sm" isLoading={status === 'checking'} onClick={press}>
-            {t(status === 'store' ? 'open-mac-app-store' : label)}
-          </AsyncButton>
-        }
-      />
-      <UpdateDialog
-        isOpen={isOpen}
-        onClose={() => setOpen(false)}
-        state={state}
-        onCheck={check}
-        onDownload={act(downloadUpdate)}
-        onInstall={act(installUpdate)}
-        onOpenStore={openStore}
-      />
-    </>
-  )
-}
-
-const hints: { [Status in UpdateState['status']]?: string } = {
-  error: 'desktop-update-error',
-  'up-to-date': 'desktop-update-current',
-  manual: 'desktop-update-manual-short',
-  store: 'desktop-update-store-short',
 }

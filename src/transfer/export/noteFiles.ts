@@ -1,3 +1,4 @@
+import { fileInArchive } from '../../contracts/fileInArchive.ts'
 import type { NoteAttachment } from '../../contracts/note.ts'
 
 /** The address of an uploaded file in a text, with or without the service's name and a query. */
@@ -12,10 +13,7 @@ export const shownFiles = (content: string): string[] => [
 export const withFilesAt = (content: string, places: ReadonlyMap<string, string>): string =>
   content.replace(fileAddress, (address, path: string) => {
     const place = places.get(path)
-    // Blanks and brackets would end a Markdown link, and "#" the path.
-    return place
-      ? encodeURI(place).replace(/[()'#]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
-      : address
+    return place ? fileInArchive(place) : address
   })
 
 /** What a file is called: its own name, or the generated one if only a text knows it. */

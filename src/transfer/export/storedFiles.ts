@@ -12,7 +12,7 @@ export interface StoredFile {
   discard: () => Promise<void>
 }
 
-interface FileWriter {
+export interface FileWriter {
   write: (chunk: Uint8Array<ArrayBuffer> | Blob) => Promise<void>
   /** Returns all that was written. */
   close: () => Promise<Blob>

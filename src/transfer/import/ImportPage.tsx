@@ -51,7 +51,7 @@ export function ImportPage() {
             </span>
           ))}
         </div>
-        <div className="min-w-0 flex-1">
+        <div className="import-hero-text">
           <h2 className="import-heading">{t('import-hero-title')}</h2>
           <p className="import-hint">{t('import-hero-description')}</p>
         </div>

@@ -7,9 +7,9 @@ export const insertEquation = (editor: SlateEditor, place?: Place) =>
   editor.tf.insertNodes({ type: 'equation', texExpression: '', children: [{ text: '' }] }, place)
 
 /** Inserts a formula into the text. Without `expression`, it takes the selected text. */
-export function insertInlineEquation(editor: SlateEditor, expression?: string, place?: Place) {
+export function insertInlineEquation(editor: SlateEditor, expression?: string) {
   const texExpression = expression ?? editor.api.string(editor.selection ?? undefined)
-  editor.tf.insertNodes({ type: 'inline_equation', texExpression, children: [{ text: '' }] }, place)
+  const equation = { type: 'inline_equation', texExpression, children: [{ text: '' }] }
   // A caret on the formula would open its form, and what is typed next would replace the expression.
-  if (texExpression) editor.tf.move({ unit: 'offset' })
+  editor.tf.insertNodes(texExpression ? [equation, { text: '' }] : equation)
 }

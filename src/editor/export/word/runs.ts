@@ -12,7 +12,8 @@ const font = (family: string) => ({
 })
 const underlined = { u: '<w:u w:val="single"/>' }
 const aligned = (side: string) => ({ vertAlign: `<w:vertAlign w:val="${side}"/>` })
-const code = { ...font('Courier New'), ...shaded('F0F0F0') }
+const styled = (style: string) => ({ rStyle: `<w:rStyle w:val="${style}"/>` })
+const monospaced = { ...font('Courier New'), ...shaded('F0F0F0') }
 
 const formats: Record<string, RunFormat> = {
   strong: on('b'),
@@ -26,13 +27,13 @@ const formats: Record<string, RunFormat> = {
   sub: aligned('subscript'),
   sup: aligned('superscript'),
   mark: { highlight: '<w:highlight w:val="yellow"/>' },
-  code,
-  kbd: code,
+  code: { ...styled('InlineCode'), ...monospaced },
+  kbd: { ...styled('Key'), ...monospaced },
 }
 
 /** The format of the text in an element: that around it, with its tag's and its own styles. */
 export function formatInside(element: HTMLElement, outer: RunFormat): RunFormat {
-  if (element.localName === 'a') return { rStyle: '<w:rStyle w:val="Hyperlink"/>', ...outer }
+  if (element.localName === 'a') return { ...styled('Hyperlink'), ...outer }
   const { fontWeight, fontStyle, textDecoration, fontFamily, fontSize, color, backgroundColor } =
     element.style
   const format: Record<string, string> = { ...outer, ...formats[element.localName] }

@@ -15,6 +15,7 @@ test.each([
   ],
   ['nested lists', '<ul><li>a<ul><li>b</li></ul></li><li>c</li></ul>text', '- a\n  - b\n- c\n\ntext'],
   ['numbered lists', '<ol><li>a<ol><li>b</li></ol></li></ol>', '1. a\n   1. b'],
+  ['numbers that begin elsewhere', '<ol start="3"><li>a</ol><ol><li>b</ol>', '3. a\n\n1) b'],
   ['a list next to its item', '<ul><li>a</li><ul><li>b</li></ul></ul>', '- a\n  - b'],
   ['code', `<pre><code class="x language-js">${code}\n</code></pre>`, `\`\`\`js\n${code}\n\`\`\``],
   ['code in a list', `<ul><li>a<pre>b\n  c</pre></li></ul>`, '- a\n\n  ```\n  b\n    c\n  ```'],

@@ -124,13 +124,14 @@ function convertCode(element: Element): Piece[] {
 const isList = (node: Element) => /^[uo]l$/.test(node.localName)
 const indented = (text: string, width: number) => text.replace(/\n(?=.)/g, `\n${' '.repeat(width)}`)
 
-export function listToMarkdown(list: Element, format = plain): string {
+function listToMarkdown(list: Element, format = plain): string {
   const lines: string[] = []
-  let count = 0
+  let number = list instanceof HTMLOListElement ? Math.max(list.start, 0) : 1
+  const sign = numberSign(list)
   let marker = ''
   for (const child of list.children) {
     if (child.localName === 'li') {
-      marker = list.localName === 'ol' ? `${++count}. ` : '- '
+      marker = list.localName === 'ol' ? `${number++}${sign} ` : '- '
       lines.push(marker + indented(itemToMarkdown(child, formatInside(child, format)), marker.length))
     } else if (isList(child)) {
       // Many programs place a nested list next to its item. Without the indent of the item's text, it would be a
@@ -140,6 +141,10 @@ export function listToMarkdown(list: Element, format = plain): string {
   }
   return lines.filter((line) => line.trim()).join('\n')
 }
+
+/** Two lists with the same sign behind their numbers would become one. */
+const numberSign = ({ previousElementSibling: before }: Element): string =>
+  before?.localName === 'ol' && numberSign(before) === '.' ? ')' : '.'
 
 function itemToMarkdown(item: Element, format: Format): string {
   const pieces = convertChildren(item, format)
@@ -151,7 +156,7 @@ function itemToMarkdown(item: Element, format: Format): string {
   return [text || gap, ...lists.map(({ markdown }) => markdown)].join('\n')
 }
 
-export function tableToMarkdown(table: Element, format = plain): string {
+function tableToMarkdown(table: Element, format = plain): string {
   const rows = Array.from(table.querySelectorAll(':scope > tr, :scope > thead > tr, :scope > tbody > tr'))
     .map((row) => Array.from(row.children).filter((cell) => /^t[hd]$/.test(cell.localName)))
     .filter((cells) => cells.length > 0)

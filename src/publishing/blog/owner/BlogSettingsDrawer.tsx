@@ -4,22 +4,33 @@ import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.t
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { BackAwareDrawer } from '../../../ui/controls/panels/Drawer.tsx'
 import { PanelBody, PanelHeader } from '../../../ui/controls/panels/Panel.tsx'
+import { openAddress } from '../address.tsx'
+import { blogPath } from '../blogLinks.ts'
 import { BlogSettingsPage } from '../settings/BlogSettingsPage.tsx'
 import type { BlogFormEvents } from '../settings/useBlogForm.ts'
 
 interface BlogSettingsDrawerProps extends BlogFormEvents {
+  /** Where the blog is now. A new user name moves it. */
+  slug: string
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
 }
 
 /** The settings beside the blog, which shows every change at once. */
-export function BlogSettingsDrawer({ isOpen, onOpenChange, onPreview, onSaved }: BlogSettingsDrawerProps) {
+export function BlogSettingsDrawer({
+  slug,
+  isOpen,
+  onOpenChange,
+  onPreview,
+  onSaved,
+}: BlogSettingsDrawerProps) {
   const { t } = useTranslation()
   async function close(saved: BlogRecord) {
-    onOpenChange(false)
-    // The blog may move to another address.
-    await whenOverlaysIdle()
     onSaved?.(saved)
+    onOpenChange(false)
+    if (saved.username === slug) return
+    await whenOverlaysIdle()
+    openAddress(blogPath(saved.username), { replace: true })
   }
   return (
     <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} size="lg" hideCloseButton>

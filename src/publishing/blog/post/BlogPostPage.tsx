@@ -5,6 +5,7 @@ import './post.css'
 import { useState } from 'react'
 import type { PublicShareReply } from '../../../contracts/publicShare.ts'
 import { idleTime } from '../../../platform/idleTime.ts'
+import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { ThemeProvider } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import { ArticleOutline } from '../../pages/ArticleOutline.tsx'
@@ -50,6 +51,8 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
   }
   const stopEditing = () => {
     setManaging(undefined)
+    // Lists show the beginning of the text.
+    forgetBlogHomes()
     share.open(share.sent)
   }
   const leave = () => openAddress(blogPath(slug), { replace: true })

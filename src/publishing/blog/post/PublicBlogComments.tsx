@@ -48,7 +48,7 @@ export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
       ) : (
         !isPending && (
           <p className="text-muted">
-            <a className="blog-text-link" href={signInPath(window.location.pathname)}>
+            <a className="post-sign-in" href={signInPath(window.location.pathname)}>
               {t('sign-in-to-quenzo')}
             </a>{' '}
             {t('to-join-comments')}

@@ -48,7 +48,7 @@ export function BlogSettingsPage({
   const { username, enabled } = settings
   const hasAddress = usernamePattern.test(username)
   const saveLabel = isSaved ? 'saved' : homepageMode ? 'save-and-preview' : 'save-changes'
-  const section = { settings, change }
+  const section = { settings, change, isRefused: problem !== '' }
   return (
     <form
       className="blog-settings"

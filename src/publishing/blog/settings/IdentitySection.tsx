@@ -6,7 +6,7 @@ import { FormSection } from './FormSection.tsx'
 import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-export function IdentitySection({ settings, change }: BlogFormSection) {
+export function IdentitySection({ settings, change, isRefused }: BlogFormSection) {
   const { t } = useTranslation()
   const { username, title, description, showAvatar, showName } = settings
   return (
@@ -31,6 +31,7 @@ export function IdentitySection({ settings, change }: BlogFormSection) {
         label={t('profile-name')}
         value={title}
         maxLength={80}
+        aria-invalid={isRefused && !title.trim()}
         onChange={({ target }) => change({ title: target.value })}
       />
       <TextArea

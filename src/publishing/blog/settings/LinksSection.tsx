@@ -4,11 +4,11 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { mostLinks } from './blogForm.ts'
+import { isWebAddress, mostLinks } from './blogForm.ts'
 import { FormSection } from './FormSection.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-export function LinksSection({ settings: { links }, change }: BlogFormSection) {
+export function LinksSection({ settings: { links }, change, isRefused }: BlogFormSection) {
   const { t } = useTranslation()
   const add = () => change({ links: [...links, { label: '', url: 'https://' }] })
   const edit = (place: number, changes: Partial<BlogSettings['links'][number]>) =>
@@ -42,6 +42,7 @@ export function LinksSection({ settings: { links }, change }: BlogFormSection) {
             placeholder={t('name')}
             value={label}
             maxLength={40}
+            aria-invalid={isRefused && !label.trim()}
             onChange={({ target }) => edit(index, { label: target.value })}
           />
           <TextField
@@ -50,6 +51,7 @@ export function LinksSection({ settings: { links }, change }: BlogFormSection) {
             type="url"
             value={url}
             maxLength={500}
+            aria-invalid={isRefused && !isWebAddress(url)}
             onChange={({ target }) => edit(index, { url: target.value })}
           />
           <IconButton

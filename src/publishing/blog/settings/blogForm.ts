@@ -16,6 +16,9 @@ export const settingsOf = ({
 export const isUnchanged = (settings: BlogSettings, record: BlogRecord) =>
   JSON.stringify(settings) === JSON.stringify(settingsOf(record))
 
+/** Whether a link may lead there. */
+export const isWebAddress = (url: string) => /^https?:/i.test(url) && URL.canParse(url)
+
 /** The host of what somebody typed or pasted: without scheme and path. */
 export const toHostName = (typed: string): string | null =>
   typed

@@ -98,5 +98,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 /** What every section of the form needs. */
 export interface BlogFormSection {
   settings: BlogSettings
+  /** After a failed save. The fields that the service cannot have accepted are marked then, not while somebody types. */
+  isRefused: boolean
   change: (changes: Partial<BlogSettings>) => void
 }

@@ -95,15 +95,11 @@ function LatestRelease({ row: { platform, title, detail }, manifests }: Releases
               {t('mac-app-store-coming-soon')}
             </Button>
           )}
-          {downloads
-            .filter((download) => isListedDownload(platform, download))
-            .map((download) => (
-              <DownloadLink
-                key={download.key}
-                download={download}
-                label={platform === 'macos' ? t('download-macos-apple-silicon') : download.label}
-              />
-            ))}
+          <DownloadLinks
+            platform={platform}
+            downloads={downloads}
+            label={platform === 'macos' ? t('download-macos-apple-silicon') : undefined}
+          />
         </div>
       }
     />
@@ -122,11 +118,7 @@ function ReleaseHistory({ row: { platform, title }, manifests }: ReleasesProps) 
             <span className="font-medium">v{version}</span>
             <span className="text-muted text-xs">{formatPublishedDate(publishedAt)}</span>
             <div className="release-downloads">
-              {downloads
-                .filter((download) => isListedDownload(platform, download))
-                .map((download) => (
-                  <DownloadLink key={download.key} download={download} label={download.label} />
-                ))}
+              <DownloadLinks platform={platform} downloads={downloads} />
             </div>
           </li>
         ))}
@@ -135,21 +127,30 @@ function ReleaseHistory({ row: { platform, title }, manifests }: ReleasesProps) 
   )
 }
 
-function DownloadLink({ download, label }: { download: ReleaseDownload; label: string }) {
-  return (
-    <a
-      className="button"
-      data-variant="secondary"
-      data-size="sm"
-      href={downloadUrl(download.key)}
-      target="_blank"
-      rel="noreferrer"
-    >
-      <Icon icon="tabler:download" width={16} animationTrigger="hover" />
-      {label}
-    </a>
-  )
+interface DownloadLinksProps {
+  platform: DownloadPlatform
+  downloads: readonly ReleaseDownload[]
+  /** In place of each download's own. */
+  label?: string
 }
+
+const DownloadLinks = ({ platform, downloads, label }: DownloadLinksProps) =>
+  downloads
+    .filter((download) => isListedDownload(platform, download))
+    .map((download) => (
+      <a
+        key={download.key}
+        className="button"
+        data-variant="secondary"
+        data-size="sm"
+        href={downloadUrl(download.key)}
+        target="_blank"
+        rel="noreferrer"
+      >
+        <Icon icon="tabler:download" width={16} animationTrigger="hover" />
+        {label ?? download.label}
+      </a>
+    ))
 
 /** Empty for what is no date. */
 function formatPublishedDate(text: string): string {

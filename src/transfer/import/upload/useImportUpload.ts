@@ -65,7 +65,6 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
   return {
     start,
     error,
-    clearError: () => setError(undefined),
     isUploading: isStarting || percent !== undefined,
     percent: percent ?? 0,
   }

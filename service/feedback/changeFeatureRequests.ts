@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto'
+import type { z } from 'zod'
+import type { FeatureRequest } from '../../src/contracts/featureRequest.ts'
+import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import { now } from '../notes/clock.ts'
+import type { MemberVisit } from '../publishing/Visit.ts'
+import { assertOwnPictures } from './boardFiles.ts'
+import { noSuchRequest, readRequest } from './readFeatureRequests.ts'
+
+type Input<Name extends keyof typeof featureRequestInputs> = z.output<(typeof featureRequestInputs)[Name]>
+
+export async function createRequest(
+  visit: MemberVisit,
+  { attachmentIds, ...request }: Input<'create'>,
+): Promise<FeatureRequest> {
+  const fileIds = [...new Set(attachmentIds)]
+  await assertOwnPictures(visit.database, visit.userId, fileIds)
+  const id = randomUUID()
+  await visit.database.transaction().execute(async (transaction) => {
+    await transaction
+      .insertInto('featureRequest')
+      .values({
+        ...request,
+        id,
+        ownerId: visit.userId,
+        roadmapStatus: null,
+        stagedAt: null,
+        hidden: false,
+        createdAt: now(),
+      })
+      .execute()
+    const images = fileIds.map((fileId, position) => ({ requestId: id, fileId, position }))
+    if (images.length > 0) await transaction.insertInto('featureImage').values(images).execute()
+  })
+  return readRequest(visit, id)
+}
+
+/** Replaces the user's earlier vote; 0 takes it back. */
+export async function vote(visit: MemberVisit, { id, value }: Input<'vote'>) {
+  await readRequest(visit, id)
+  const { database, userId } = visit
+  if (value === 0) {
+    await database
+      .deleteFrom('featureVote')
+      .where('requestId', '=', id)
+      .where('ownerId', '=', userId)
+      .execute()
+  } else {
+    await database
+      .insertInto('featureVote')
+      .values({ requestId: id, ownerId: userId, value })
+      .onConflict((conflict) => conflict.columns(['requestId', 'ownerId']).doUpdateSet({ value }))
+      .execute()
+  }
+  const { score, upvoteCount, downvoteCount, viewerVote } = await readRequest(visit, id)
+  return { score, upvoteCount, downvoteCount, viewerVote }
+}
+
+/** For administrators. A hidden request is gone from the board for everybody. */
+export async function administerRequest(
+  visit: MemberVisit,
+  { id, roadmapStatus, hidden }: Input<'adminUpdate'>,
+): Promise<FeatureRequest> {
+  const request = await readRequest(visit, id)
+  const stage = roadmapStatus !== undefined && { roadmapStatus, stagedAt: roadmapStatus && now() }
+  const change = { ...stage, ...(hidden && { hidden }) }
+  if (Object.keys(change).length > 0) {
+    await visit.database.updateTable('featureRequest').set(change).where('id', '=', id).execute()
+  }
+  return hidden ? request : readRequest(visit, id)
+}
+
+/** Without an owner, which only administrators may leave out, anybody's request. */
+export async function deleteRequest({ database }: MemberVisit, id: string, ownerId?: string) {
+  let request = database.deleteFrom('featureRequest').where('id', '=', id)
+  if (ownerId !== undefined) request = request.where('ownerId', '=', ownerId)
+  const { numDeletedRows } = await request.executeTakeFirstOrThrow()
+  if (numDeletedRows === 0n) throw noSuchRequest()
+}

@@ -1,0 +1,112 @@
+import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
+import type { Note } from '../../contracts/note.ts'
+import { assertWanted, isExportCancelled } from './exportCancelled.ts'
+import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
+import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
+import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
+import type { FileWriter, StoredFile } from './storedFiles.ts'
+
+/** Bytes. */
+const pieceSize = 2 ** 20
+
+export interface FileSource {
+  /** Loads a file by its path. Rejects if it can't be read. */
+  fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
+  signal?: AbortSignal
+}
+
+/** A ZIP archive of Markdown files, with the files that the notes have or show. */
+export class NoteArchive {
+  readonly #output: FileWriter
+  readonly #source: FileSource
+  readonly #zip = new Zip((error, chunk) => {
+    this.#failure ??= error
+    this.#packed.push(new Uint8Array(chunk))
+  })
+  #packed: Uint8Array<ArrayBuffer>[] = []
+  #failure: Error | null = null
+  readonly #names = new Map<string, number>()
+  readonly #fileNames = new Map<string, number>()
+  /** By address: where the file lies in the archive. */
+  readonly #places = new Map<string, string>()
+  /** By address: the names of files that could not be read. */
+  readonly missing = new Map<string, string>()
+
+  constructor(output: FileWriter, source: FileSource) {
+    this.#output = output
+    this.#source = source
+  }
+
+  async addNote(note: Note) {
+    const own = note.attachments?.map(({ path }) => path) ?? []
+    for (const path of new Set([...own, ...shownFiles(note.content)])) await this.#addFile(path, note)
+    const name = exportFileName(note, this.#names)
+    const entry = new ZipDeflate(name, { level: 6 })
+    if (note.id) {
+      entry.mtime = entryTime(note.createdAt)
+      const places = own.flatMap((path) => this.#places.get(path) ?? [])
+      entry.comment = this.#addRecord(noteRecord(note, places), name)
+    }
+    this.#zip.add(entry)
+    const content = withFilesAt(note.content, this.#places)
+    entry.push(strToU8(exportNoteMarkdown({ ...note, content })), true)
+  }
+
+  /** Returns the comment of a note's entry: its record, or where that lies if it is too long for a comment. */
+  #addRecord(record: string, name: string): string {
+    if (fitsIntoComment(record)) return record
+    const details = `details/${name.replace(/md$/, 'json')}`
+    const entry = new ZipDeflate(details, { level: 6 })
+    this.#zip.add(entry)
+    entry.push(strToU8(record), true)
+    return JSON.stringify({ quenzo: 1, details })
+  }
+
+  async #addFile(path: string, { attachments, createdAt }: Note) {
+    if (this.#places.has(path) || this.missing.has(path)) return
+    const { fetchFile, signal } = this.#source
+    const name = fileNameOf(path, attachments)
+    const file = await fetchFile(path, signal).catch((error) => {
+      if (isExportCancelled(error)) throw error
+    })
+    if (!file) return void this.missing.set(path, name)
+    const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []
+    const place = `files/${freeName(cleanExportName(base), ending, this.#fileNames)}`
+    this.#places.set(path, place)
+    const entry = new ZipPassThrough(place)
+    entry.mtime = entryTime(createdAt)
+    this.#zip.add(entry)
+    const { blob, discard } = file
+    try {
+      // Piece by piece: a film would not fit into the memory.
+      for (let start = 0; start === 0 || start < blob.size; start += pieceSize) {
+        assertWanted(signal)
+        const piece = await blob.slice(start, start + pieceSize).arrayBuffer()
+        entry.push(new Uint8Array(piece), start + pieceSize >= blob.size)
+        await this.flush()
+      }
+    } finally {
+      await discard()
+    }
+  }
+
+  /** Writes what is packed. In one go: every call takes as long as packing a note. */
+  async flush() {
+    if (this.#failure) throw this.#failure
+    const chunks = new Blob(this.#packed)
+    this.#packed = []
+    await this.#output.write(chunks)
+  }
+
+  async close(): Promise<Blob> {
+    this.#zip.end()
+    await this.flush()
+    return (await this.#output.close()).slice(0, undefined, 'application/zip')
+  }
+
+  /** Ends the archive, and frees the place that it takes. */
+  discard = async () => {
+    this.#zip.terminate()
+    await this.#output.discard()
+  }
+}

@@ -1,0 +1,8 @@
+export const exportCancelledError = () => new DOMException('Export cancelled', 'AbortError')
+
+export const isExportCancelled = (error: unknown) => error instanceof Error && error.name === 'AbortError'
+
+/** Throws as soon as the user has cancelled the export. */
+export function assertWanted(signal: AbortSignal | undefined) {
+  if (signal?.aborted) throw exportCancelledError()
+}

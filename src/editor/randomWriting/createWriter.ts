@@ -18,9 +18,11 @@ export function createWriter(surface: Element) {
   }
 
   return async (step: Step) => {
-    // Letters go nowhere in the button of a formula's form, to which Tab leads, and in blocks that were selected because the
-    // handle beside a short text got the click.
-    if (document.activeElement?.matches('button, .block-selection')) await userEvent.keyboard('{Escape}')
+    // Letters go nowhere in the button of a formula's form, to which Tab leads, and in what opens when a toolbar or a handle
+    // lies above the text and gets the click.
+    if (document.activeElement?.matches('button, .block-selection, [role="menu"]')) {
+      await userEvent.keyboard('{Escape}')
+    }
     if ('keys' in step) await userEvent.keyboard(step.keys)
     else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
     else if ('click' in step) {

@@ -1,8 +1,16 @@
 import './toolbar.css'
 import { useEditorRef } from 'platejs/react'
-import { type ComponentProps, createContext, type KeyboardEvent, useEffect, useRef } from 'react'
+import {
+  type ComponentProps,
+  createContext,
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useRef,
+} from 'react'
 import { classes } from '../../ui/controls/classes.ts'
 import { Separator } from '../../ui/controls/Separator.tsx'
+import { isFormField } from '../keyboard/isFormField.ts'
 import { focusNow } from '../surface/renderNow.tsx'
 import { moveBetweenButtons } from './moveBetweenButtons.ts'
 import { addToolbar } from './openToolbars.ts'
@@ -42,9 +50,15 @@ export function Toolbar({ className, ...rest }: Omit<ComponentProps<'div'>, 'ref
       aria-keyshortcuts="Alt+F10"
       className={classes('toolbar', className)}
       onKeyDown={handleKeyDown}
+      onMouseDown={keepFocus}
       {...rest}
     />
   )
+}
+
+/** A press between the buttons would take the focus from the text. */
+function keepFocus(event: MouseEvent) {
+  if (event.target instanceof Element && !isFormField(event.target)) event.preventDefault()
 }
 
 /** Is not displayed, nor does it take any space, if it holds no button. */

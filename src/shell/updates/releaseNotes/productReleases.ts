@@ -122,10 +122,6 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             zh: '用链接分享笔记，可设置密码和有效期',
             en: 'Share a note by a link, with a password and an end if you like',
           },
-          description: {
-            zh: '读者可以看到八种页面风格之一。',
-            en: 'Readers see it in one of eight looks that you choose.',
-          },
         },
       ],
     },

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { insertBlock } from '../commands/insertBlock.ts'
 import { openEditor } from '../testEditor.tsx'
@@ -95,7 +95,8 @@ test('an emoji is found and inserted at the caret by keyboard', async () => {
 })
 
 test('a callout starts with the emoji that was chosen last', async () => {
-  localStorage.clear()
+  // Other files' tests share the storage.
+  onTestFinished(() => localStorage.clear())
   await page.viewport(1000, 600)
   const { editor, type, markdown } = await openEditor('<callout icon="x">\n\na\n\n</callout>')
   // Its tooltip covers the callout.

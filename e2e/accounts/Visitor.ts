@@ -93,9 +93,9 @@ export class Visitor {
    * refused, and open the sign-in screen.
    */
   async openToTheEnd() {
-    const isLast = this.page.waitForResponse(/syncUpdates/)
+    const last = [/syncUpdates/, /blog\.settings/].map((path) => this.page.waitForResponse(path))
     await this.page.goto('/')
-    await isLast
+    await Promise.all(last)
   }
 
   /** Opens the page without a session. */

@@ -30,9 +30,11 @@ async function turnTo(page: Page, text: string) {
 /** Pulls the card on top with the mouse, or with a finger at its head. */
 async function pull(visitor: Visitor, x: number, y: number) {
   const { page } = visitor
-  const box = await cardOnTop(page).boundingBox()
-  if (!box) throw new Error('No card is on top')
-  const from = { x: box.x + box.width / 2, y: box.y + 30 }
+  const deck = await page.locator('.walk-deck').boundingBox()
+  const card = await cardOnTop(page).boundingBox()
+  if (!deck || !card) throw new Error('No card is on top')
+  // A card that is still on its way may reach over the edge of the screen.
+  const from = { x: deck.x + deck.width / 2, y: card.y + 30 }
   if (!visitor.isOnPhone) {
     await page.mouse.move(from.x, from.y)
     await page.mouse.down()

@@ -52,6 +52,8 @@ test('what leaves one account comes into another as it was', async ({ page, visi
   const first = await exportAll(page, visitor)
   expect(first.texts).toHaveLength(3)
 
+  // The page still asks for this and that, and would be refused.
+  await page.goto('about:blank')
   await page.context().clearCookies()
   await visitor.register(newAccount())
   await page.goto('/settings?tab=import')

@@ -13,8 +13,9 @@ export function useHomepage() {
   const isReady = useFeedReady(300)
   const settings = useApi().blog.settings
   const client = useQueryClient()
+  // Asked once: what changes later comes as an event.
   const { data } = useQuery(
-    settings.queryOptions(undefined, { enabled: isReady, retry: false, staleTime: 0 }),
+    settings.queryOptions(undefined, { enabled: isReady, retry: false, staleTime: Number.POSITIVE_INFINITY }),
   )
 
   useEffect(() => {

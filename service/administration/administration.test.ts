@@ -248,6 +248,8 @@ test('requests of the service go through the proxy, and directly again when it i
   }
   for (const [key, value] of Object.entries(settings)) await set(admin, key, value)
   expect(await call(admin, 'workspace.testProxy', { url })).toMatchObject({ success: true, statusCode: 200 })
+  const own = { url: provider.origin }
+  expect(await call(admin, 'workspace.testProxy', own), 'asked directly').toMatchObject({ success: false })
   expect(asked).toEqual([`${url} Basic ${btoa('me:100%')}`])
 
   for (const [host, isOn] of [

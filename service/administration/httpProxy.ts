@@ -31,6 +31,9 @@ export function proxyAddress(settings: WorkspaceSettings): string | undefined {
 /** A "%" in a password would otherwise keep the service from starting. */
 const escaped = (value: unknown) => encodeURIComponent(String(value ?? '').toWellFormed())
 
+/** This machine itself is always asked directly. */
+const direct = ['localhost', '127.0.0.1', '[::1]']
+
 let restore: (() => void) | undefined
 
 /** Sends what the service asks of other sites through the proxy. */
@@ -38,11 +41,7 @@ export async function applyProxy(database: Database) {
   const address = proxyAddress(await readWorkspaceSettings(database, proxyKeys))
   restore?.()
   restore = address
-    ? setGlobalProxyFromEnv({
-        HTTP_PROXY: address,
-        HTTPS_PROXY: address,
-        NO_PROXY: 'localhost,127.0.0.1,[::1]',
-      })
+    ? setGlobalProxyFromEnv({ HTTP_PROXY: address, HTTPS_PROXY: address, NO_PROXY: direct.join() })
     : undefined
 }
 
@@ -50,6 +49,9 @@ const timeLimit = 10_000
 
 export async function testProxy(url: string): Promise<ProxyTestResult> {
   if (!restore) return { success: false, message: 'The settings name no proxy.' }
+  if (direct.includes(URL.parse(url)?.hostname ?? '')) {
+    return { success: false, message: 'This address is reached without the proxy.' }
+  }
   const start = performance.now()
   try {
     const response = await fetch(url, { signal: AbortSignal.timeout(timeLimit) })

@@ -6,6 +6,7 @@ declare global {
   interface Window {
     /** Set by the stand-ins for both applications. */
     isUpdateInstalled?: boolean
+    lastFailedStep?: string
   }
 }
 
@@ -23,6 +24,7 @@ function installUpdater({ isPhone, apiOrigin }: { isPhone: boolean; apiOrigin: s
   const step = (name: string, begin: object, run: () => object) => async () => {
     if (failed.has(name)) return run()
     failed.add(name)
+    window.lastFailedStep = name
     if (!isPhone) change(begin)
     throw new Error('offline')
   }
@@ -119,6 +121,7 @@ test('Android offers an update by itself, and installs it once that is allowed',
   await expect(page.getByRole('dialog', { name: visitor.text('new-client-version-available') })).toBeHidden()
 
   // It loads in the background, but can't be installed. The user looks why.
+  await expect.poll(() => page.evaluate(() => window.lastFailedStep)).toBe('install')
   await visitor.showSidebar()
   await visitor.button('settings').click()
   await page.getByText(visitor.text('about'), { exact: true }).click()

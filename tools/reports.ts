@@ -5,9 +5,13 @@ import { readSettings } from '../service/settings.ts'
 const { dataFolder } = readSettings(process.env)
 const reports = newestReports(dataFolder, Number(process.argv[2]) || undefined)
 
+/** Without control characters, with which a report could take over the terminal. */
+const printable = (text: string) => text.replace(/[^\P{Cc}\n\t]/gu, '')
+
 for (const { email, message, url, userAgent, logs, createdAt } of reports.reverse()) {
-  console.log(`${new Date(createdAt).toLocaleString()}  ${email}  ${url}\n${userAgent}\n\n${message}\n`)
-  for (const { time, level, message } of logs) console.log(`  ${time} ${level}: ${message}`)
+  const head = `${new Date(createdAt).toLocaleString()}  ${email}  ${url}`
+  console.log(printable(`${head}\n${userAgent}\n\n${message}\n`))
+  for (const { time, level, message } of logs) console.log(printable(`  ${time} ${level}: ${message}`))
   if (logs.length > 0) console.log()
 }
 if (reports.length === 0) console.log(`No reports yet in ${dataFolder}`)

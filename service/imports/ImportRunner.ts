@@ -77,11 +77,16 @@ export class ImportRunner {
   }
 
   async #run() {
-    while (this.#isWoken && !this.#isStopped) {
-      this.#isWoken = false
-      for (let job = await this.#nextJob(); job && !this.#isStopped; job = await this.#nextJob()) {
-        await this.#work(job)
+    try {
+      while (this.#isWoken && !this.#isStopped) {
+        this.#isWoken = false
+        for (let job = await this.#nextJob(); job && !this.#isStopped; job = await this.#nextJob()) {
+          await this.#work(job)
+        }
       }
+    } catch (error) {
+      // On a full disk, not even the failure of a job can be written. The service must go on answering.
+      console.error(error)
     }
     this.#running = undefined
   }

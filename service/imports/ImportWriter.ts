@@ -138,9 +138,10 @@ export class ImportWriter {
 
   async writeFile({ origin, createdAt, ...file }: ImportedFile) {
     const { database, files, job, folder } = this.#options
-    await files.adopt(join(folder, file.storedAs), file.storedAs)
     await database.transaction().execute(async (transaction) => {
       await this.#count(transaction, 'importedAssetCount')
+      // Not before: the file of a job that was cancelled would stay in the store for good.
+      await files.adopt(join(folder, file.storedAs), file.storedAs)
       await transaction
         .insertInto('file')
         .values({

@@ -8,7 +8,7 @@ export const tagPaths = sql<string>`(
 )`
 
 /** Whether the note names this tag, or one inside it. */
-export const isTagged = (ownerId: string, path: string) => sql<boolean>`EXISTS (
+export const isTagged = (ownerId: string, path: string) => sql<0 | 1>`EXISTS (
   SELECT 1 FROM noteTag WHERE noteTag.ownerId = ${ownerId} AND path = ${path} AND noteId = note.id
 )`
 

@@ -4,6 +4,7 @@ import type { BlogHome } from '../../../src/contracts/blog.ts'
 import type { blogInputs } from '../../../src/contracts/inputs/blogInputs.ts'
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { isTagged } from '../../notes/noteParts.ts'
 import { holdsQuery } from '../../notes/searchNotes.ts'
 import { nameOf } from '../../tags/tagTree.ts'
 import type { Visit } from '../Visit.ts'
@@ -41,7 +42,7 @@ export async function readBlogHome(
     .where('blogPost.ownerId', '=', blog.ownerId)
     .select(['blogPost.noteId', 'type', 'publishedAt'])
     .select([
-      (tag ? hasTag(blog.ownerId, tag) : sql<0 | 1>`1`).as('hasTag'),
+      (tag ? isTagged(blog.ownerId, tag) : sql<0 | 1>`1`).as('hasTag'),
       (query ? holdsQuery(query) : sql<0 | 1>`1`).as('holdsQuery'),
     ])
     .orderBy('publishedAt', 'desc')
@@ -77,11 +78,6 @@ export async function readBlogHome(
     canManage: blog.ownerId === visit.userId,
   }
 }
-
-const hasTag = (ownerId: string, path: string) =>
-  sql<
-    0 | 1
-  >`EXISTS (SELECT 1 FROM noteTag WHERE ownerId = ${ownerId} AND path = ${path} AND noteId = note.id)`
 
 async function countTags(database: Database, posts: { noteId: string }[]) {
   const tags = await database

@@ -83,6 +83,8 @@ export class HandleTracker {
     this.#cleanup.abort()
     this.#stopWatching()
     this.#scrolling?.stop()
+    // Its handle is gone, and no other event would end the drag.
+    if (currentDrag()?.editor === this.#editor) endDrag()
   }
 
   #follow({ target, clientY, pointerType, buttons }: PointerEvent) {
@@ -284,7 +286,7 @@ export class HandleTracker {
       'pointermove',
       ({ clientX, clientY }) => {
         if (!currentDrag()) {
-          if (Math.abs(clientY - press.clientY) < 6) return
+          if (Math.hypot(clientX - press.clientX, clientY - press.clientY) < 6) return
           startDrag(this.#editor, kind, this.#pathsToDrag(kind, path))
         }
         const drag = currentDrag()

@@ -29,8 +29,9 @@ export const CopyKit = [
 
 /** Copies whole blocks, in the editor's own format and for other programs. */
 export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
-  data.setData('application/x-slate-fragment', btoa(encodeURIComponent(JSON.stringify(blocks))))
-  writeForPrograms(data, blocks)
+  const own = resolveBlocks(blocks, () => 'accept')
+  data.setData(fragmentFormat, btoa(encodeURIComponent(JSON.stringify(own))))
+  writeForPrograms(data, withoutDiscussions(own).filter(isBlock))
 }
 
 function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {

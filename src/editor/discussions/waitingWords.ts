@@ -1,4 +1,3 @@
-import { observable } from 'mobx'
 import { bodyText, emptyBody } from './commentBody.ts'
 import type { CommentBody } from './Discussion.ts'
 
@@ -6,7 +5,7 @@ import type { CommentBody } from './Discussion.ts'
  * Comments that are written but not sent, by note and thread. They outlast their forms, which close with a press beside
  * them, and are gone with the page.
  */
-const waiting = observable.map<string, CommentBody>({}, { deep: false })
+const waiting = new Map<string, CommentBody>()
 
 export const waitingWords = (form: string): CommentBody | undefined => waiting.get(form)
 

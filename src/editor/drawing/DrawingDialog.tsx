@@ -31,6 +31,8 @@ export function DrawingDialog({ drawing, onSave, onCancel }: DrawingDialogProps)
     if (!canvas) return
     setSaving(true)
     try {
+      // Before the stored scene is there, an empty one would replace it.
+      await scene
       await onSave(await toFile(canvas))
     } catch (error) {
       console.error('Failed to save the drawing:', error)

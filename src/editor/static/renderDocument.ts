@@ -1,4 +1,4 @@
-import type { SlatePlugins } from 'platejs'
+import { type Descendant, ElementApi, type SlatePlugins } from 'platejs'
 import { createStaticEditor, serializeHtml } from 'platejs/static'
 import { loadGrammar, needsGrammar } from '../../markdown/code/highlighter.ts'
 import type { EditorDocument } from '../document/document.ts'
@@ -17,6 +17,14 @@ export async function renderDocument(
 
 /** The common languages load first, and the others only for a note that needs them. */
 async function loadGrammars(value: EditorDocument) {
-  const languages = value.map(({ lang }) => (typeof lang === 'string' ? lang : ''))
+  const languages = value.flatMap((block) => languagesIn(block))
   while (languages.some(needsGrammar) && (await loadGrammar()));
 }
+
+const languagesIn = (node: Descendant): string[] =>
+  ElementApi.isElement(node)
+    ? [
+        typeof node.lang === 'string' ? node.lang : '',
+        ...node.children.flatMap((child) => languagesIn(child)),
+      ]
+    : []

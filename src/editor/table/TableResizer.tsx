@@ -109,7 +109,12 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
       }
       handle.addEventListener('pointermove', move, options)
       handle.addEventListener('pointerup', end, options)
-      handle.addEventListener('pointercancel', end, options)
+      // This event has no position of its own: the edge goes back to where it was.
+      const cancel = () => {
+        move(press)
+        end(press)
+      }
+      handle.addEventListener('pointercancel', cancel, options)
     },
     { signal },
   )

@@ -10,26 +10,24 @@ export function toggleProfilePublication() {
   const { curSelectedNote: note } = RootStore.Get(QuenzoStore)
   if (!note) return
   const isProtected = note.shareHasPassword || note.shareExpiryDate
-  if (note.showOnProfile) void publishNoteToProfile(false)
-  else if (isProtected) confirmPublishToProfile()
-  else void publishNoteToProfile(true)
+  if (note.showOnProfile) void publishNoteToProfile(note.id, false)
+  else if (isProtected) confirmPublishToProfile(note.id)
+  else void publishNoteToProfile(note.id, true)
 }
 
 /** On the blog, a note has neither password nor end. */
-const confirmPublishToProfile = () =>
+const confirmPublishToProfile = (id: string) =>
   void showTipsDialog({
     size: 'sm',
     title: translations.t('publish-to-profile'),
     content: translations.t('publish-protection-warning'),
-    onConfirm: () => publishNoteToProfile(true, true),
+    onConfirm: () => publishNoteToProfile(id, true, true),
   })
 
-async function publishNoteToProfile(published: boolean, confirmPublic = false) {
+async function publishNoteToProfile(id: string, published: boolean, confirmPublic = false) {
   const { t } = translations
   const notes = RootStore.Get(QuenzoStore)
   const toasts = RootStore.Get(ToastPlugin)
-  const id = notes.curSelectedNote?.id
-  if (!id) return
   try {
     const saved = await notes.setProfilePublication.call({ id, published, confirmPublic })
     if (!saved) return
@@ -43,7 +41,7 @@ async function publishNoteToProfile(published: boolean, confirmPublic = false) {
         window.location.assign('/blog-settings'),
       )
     } else if (message.includes('profile_publication_confirmation_required') && !confirmPublic) {
-      confirmPublishToProfile()
+      confirmPublishToProfile(id)
     } else {
       toasts.error(t('operation-failed'))
     }

@@ -75,6 +75,8 @@ export const useCreateFeatureRequestComment = () =>
     (queryClient, api, comment, { featureRequestId }) => {
       const list = api.featureRequest.comments.list.queryKey({ featureRequestId })
       queryClient.setQueryData(list, (comments = []) => [...comments, comment])
+      // The others are missing if the list could not be loaded.
+      void queryClient.invalidateQueries({ queryKey: list })
       changeCommentCount(queryClient, api, featureRequestId, 1)
     },
   )

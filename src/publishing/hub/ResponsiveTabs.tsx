@@ -42,7 +42,7 @@ export function ResponsiveTabs({ items, selectedKey, onSelectionChange, children
   return (
     <div className="responsive-tabs">
       {isNarrow ? (
-        <ScrollableTabs>{tabs}</ScrollableTabs>
+        <ScrollableTabs key={items.length}>{tabs}</ScrollableTabs>
       ) : (
         <div role="tablist" aria-orientation="vertical">
           {tabs}

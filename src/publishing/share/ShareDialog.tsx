@@ -25,7 +25,10 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   const latest = useQuery(
     useApi().note.get.queryOptions({ id: note.id }, { staleTime: 0, refetchOnMount: 'always', retry: false }),
   )
-  if (latest.isFetching) return <LoadingIcon size={28} className="mx-auto my-12" />
+  // Later loads must not take away what somebody is typing.
+  if (latest.isFetching && !latest.isFetchedAfterMount) {
+    return <LoadingIcon size={28} className="mx-auto my-12" />
+  }
   return <NoteLinkForm note={latest.data ? toLegacyNote(latest.data) : note} onShared={onShared} />
 }
 

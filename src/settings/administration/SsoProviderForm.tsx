@@ -48,6 +48,14 @@ export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig 
       id: isCustom ? '' : key,
       name: isCustom ? '' : (chosen?.name ?? ''),
       icon: chosen?.icon ?? '',
+      // Hidden for a known provider, where old addresses would send people and the client's secret to another service.
+      ...(knownProviders.includes(key) && {
+        wellKnown: '',
+        scope: '',
+        authorizationUrl: '',
+        tokenUrl: '',
+        userinfoUrl: '',
+      }),
     })
   }
 

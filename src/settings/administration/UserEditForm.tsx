@@ -2,7 +2,7 @@ import { type FormEvent, useState } from 'react'
 import type { AdminUserRow } from '../../contracts/adminUser.ts'
 import { longestName } from '../../contracts/username.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -26,9 +26,7 @@ export function UserEditForm({ user, onSaved }: UserEditFormProps) {
 
   async function save() {
     setSaving(true)
-    const request = api.workspace.saveUser.mutate({ id: user?.id, name, nickname, password })
-    // Only a result is reported as a success.
-    await runWithToast(request.then(() => true))
+    await succeedsWithToast(api.workspace.saveUser.mutate({ id: user?.id, name, nickname, password }))
     DialogStore.close()
     onSaved()
   }

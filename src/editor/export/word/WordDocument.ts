@@ -51,7 +51,9 @@ export class WordDocument {
   }
 
   /** The properties of a list item. One that counts on continues the list before it. */
-  numbering(style: string, level: number, number: number): string {
+  numbering(style: string, depth: number, number: number): string {
+    // Word has nine levels.
+    const level = Math.min(depth, 8)
     const kind = kinds[style]
     if (!kind) return numberingProperties(bullets, level)
     const counter = this.#counters[level]
@@ -83,7 +85,7 @@ export class WordDocument {
 }
 
 const numberingProperties = (id: number, level: number) =>
-  `<w:numPr><w:ilvl w:val="${Math.min(level, 8)}"/><w:numId w:val="${id}"/></w:numPr>`
+  `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`
 
 /** Word allows letters, digits and underscores, and hides names that begin with an underscore. */
 const bookmarkName = (id: string) => `h${id.replace(/\W/g, '_')}`.slice(0, 40)

@@ -27,8 +27,10 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
         authClient.getSession(),
         import('../../../session/userSession.ts'),
       ])
-      if (data) await beginUserSession(data.user)
-      if (isCurrent) setReady(data !== null)
+      // Without a session, the client answers with null and does not reject.
+      if (!data) throw new Error('No session')
+      await beginUserSession(data.user)
+      if (isCurrent) setReady(true)
     }
     begin().catch(() => {
       if (isCurrent) fail()

@@ -79,7 +79,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
                 signature={reply.profile && <Signature blog={reply.profile} />}
               >
                 {reply.profile?.commentsEnabled && (
-                  <PublicBlogComments slug={reply.profile.username} token={token} />
+                  <PublicBlogComments key={token} slug={reply.profile.username} token={token} />
                 )}
                 {reply.profile && <NeighbourPosts slug={reply.profile.username} posts={reply.navigation} />}
               </SharedArticle>

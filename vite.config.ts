@@ -25,7 +25,7 @@ export default defineConfig({
   define,
   plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts(), thirdPartyNotices(), edgeWorker()],
   resolve: {
-    alias: [{ find: /^validator$/, replacement: resolve('src/editor/clipboard/docxValidator.ts') }],
+    alias: [{ find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') }],
   },
   // The highlighting worker loads its grammars on demand, which needs ES modules.
   worker: { format: 'es' },

@@ -1,5 +1,3 @@
-import { CopyKit, DocxKit } from './clipboard/clipboardKits.ts'
-import { CommentKit, DiscussionKit } from './discussions/discussionKits.tsx'
 import { BorderKit } from './kits/BorderKit.ts'
 import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
 import { CalloutKit } from './kits/CalloutKit.ts'
@@ -16,7 +14,6 @@ import {
   TocKit,
 } from './kits/elementKits.ts'
 import { HtmlSourceKit } from './kits/HtmlSourceKit.ts'
-import { BasicMarksKit, FontKit } from './kits/markKits.ts'
 import { SelectedVoidsKit } from './kits/SelectedVoidsKit.ts'
 import { StoredKit } from './kits/StoredKit.ts'
 import { ToggleKit } from './kits/ToggleKit.ts'
@@ -36,9 +33,12 @@ import {
   SlashKit,
   TrailingBlockKit,
 } from './kits/typingKits.ts'
-import { LongNoteKit } from './longNotes/LongNoteKit.tsx'
 import { MarkdownKit } from './markdown/MarkdownKit.ts'
-import { SuggestionKit } from './suggestions/SuggestionKit.ts'
+import { SuggestionKit } from './marks/suggestions/SuggestionKit.ts'
+import { CommentKit, DiscussionKit } from './review/discussionKits.tsx'
+import { LongNoteKit } from './surface/longNotes/LongNoteKit.tsx'
+import { CopyKit, DocxKit } from './writing/clipboard/clipboardKits.ts'
+import { BasicMarksKit, FontKit } from './writing/markKits.ts'
 
 /** All plugins of the editor. Input rules for the same key are tried in this order. */
 export const EditorKit = [

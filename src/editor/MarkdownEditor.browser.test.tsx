@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { focusLastEditor } from './caret/focusLastEditor.ts'
 import { MarkdownEditor } from './MarkdownEditor.tsx'
-import { EditorOverlay } from './overlay/EditorOverlay.tsx'
+import { focusLastEditor } from './surface/caret/focusLastEditor.ts'
+import { EditorOverlay } from './surface/overlay/EditorOverlay.tsx'
 import { openEditor } from './testEditor.tsx'
 
 test('calls onChange when typing pauses, and at the latest on unmount', async () => {

@@ -4,9 +4,9 @@ import { Scrubber } from 'slate'
 import { normalizeBlocks } from './document/normalizeBlocks.ts'
 import { withTrailingLine } from './document/trailingLine.ts'
 import { EditorKit } from './EditorKit.ts'
-import { registerShortcuts } from './keyboard/shortcuts.ts'
-import { UnparsedText, unparsedTexts } from './longNotes/UnparsedText.ts'
 import { splitNote } from './markdown/parseNote.ts'
+import { registerShortcuts } from './surface/keyboard/shortcuts.ts'
+import { UnparsedText, unparsedTexts } from './surface/longNotes/UnparsedText.ts'
 
 // The framework looks for neighbours by catching the error of a failed look-up, whose message would otherwise contain the
 // whole note as JSON.

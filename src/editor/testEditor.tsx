@@ -5,7 +5,7 @@ import { render } from 'vitest-browser-react'
 import '../ui/styles.css'
 import { initTranslations } from '../texts/translations.ts'
 import { MarkdownEditor, type MarkdownEditorProps } from './MarkdownEditor.tsx'
-import { editorMarkdown } from './saving/editorMarkdown.ts'
+import { editorMarkdown } from './writing/saving/editorMarkdown.ts'
 
 const texts = initTranslations()
 

@@ -1,7 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
 import { createNoteEditor } from './createNoteEditor.ts'
-import { runShortcut } from './keyboard/shortcuts.ts'
-import { editorMarkdown } from './saving/editorMarkdown.ts'
+import { runShortcut } from './surface/keyboard/shortcuts.ts'
+import { editorMarkdown } from './writing/saving/editorMarkdown.ts'
 
 const caret = '‸'
 

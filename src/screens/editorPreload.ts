@@ -1,6 +1,4 @@
 import { onDemand } from '../ui/onDemand.tsx'
 
 /** The composer is larger than all that the first notes need. It loads once they are on screen. */
-export const QuenzoEditor = onDemand(
-  async () => (await import('../editor/composer/QuenzoEditor.tsx')).QuenzoEditor,
-)
+export const QuenzoEditor = onDemand(async () => (await import('../composer/QuenzoEditor.tsx')).QuenzoEditor)

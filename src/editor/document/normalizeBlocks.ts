@@ -1,6 +1,6 @@
 import { type Descendant, nanoid } from 'platejs'
-import { isBlock, isText } from '../markdown/nodeKinds.ts'
 import type { EditorBlock } from './document.ts'
+import { isBlock, isText } from './nodeKinds.ts'
 
 /**
  * Gives parsed blocks their ids, and text nodes around inline elements. The framework would do the same block by block,

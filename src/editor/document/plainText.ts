@@ -1,5 +1,5 @@
 import { type Descendant, TextApi } from 'platejs'
-import { isBlock } from '../markdown/nodeKinds.ts'
+import { isBlock } from './nodeKinds.ts'
 
 /** The text of some nodes, with one line per text line and per table row. */
 export const plainText = (nodes: Descendant[]): string =>

@@ -1,6 +1,6 @@
 import { nanoid, type TElement } from 'platejs'
-import { isText } from '../markdown/nodeKinds.ts'
 import type { EditorBlock, EditorDocument, Paragraph } from './document.ts'
+import { isText } from './nodeKinds.ts'
 
 /** The ids of the lines that the editor itself added. Saving these would change a note that was only opened. */
 const addedLines = new Set<unknown>()

@@ -9,14 +9,14 @@ import {
   TextApi,
 } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { insertCode } from '../clipboard/insertCode.ts'
+import { isBlock } from '../document/nodeKinds.ts'
 import { plainText } from '../document/plainText.ts'
-import { CodeBlockElement, CodeSyntaxLeaf } from '../elements/CodeBlockElement.tsx'
-import { decorateCode } from '../elements/decorateCode.ts'
-import { toggleCodeBlock } from '../keyboard/toggleBlocks.ts'
+import { CodeBlockElement, CodeSyntaxLeaf } from '../kinds/code/CodeBlockElement.tsx'
+import { decorateCode } from '../kinds/code/decorateCode.ts'
 import { marks } from '../markdown/marks.ts'
-import { isBlock } from '../markdown/nodeKinds.ts'
-import { codeRule } from '../rules/blockRules.ts'
+import { toggleCodeBlock } from '../surface/keyboard/toggleBlocks.ts'
+import { insertCode } from '../writing/clipboard/insertCode.ts'
+import { codeRule } from '../writing/rules/blockRules.ts'
 
 export const CodeBlockKit = [
   CodeBlockPlugin.configure({

@@ -1,6 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { moveCaretBehindVoid } from '../caret/moveCaretBehindVoid.ts'
+import { moveCaretBehindVoid } from '../surface/caret/moveCaretBehindVoid.ts'
 import { updateSelectedVoids } from '../surface/selectedVoids.ts'
 
 /** Tracks which void elements are selected, and lets text typed on a void block go behind it. */

@@ -1,11 +1,11 @@
 import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { heldCount } from '../blocks/blockSelection.ts'
 import { siblingsOf } from '../document/siblings.ts'
-import { heldFragment, liftFromBox, normalizeIndent } from '../toggles/heldBlocks.ts'
-import { ToggleElement } from '../toggles/ToggleElement.tsx'
-import { ToggleStates } from '../toggles/ToggleStates.tsx'
-import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../toggles/toggles.ts'
+import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../document/toggles.ts'
+import { ToggleElement } from '../kinds/toggles/ToggleElement.tsx'
+import { ToggleStates } from '../kinds/toggles/ToggleStates.tsx'
+import { heldCount } from '../surface/blockSelection.ts'
+import { heldFragment, liftFromBox, normalizeIndent } from '../writing/commands/heldBlocks.ts'
 import { IndentKit } from './textBlockKits.ts'
 
 /** The line of a toggle. The more indented blocks after it are its content. */

@@ -1,6 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
-import { createEditorAdapter } from '../composer/createEditorAdapter.ts'
+import { createEditorAdapter } from '../../composer/createEditorAdapter.ts'
 import { parseNote } from '../markdown/parseNote.ts'
 import { openNote, pressKeys, storedNote } from '../testNote.ts'
 

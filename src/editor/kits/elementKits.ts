@@ -11,31 +11,31 @@ import { getNextTableCell, getPreviousTableCell, getTableEntries } from '@platej
 import { TableCellHeaderPlugin, TableCellPlugin, TablePlugin, TableRowPlugin } from '@platejs/table/react'
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { pasteCells, selectedCells } from '../clipboard/pasteCells.ts'
-import { TocElement } from '../contents/TocElement.tsx'
-import { CodeDrawingElement } from '../drawing/CodeDrawingElement.tsx'
-import { DrawingElement } from '../drawing/DrawingElement.tsx'
-import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../elements/blockElements.tsx'
-import { DateElement } from '../elements/DateElement.tsx'
-import { LinkElement } from '../elements/inlineElements.tsx'
-import { LinkFloatingToolbar } from '../elements/LinkFloatingToolbar.tsx'
-import { EquationElement } from '../elements/math/EquationElement.tsx'
-import { InlineEquationElement } from '../elements/math/InlineEquationElement.tsx'
+import { TocElement } from '../kinds/contents/TocElement.tsx'
+import { DateElement } from '../kinds/date/DateElement.tsx'
+import { CodeDrawingElement } from '../kinds/drawing/CodeDrawingElement.tsx'
+import { DrawingElement } from '../kinds/drawing/DrawingElement.tsx'
+import { LinkElement } from '../kinds/link/LinkElement.tsx'
+import { LinkFloatingToolbar } from '../kinds/link/LinkFloatingToolbar.tsx'
+import { EquationElement } from '../kinds/math/EquationElement.tsx'
+import { InlineEquationElement } from '../kinds/math/InlineEquationElement.tsx'
 import {
   AudioElement,
   EmbedElement,
   FileElement,
   ImageElement,
   VideoElement,
-} from '../elements/mediaElements.tsx'
-import { LinkShortcut, NewLinkPlugin } from '../elements/newLink.ts'
-import { TableCellElement, TableElement, TableRowElement } from '../elements/tableElements.tsx'
-import { PlaceholderElement } from '../media/PlaceholderElement.tsx'
-import { equationRule, inlineEquationRule } from '../rules/equationRules.ts'
-import { isAddress } from '../rules/findAddress.ts'
-import { linkRules } from '../rules/linkRules.ts'
-import { linkLeftAddress } from '../rules/plainAddress.ts'
-import { leaveLink } from '../rules/wrapInLink.ts'
+} from '../kinds/media/mediaElements.tsx'
+import { PlaceholderElement } from '../kinds/media/PlaceholderElement.tsx'
+import { AppBlockElement, ColumnElement, ColumnGroupElement } from '../kinds/plain/blockElements.tsx'
+import { TableCellElement, TableElement, TableRowElement } from '../kinds/table/tableElements.tsx'
+import { pasteCells, selectedCells } from '../writing/clipboard/pasteCells.ts'
+import { LinkShortcut, NewLinkPlugin } from '../writing/commands/newLink.ts'
+import { equationRule, inlineEquationRule } from '../writing/rules/equationRules.ts'
+import { isAddress } from '../writing/rules/findAddress.ts'
+import { linkRules } from '../writing/rules/linkRules.ts'
+import { linkLeftAddress } from '../writing/rules/plainAddress.ts'
+import { leaveLink } from '../writing/rules/wrapInLink.ts'
 
 const block = { isElement: true, isVoid: true }
 const inline = { ...block, isInline: true }

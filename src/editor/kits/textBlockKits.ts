@@ -12,11 +12,11 @@ import { LineHeightPlugin, TextAlignPlugin } from '@platejs/basic-styles/react'
 import { IndentPlugin } from '@platejs/indent/react'
 import { ListPlugin } from '@platejs/list/react'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
-import { heldTypes, indentedTypes } from '../commands/blockKinds.ts'
+import { heldTypes, indentedTypes } from '../document/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
-import { HorizontalRuleElement } from '../elements/blockElements.tsx'
-import { canBeToggled, quotableRange } from '../keyboard/toggleBlocks.ts'
-import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../rules/blockRules.ts'
+import { HorizontalRuleElement } from '../kinds/plain/blockElements.tsx'
+import { canBeToggled, quotableRange } from '../surface/keyboard/toggleBlocks.ts'
+import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../writing/rules/blockRules.ts'
 
 const headingPlugins = [H1Plugin, H2Plugin, H3Plugin, H4Plugin, H5Plugin, H6Plugin]
 

@@ -1,9 +1,9 @@
 import { createPlatePlugin } from 'platejs/react'
 import { idleTime } from '../../platform/idleTime.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { BlockPlaceholder } from '../toolbar/BlockPlaceholder.tsx'
-import { FixedToolbar } from '../toolbar/FixedToolbar.tsx'
-import { notifyToolbars } from '../toolbar/selectionState.ts'
+import { notifyToolbars } from '../surface/selectionState.ts'
+import { BlockPlaceholder } from '../tools/toolbar/BlockPlaceholder.tsx'
+import { FixedToolbar } from '../tools/toolbar/FixedToolbar.tsx'
 
 /** The formatting bar. It takes no props, so that it does not render again at every key. */
 export const FixedToolbarKit = [
@@ -16,7 +16,7 @@ export const FixedToolbarKit = [
 
 const SelectionToolbar = onDemand(async () => {
   await idleTime()
-  return (await import('../toolbar/FloatingToolbar.tsx')).SelectionToolbar
+  return (await import('../tools/toolbar/FloatingToolbar.tsx')).SelectionToolbar
 })
 
 /** The toolbar beside selected text, which loads when the text is painted. */
@@ -26,7 +26,7 @@ export const FloatingToolbarKit = [
 
 const MediaTools = onDemand(async () => {
   await idleTime()
-  return (await import('../media/MediaTools.tsx')).MediaTools
+  return (await import('../kinds/media/MediaTools.tsx')).MediaTools
 })
 
 /** Preview, sizes and captions of media, which load after the text is painted. */

@@ -12,20 +12,20 @@ import {
   TrailingBlockPlugin,
 } from 'platejs'
 import { createPlatePlugin, toPlatePlugin } from 'platejs/react'
-import { openOnTrigger } from '../combobox/inputElement.ts'
 import { addedLine } from '../document/trailingLine.ts'
-import { EmojiInputElement } from '../elements/EmojiInputElement.tsx'
+import { EmojiInputElement } from '../kinds/emojiInput/EmojiInputElement.tsx'
 import {
   FootnoteDefinitionElement,
   FootnoteInputElement,
   FootnoteReferenceElement,
-} from '../elements/footnoteElements.tsx'
-import { SlashInputElement } from '../elements/SlashInputElement.tsx'
-import { HashtagElement } from '../elements/tags/HashtagElement.tsx'
-import { HashtagInputElement } from '../elements/tags/HashtagInputElement.tsx'
-import { inProse } from '../rules/inProse.ts'
-import { objectCharacter } from '../rules/textBeforeCaret.ts'
-import { textSubstitutions } from '../rules/textSubstitutions.ts'
+} from '../kinds/footnotes/footnoteElements.tsx'
+import { SlashInputElement } from '../kinds/slashInput/SlashInputElement.tsx'
+import { HashtagElement } from '../kinds/tags/HashtagElement.tsx'
+import { HashtagInputElement } from '../kinds/tags/HashtagInputElement.tsx'
+import { openOnTrigger } from '../writing/combobox/inputElement.ts'
+import { inProse } from '../writing/rules/inProse.ts'
+import { objectCharacter } from '../writing/rules/textBeforeCaret.ts'
+import { textSubstitutions } from '../writing/rules/textSubstitutions.ts'
 
 const inlineVoid = { isElement: true, isInline: true, isVoid: true }
 

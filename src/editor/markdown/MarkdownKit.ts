@@ -1,7 +1,7 @@
 import { BaseFootnoteDefinitionPlugin, BaseFootnoteReferencePlugin } from '@platejs/footnote'
 import { createSlatePlugin, isUrl } from 'platejs'
 import type { EditorDocument } from '../document/document.ts'
-import { isBlock } from './nodeKinds.ts'
+import { isBlock } from '../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parse/parseMarkdown.ts'
 import { parseInlineMarkdown, parsePastedMarkdown } from './parse/parsePastedMarkdown.ts'
 import { serializeMarkdown } from './serialize/serializeMarkdown.ts'

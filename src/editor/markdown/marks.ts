@@ -1,5 +1,5 @@
 import type { EditorInline, EditorMarks, EditorText } from '../document/document.ts'
-import { isText } from './nodeKinds.ts'
+import { isText } from '../document/nodeKinds.ts'
 
 /** Marks that are stored as HTML elements, by the name of the element. */
 export const elementMarks = {

@@ -1,5 +1,5 @@
 import { userEvent } from 'vitest/browser'
-import { isFormField } from '../keyboard/isFormField.ts'
+import { isFormField } from '../surface/keyboard/isFormField.ts'
 import type { Step } from './randomWriting.ts'
 
 /** Returns a function that carries out steps in an editor. Its clipboard is not shared with tests that run meanwhile. */

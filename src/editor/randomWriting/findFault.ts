@@ -1,10 +1,10 @@
 import { userEvent } from 'vitest/browser'
 import { createNoteEditor } from '../createNoteEditor.ts'
 import { plainText } from '../document/plainText.ts'
-import { isFormField } from '../keyboard/isFormField.ts'
 import { parseNote } from '../markdown/parseNote.ts'
-import { editorMarkdown } from '../saving/editorMarkdown.ts'
+import { isFormField } from '../surface/keyboard/isFormField.ts'
 import { openEditor } from '../testEditor.tsx'
+import { editorMarkdown } from '../writing/saving/editorMarkdown.ts'
 import { createWriter } from './createWriter.ts'
 import type { Step, Writing } from './randomWriting.ts'
 

@@ -1,9 +1,9 @@
 import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
 import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
-import { hasSplitTexts } from '../discussions/hasSplitTexts.ts'
-import { isFormField } from '../keyboard/isFormField.ts'
-import { SuggestionPlugin } from '../suggestions/SuggestionPlugin.ts'
+import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
+import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { isFormField } from './keyboard/isFormField.ts'
 import { renderElement } from './renderElement.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
 

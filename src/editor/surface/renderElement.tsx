@@ -3,13 +3,13 @@ import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { createElement } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
 import {
   BlockSuggestionWrapper,
   inlineSuggestionAttributes,
   LineBreakBadge,
-} from '../suggestions/suggestedElements.tsx'
-import { blockSuggestion } from '../suggestions/suggestionData.ts'
+} from '../marks/suggestions/suggestedElements.tsx'
+import { blockSuggestion } from '../marks/suggestions/suggestionData.ts'
+import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
 import { blockStyle, listAttributes } from './blockStyle.ts'
 
 /**

@@ -1,9 +1,9 @@
 import { NodeApi } from 'platejs'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { BlockErrorBoundary } from '../elements/BlockErrorBoundary.tsx'
-import { parseWholeNote } from '../longNotes/UnparsedText.ts'
 import { openEditor } from '../testEditor.tsx'
+import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
+import { parseWholeNote } from './longNotes/UnparsedText.ts'
 
 const kinds = [
   'Some text #tag with $x$ and <date value="2026-01-01"></date>',

@@ -10,8 +10,8 @@ import {
   useRef,
 } from 'react'
 import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
-import { focusOverlayEditor } from '../../editor/caret/focusLastEditor.ts'
-import { newNoteDraft } from '../../editor/composer/drafts/newNoteDraft.ts'
+import { newNoteDraft } from '../../composer/drafts/newNoteDraft.ts'
+import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'

@@ -1,4 +1,4 @@
-import type { QuenzoEditorProps } from '../../editor/composer/QuenzoEditorProps.ts'
+import type { QuenzoEditorProps } from '../../composer/QuenzoEditorProps.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { useCode } from '../../ui/onDemand.tsx'

@@ -1,4 +1,4 @@
-import { editorHandles } from '../../editor/caret/focusLastEditor.ts'
+import { editorHandles } from '../../editor/surface/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
 import type { OutlinedText } from '../../markdown/outline/OutlinePanel.tsx'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import type { DocumentMenuActions } from '../../editor/toolbar/EditorHostContext.ts'
+import type { DocumentMenuActions } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { saveChange } from '../card/saveChange.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'

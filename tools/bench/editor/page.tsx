@@ -1,7 +1,7 @@
 import '../../../src/ui/styles.css'
 import { createRoot, type Root } from 'react-dom/client'
-import { editorHandles, focusText } from '../../../src/editor/caret/focusLastEditor.ts'
-import { NoteEditor } from '../../../src/editor/composer/NoteEditor.tsx'
+import { NoteEditor } from '../../../src/composer/NoteEditor.tsx'
+import { editorHandles, focusText } from '../../../src/editor/surface/caret/focusLastEditor.ts'
 import { initTranslations } from '../../../src/texts/translations.ts'
 import type { BenchPage } from './BenchPage.ts'
 

@@ -1,7 +1,7 @@
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
+import { isInline, isText } from '../../document/nodeKinds.ts'
 import { type HtmlTag, parseHtmlTag } from '../htmlTag.ts'
 import { elementMarks, styleMarks } from '../marks.ts'
-import { isInline, isText } from '../nodeKinds.ts'
 
 type InlineOrBlock = EditorInline | EditorBlock
 

@@ -9,11 +9,11 @@ import type {
   PhrasingContent,
 } from 'mdast'
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
+import { isInline, isText } from '../../document/nodeKinds.ts'
 import { type HtmlTag, serializeHtmlTag } from '../htmlTag.ts'
 import { isBlockTag, parseImage, parseTagBlock } from '../markdownRules.ts'
 import { emptyComment } from '../markdownTree.ts'
 import { mergeTexts } from '../marks.ts'
-import { isInline, isText } from '../nodeKinds.ts'
 import { convertTagsToMarks } from './convertTagsToMarks.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import { splitAtBlocks } from './splitAtBlocks.ts'

@@ -1,7 +1,7 @@
 import type { List, ListItem, RootContent } from 'mdast'
 import type { EditorBlock, ListProperties } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
-import { canBeItem, isHeading } from '../nodeKinds.ts'
+import { canBeItem, isHeading } from '../../document/nodeKinds.ts'
 
 type ParseBlocks = (nodes: RootContent[]) => EditorBlock[]
 

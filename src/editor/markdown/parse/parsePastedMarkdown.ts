@@ -1,6 +1,6 @@
 import type { Descendant } from 'platejs'
 import type { EditorDocument } from '../../document/document.ts'
-import { isInline } from '../nodeKinds.ts'
+import { isInline } from '../../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parseMarkdown.ts'
 
 /** Returns blocks, or one paragraph with the whitespace around it, which can be inserted into a line. */

@@ -1,5 +1,5 @@
 import type { EditorBlock, EditorInline } from '../../document/document.ts'
-import { isInline, isText } from '../nodeKinds.ts'
+import { isInline, isText } from '../../document/nodeKinds.ts'
 
 /** Splits inline content at the blocks in it, which no paragraph can contain, and wraps what is between them. */
 export function splitAtBlocks<Wrapped>(

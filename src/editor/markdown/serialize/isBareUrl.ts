@@ -1,7 +1,7 @@
 import type { EditorInline, EditorMarks, Link } from '../../document/document.ts'
+import { isText } from '../../document/nodeKinds.ts'
 import { gap, parseTree } from '../markdownTree.ts'
 import { marksOfElement, sharedMarks } from '../marks.ts'
-import { isText } from '../nodeKinds.ts'
 
 /** Whether a link can be stored as its URL alone, since it is parsed as the same link next to its siblings. */
 export function isBareUrl(link: Link, siblings: EditorInline[], index: number): boolean {

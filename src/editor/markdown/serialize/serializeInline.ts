@@ -1,10 +1,10 @@
 import type { PhrasingContent, Text } from 'mdast'
 import { decodeReferences } from '../../../markdown/text/decodeReferences.ts'
 import type { EditorInline, EditorMarks, EditorText, Link } from '../../document/document.ts'
+import { isInline, isText } from '../../document/nodeKinds.ts'
 import { parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'
 import { gap, html } from '../markdownTree.ts'
 import { marksOfElement, sharedMarks } from '../marks.ts'
-import { isInline, isText } from '../nodeKinds.ts'
 import { isBareUrl } from './isBareUrl.ts'
 import { type MarkedNode, startsHtmlBlock, wrapInMarks } from './wrapInMarks.ts'
 

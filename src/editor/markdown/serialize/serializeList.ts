@@ -1,7 +1,7 @@
 import type { List, ListItem, RootContent } from 'mdast'
 import type { EditorBlock } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
-import { canBeItem, type ItemBlock, isHeading } from '../nodeKinds.ts'
+import { canBeItem, type ItemBlock, isHeading } from '../../document/nodeKinds.ts'
 
 export type ListBlock = ItemBlock & { listStyleType: string }
 

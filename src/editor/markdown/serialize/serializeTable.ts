@@ -1,7 +1,7 @@
 import type { PhrasingContent, RootContent, Table as TableNode } from 'mdast'
 import type { Descendant } from 'platejs'
 import type { Table } from '../../document/document.ts'
-import { placeCells, spansOf } from '../../table/tableGrid.ts'
+import { placeCells, spansOf } from '../../document/tableGrid.ts'
 import { html } from '../markdownTree.ts'
 
 export function serializeTable(

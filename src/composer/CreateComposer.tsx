@@ -1,0 +1,111 @@
+import { TRPCClientError } from '@trpc/client'
+import { useState } from 'react'
+import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import { NoteType, noteKindOf } from '../contracts/legacyNote.ts'
+import { sleep } from '../platform/sleep.ts'
+import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
+import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
+import { findSentNote, markConfirmed } from '../stores/notes/findSentNote.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { navigate } from '../transport/navigate.ts'
+import { notesWithText } from '../transport/notes/cachedNoteLists.ts'
+import { useNoteMutations } from '../transport/notes/noteMutations.ts'
+import { newNoteDraft } from './drafts/newNoteDraft.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+import { NoteEditor } from './NoteEditor.tsx'
+import { DeletedNoteNotice } from './notices/DeletedNoteNotice.tsx'
+import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import type { ComposerSendRequest } from './sendNote.ts'
+import { useWhileMounted } from './useWhileMounted.ts'
+
+/** Creates notes. The draft is stored on the device until it is sent. */
+export function CreateComposer({
+  onSended,
+  stayOnPage = false,
+  ...frameProps
+}: Omit<QuenzoEditorProps, 'mode'>) {
+  const { t } = useTranslation()
+  const notes = RootStore.Get(QuenzoStore)
+  const { create } = useNoteMutations()
+  const notifyHost = useWhileMounted(onSended)
+  const [draft] = useState(() => ({
+    content: newNoteDraft.read(),
+    attachments: notes.createAttachmentsStorage.list,
+  }))
+
+  const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
+    const { href } = window.location
+    const sentAt = Date.now()
+    const earlier = notesWithText(content)
+    const attachmentIds = files.flatMap(({ attachmentId }) => attachmentId ?? [])
+    try {
+      const note = await create.mutateAsync({
+        content,
+        type: noteKindOf(noteType),
+        references: references.length > 0 ? references : undefined,
+        attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
+      })
+      markConfirmed(note)
+    } catch (error) {
+      const sent = { sentAt, earlier, content, attachments: files.map(toDraftAttachment) }
+      if (!isRejection(error) && (await hasArrived(sent))) return
+      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+      throw error
+    }
+    notifyCompanionActivity()
+    // Don't navigate if the user has left this page.
+    if (!stayOnPage && window.location.href === href) openListOf(notes.noteTypeDefault)
+  }
+
+  return (
+    <NoteEditor
+      {...frameProps}
+      mode="create"
+      content={draft.content}
+      attachments={draft.attachments}
+      notice={<DeletedNoteNotice />}
+      onChange={(content) => newNoteDraft.save(hasVisibleText(content) ? content : '')}
+      onUpload={(file) => notes.createAttachmentsStorage.push(file)}
+      onSend={send}
+      onOptimisticCommit={() => {
+        RootStore.Get(ToastPlugin).success(t('create-successfully'))
+        notifyHost()
+      }}
+    />
+  )
+}
+
+/** Whether the service rejected the note. After any other error, it may have created the note all the same. */
+function isRejection(error: unknown): boolean {
+  const status: unknown = error instanceof TRPCClientError ? error.data?.httpStatus : undefined
+  return typeof status === 'number' && status >= 400 && status < 500
+}
+
+/** Milliseconds. Meanwhile the text is not visible. */
+const arrivalTimeout = 4000
+
+/**
+ * Whether the service has the note although the response was lost, by a network error or because the page is unloading,
+ * which aborts all requests first.
+ */
+async function hasArrived(note: Parameters<typeof findSentNote>[0]): Promise<boolean> {
+  const timeout = sleep(arrivalTimeout)
+  try {
+    return Boolean(await Promise.race([findSentNote(note), timeout]))
+  } catch {
+    return false
+  }
+}
+
+/** Opens the list for new notes of a type, unless it is open. */
+function openListOf(type: NoteType) {
+  const { quenzo, notes } = NOTE_LIST_KEYS
+  const isOpen =
+    type === NoteType.NOTE ? currentNoteListKey() === 'notes' : window.location.pathname === quenzo
+  if (isOpen) return
+  navigate(type === NoteType.NOTE ? notes : quenzo)
+  RootStore.Get(QuenzoStore).forceQuery += 1
+}

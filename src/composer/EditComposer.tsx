@@ -1,0 +1,64 @@
+import { toJS } from 'mobx'
+import { useEffect, useState } from 'react'
+import type { EditDraft as StoredDraft } from '../stores/notes/noteDrafts.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { takeUpDraft } from './drafts/draftsSetAside.ts'
+import { EditDraft } from './drafts/EditDraft.ts'
+import { NoteEditor } from './NoteEditor.tsx'
+import { DraftNotice } from './notices/DraftNotice.tsx'
+import type { QuenzoEditorProps } from './QuenzoEditorProps.ts'
+import { useCoverImage } from './useCoverImage.ts'
+import { useSaveNote } from './useSaveNote.ts'
+import { useWhileMounted } from './useWhileMounted.ts'
+
+/** Edits one note, whatever is selected later. */
+export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
+  const { onSended, note: given, isLatest = false, ...frameProps } = props
+  const [note] = useState(() => {
+    const note = given ?? RootStore.Get(QuenzoStore).curSelectedNote
+    // A copy, since saving updates it.
+    return note && { ...toJS(note) }
+  })
+  const [edit, setEdit] = useState(() => note && { draft: new EditDraft(note), round: 0, showsOffer: false })
+  const notifyHost = useWhileMounted(onSended)
+  const save = useSaveNote()
+  const coverImage = useCoverImage(note)
+  useEffect(() => {
+    if (isLatest) edit?.draft.settle()
+  }, [edit, isLatest])
+  if (!note || !edit) return null
+
+  /** Replaces what is shown: by a draft that was set aside, or by the note. */
+  function show(offer?: StoredDraft) {
+    if (!note || !edit) return
+    edit.draft.setAside()
+    if (offer) takeUpDraft(offer, note.content)
+    setEdit({ draft: new EditDraft(note), round: edit.round + 1, showsOffer: offer !== undefined })
+  }
+
+  const { draft, round, showsOffer } = edit
+  return (
+    <NoteEditor
+      {...frameProps}
+      key={round}
+      coverImage={coverImage}
+      autoFocus={frameProps.autoFocus || round > 0}
+      mode="edit"
+      noteId={note.id}
+      noteType={note.type}
+      content={draft.initialContent}
+      attachments={[...note.attachments, ...draft.files]}
+      references={note.references.map(({ toNoteId }) => toNoteId)}
+      notice={
+        <DraftNotice noteId={note.id} showsDraft={showsOffer} onOpenDraft={show} onOpenNote={() => show()} />
+      }
+      onChange={(content) => draft.save(content)}
+      onUpload={(file) => draft.saveFile(file)}
+      onSend={async (request) => {
+        await save({ note, draft }, request)
+        notifyHost()
+      }}
+    />
+  )
+}

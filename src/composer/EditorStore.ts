@@ -1,0 +1,239 @@
+import { makeObservable, observable, observableRef } from 'mobx'
+import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
+import {
+  isStored,
+  releasePreview,
+  toDraftAttachment,
+  uploadedFile,
+} from '../attachments/uploads/uploadedFile.ts'
+import type { NoteType } from '../contracts/legacyNote.ts'
+import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
+import { type DraftAttachment, mergeAttachments } from '../stores/notes/noteDrafts.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { ToastPlugin } from '../stores/toasts/Toast.ts'
+import { translations } from '../texts/translations.ts'
+import type { EditorAdapter } from './createEditorAdapter.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
+
+export type ComposerMode = 'create' | 'edit'
+
+/** The state of a composer: the attributes and files of its note, uploads and sending. */
+export class EditorStore {
+  readonly mode: ComposerMode
+  files: ComposerFile[] = []
+  references: string[] = []
+  noteType: NoteType | undefined = undefined
+  isFullscreen = false
+  /** The text is read-only until the service has responded. */
+  isLocked = false
+  /** Sending waits for the uploads of embedded files. */
+  isWaiting = false
+  /** Whether picked and dropped files are attached to the note or embedded in its text. */
+  uploadTarget: 'attachment' | 'content' = 'attachment'
+  /** Null while the editor is not mounted. */
+  editorAdapter: EditorAdapter | null = null
+  onChange: ((markdown: string) => void) | null = null
+  onSend: (request: ComposerSendRequest) => Promise<unknown> = async () => {}
+  onOptimisticCommit: (() => void) | null = null
+  /** Called for each uploaded file. */
+  onUpload: ((file: DraftAttachment) => void) | null = null
+  /** Uploads of files that are not embedded yet. */
+  readonly #embedding = new Set<Promise<unknown>>()
+  readonly #addedToText = new WeakSet<ComposerFile>()
+
+  constructor(mode: ComposerMode) {
+    this.mode = mode
+    makeObservable(this, {
+      files: observableRef,
+      references: observableRef,
+      noteType: observable,
+      isFullscreen: observable,
+      isLocked: observable,
+      isWaiting: observable,
+    })
+  }
+
+  get canSend(): boolean {
+    const areFilesReady = this.files.every((file) => file.uploadPromise.loading.value || isStored(file))
+    const hasFiles = this.files.length + this.#embedding.size > 0
+    return areFilesReady && (hasFiles || hasVisibleText(this.editorAdapter?.getValue()))
+  }
+
+  addFiles(sources: readonly File[]) {
+    if (this.uploadTarget === 'content') void this.embedFiles(sources)
+    else this.uploadFiles(sources)
+  }
+
+  uploadFiles(sources: readonly File[], { embedded = false } = {}): ComposerFile[] {
+    const files = sources.map((source) => uploadedFile(source, { isEmbedded: embedded }))
+    this.files = [...this.files, ...files]
+    for (const file of files) {
+      file.uploadAgain = () => {
+        file.uploadTask = this.#upload(file)
+      }
+      file.uploadAgain()
+    }
+    return files
+  }
+
+  /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
+  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, replaces }) => {
+    const file = uploadedFile(source, { isEmbedded: true, onProgress })
+    releasePreview(file)
+    this.#addedToText.add(file)
+    const task = file.uploadPromise.call().then(() => {
+      if (!isStored(file)) throw new Error('The upload returned no file')
+      file.preview = file.uploadPromise.value ?? ''
+      this.files = [...this.files, file]
+      onStored(file)
+      for (const other of this.files) {
+        if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
+      }
+      this.onUpload?.(toDraftAttachment(file))
+    })
+    this.#embedding.add(task)
+    await task.finally(() => this.#embedding.delete(task))
+  }
+
+  /** Uploads files and embeds them in the text. Failed ones are removed, since they would be invisible. */
+  async embedFiles(sources: readonly File[]) {
+    const files = this.uploadFiles(sources, { embedded: true })
+    for (const file of files) this.#addedToText.add(file)
+    const task = Promise.all(files.map(({ uploadTask }) => uploadTask)).then(() => {
+      this.files = this.files.filter((file) => !files.includes(file) || isStored(file))
+      this.editorAdapter?.insertFiles(files.filter(isStored))
+    })
+    this.#embedding.add(task)
+    await task.finally(() => this.#embedding.delete(task))
+  }
+
+  removeFile(file: ComposerFile) {
+    this.files = this.files.filter((other) => other !== file)
+    releasePreview(file)
+  }
+
+  updateFileOrder(files: ComposerFile[]) {
+    this.files = files
+  }
+
+  insertMarkdown(text: string) {
+    const { editorAdapter } = this
+    if (!editorAdapter) return
+    editorAdapter.insertValue(text)
+    this.onChange?.(editorAdapter.getValue())
+    editorAdapter.focus()
+  }
+
+  /** Receives the debounced text, and a last time when the editor unmounts or the page is hidden. */
+  handleChange(markdown: string) {
+    this.onChange?.(markdown)
+    const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
+    if (isLast) RootStore.Get(QuenzoStore).flushContentDrafts()
+  }
+
+  clearEditor() {
+    this.editorAdapter?.setValue('')
+    this.onChange?.('')
+    this.files = []
+    this.references = []
+  }
+
+  /** Inserts a note that could not be sent before the text written since. */
+  restoreNote({ content, files, references }: WrittenNote) {
+    this.editorAdapter?.prependValue(content)
+    this.onChange?.(this.editorAdapter?.getValue() ?? content)
+    this.files = [...files, ...this.files]
+    this.references = [...new Set([...references, ...this.references])]
+    const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
+    const drafts = files.filter(isStored).map(toDraftAttachment)
+    createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
+  }
+
+  setFullscreen(isFullscreen: boolean) {
+    this.isFullscreen = isFullscreen
+  }
+
+  focus() {
+    this.editorAdapter?.focus()
+  }
+
+  /** Sends the note. Never rejects, since failures are shown as toasts. */
+  async handleSend() {
+    if (this.isLocked || this.isWaiting) return
+    if (this.files.some(({ uploadError }) => uploadError)) {
+      RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+      return
+    }
+    if (!this.canSend) return
+    const isEdit = this.mode === 'edit'
+    if (isEdit) this.isLocked = true
+    try {
+      const isComplete = await this.#waitForEmbedding()
+      const isMissingFiles = this.editorAdapter?.takeFailedUploads()
+      if (isComplete && isMissingFiles) {
+        RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
+      } else if (isComplete && this.canSend) await this.#send()
+    } catch (error) {
+      console.error('Failed to send content:', error)
+    }
+    if (!isEdit) return
+    this.isLocked = false
+    this.focus()
+  }
+
+  /** Returns whether nothing is missing in the text. The failed upload has said what is. */
+  async #waitForEmbedding(): Promise<boolean> {
+    const uploads: PromiseSettledResult<unknown>[] = []
+    this.isWaiting = this.#embedding.size > 0
+    while (this.#embedding.size > 0) uploads.push(...(await Promise.allSettled(this.#embedding)))
+    this.isWaiting = false
+    return uploads.every(({ status }) => status === 'fulfilled')
+  }
+
+  /** Adds the transcripts of attached recordings to the text. */
+  #insertTranscripts() {
+    for (const file of this.files) {
+      const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
+      if (status !== 'completed' || !text || file.transcriptInContent) continue
+      file.transcriptInContent = true
+      this.insertMarkdown(`\n\n${text}\n`)
+    }
+  }
+
+  async #send() {
+    const { editorAdapter } = this
+    if (!editorAdapter) {
+      // Unmounted during an upload. The draft has the text, which an empty note would replace.
+      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+      return
+    }
+    this.#insertTranscripts()
+    const { references } = this
+    const content = editorAdapter.getValue()
+    // A picture that was deleted again does not belong to the note.
+    const files = this.files.filter(
+      (file) => !this.#addedToText.has(file) || content.includes(file.uploadPromise.value ?? ''),
+    )
+    const note: WrittenNote = { content, files, references }
+    for (const file of files) file.isSubmitted = true
+    try {
+      await (this.mode === 'create' ? sendNew(this, note) : sendEdited(this, note))
+    } catch (error) {
+      for (const file of files) file.isSubmitted = false
+      throw error
+    }
+  }
+
+  async #upload(file: ComposerFile) {
+    file.uploadError = false
+    await file.uploadPromise.call().catch((error) => {
+      console.error('Failed to upload attachment:', error)
+      RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
+    })
+    file.uploadError = !isStored(file)
+    if (!file.uploadError && !file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
+  }
+}

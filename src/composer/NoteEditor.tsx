@@ -1,0 +1,185 @@
+import { observer } from 'mobx-react-lite'
+import type { PlateEditor } from 'platejs/react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { AttachmentRender } from '../attachments/AttachmentRender.tsx'
+import { type StoredAttachment, toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { askPasteTarget } from '../attachments/uploads/askPasteTarget.tsx'
+import type { NoteType } from '../contracts/legacyNote.ts'
+import { setTagSuggestionSource } from '../editor/kinds/tags/tagSuggestions.ts'
+import { MarkdownEditor } from '../editor/MarkdownEditor.tsx'
+import { setupInlineComments } from '../editor/review/setupInlineComments.ts'
+import { setUploader } from '../editor/writing/media/mediaUploads.ts'
+import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
+import type { DraftAttachment } from '../stores/notes/noteDrafts.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
+import { event } from '../transport/event.ts'
+import { keepTrailingSpace, transferCaret } from './capture/transferCaret.ts'
+import { createEditorAdapter } from './createEditorAdapter.ts'
+import { type ComposerMode, EditorStore } from './EditorStore.ts'
+import { EditorFrame } from './frame/EditorFrame.tsx'
+import type { FrameShape } from './frame/frameShape.ts'
+import { StorageNotice } from './notices/StorageNotice.tsx'
+import type { ComposerFrameProps, InitialData } from './QuenzoEditorProps.ts'
+import type { ComposerSendRequest } from './sendNote.ts'
+
+export interface NoteEditorProps extends ComposerFrameProps {
+  mode: ComposerMode
+  /** The initial text. */
+  content: string
+  attachments?: readonly StoredAttachment[]
+  references?: string[]
+  noteId?: string
+  /** Of an edited note. A new one gets the default type. */
+  noteType?: NoteType
+  initialData?: InitialData
+  caret?: number
+  /** Above the text. */
+  notice?: ReactNode
+  onChange: (markdown: string) => void
+  onUpload: (file: DraftAttachment) => void
+  onSend: (request: ComposerSendRequest) => Promise<unknown>
+  onOptimisticCommit?: () => void
+}
+
+/** The editor of a note with its attachments, type, references and drafts. */
+export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
+  const { mode, content, attachments = [], references = [], noteId, noteType, initialData, ...rest } = props
+  const { caret, notice, onChange, onUpload, onSend, onOptimisticCommit = null, ...frameProps } = rest
+  const notes = RootStore.Get(QuenzoStore)
+  const [store] = useState(() => {
+    const store = new EditorStore(mode)
+    return Object.assign(store, { files: toEditorFiles(attachments, content), references, noteType })
+  })
+  useLayoutEffect(() => {
+    Object.assign(store, { onChange, onUpload, onSend, onOptimisticCommit })
+  })
+
+  const { noteTypeDefault } = notes
+  useLayoutEffect(() => {
+    if (mode === 'create') store.noteType = noteTypeDefault
+  }, [store, mode, noteTypeDefault])
+
+  useEffect(() => {
+    notes.isCreateMode = mode === 'create'
+  }, [notes, mode])
+
+  useEffect(() => {
+    setTagSuggestionSource(() => notes.tagList.value?.pathTags.map((path) => ({ key: path, text: path })))
+  }, [notes])
+
+  useEffect(() => {
+    const removeEditor = addOpenEditor(store)
+    return () => {
+      removeEditor()
+      store.editorAdapter = null
+    }
+  }, [store])
+
+  useEffect(() => {
+    if (mode === 'edit') return
+    return notes.registerComposer(({ attachments, ...note }) =>
+      store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
+    )
+  }, [store, mode, notes])
+
+  const stopComments = useRef(() => {})
+  useEffect(() => () => stopComments.current(), [])
+
+  const setUp = (editor: PlateEditor) => {
+    stopComments.current()
+    stopComments.current = setupInlineComments(editor, noteId)
+    store.editorAdapter = createEditorAdapter(editor, content)
+    setUploader(editor, store.uploadIntoText)
+    if (caret !== undefined) transferCaret(editor, content, caret)
+    if (initialData?.text) store.insertMarkdown(initialData.text)
+    if (initialData?.file) store.uploadFiles([initialData.file])
+  }
+
+  const { readOnly = false, autoFocus } = frameProps
+  return (
+    <EditorFrame
+      {...frameProps}
+      store={store}
+      notice={
+        <>
+          <StorageNotice />
+          {notice}
+        </>
+      }
+    >
+      {(shape) => (
+        <ComposerText
+          {...{ store, shape, noteId, readOnly, autoFocus }}
+          content={caret === undefined ? content : keepTrailingSpace(content)}
+          onEditorReady={setUp}
+          onPasteFiles={(files) => askPasteTarget(files, store)}
+        />
+      )}
+    </EditorFrame>
+  )
+})
+
+const openEditors: EditorStore[] = []
+
+/**
+ * Registers a mounted editor. Returns a cleanup function. The insert and replace events apply to the last one, which is on
+ * top of the others.
+ */
+function addOpenEditor(editor: EditorStore) {
+  openEditors.push(editor)
+  return () => {
+    openEditors.splice(openEditors.indexOf(editor), 1)
+  }
+}
+
+event.on('editor:insert', (markdown) => openEditors.at(-1)?.insertMarkdown(markdown))
+event.on('editor:replace', (markdown = '') => openEditors.at(-1)?.editorAdapter?.setValue(markdown))
+
+interface ComposerTextProps {
+  store: EditorStore
+  shape: FrameShape
+  content: string
+  noteId?: string
+  readOnly: boolean
+  autoFocus?: boolean
+  onEditorReady: (editor: PlateEditor) => void
+  onPasteFiles: (files: File[]) => void
+}
+
+/** The text of a note and the files under it. */
+const ComposerText = observer(function ComposerText(props: ComposerTextProps) {
+  const { store, shape, content, noteId, readOnly, ...editor } = props
+  const { t } = useTranslation()
+  const isWide = useMediaQuery(wideScreen)
+  const { mode, files } = store
+  const attached = files.filter(({ isEmbedded }) => !isEmbedded)
+  const embedded = files.filter(({ isEmbedded }) => isEmbedded)
+  return (
+    <>
+      <MarkdownEditor
+        {...editor}
+        variant={mode === 'create' ? 'quenz' : 'note'}
+        documentId={noteId ?? `${mode}-draft`}
+        content={content}
+        placeholder={readOnly ? undefined : t('write-your-thoughts')}
+        readOnly={readOnly}
+        desktopExpanded={shape.isFull && isWide}
+        mobileExpanded={shape.isFull && !isWide}
+        mobileSheet={shape.kind === 'sheet'}
+        containedScroll={shape.kind !== 'card'}
+        onChange={(markdown) => store.handleChange(markdown)}
+        onQuickSend={readOnly ? undefined : () => void store.handleSend()}
+      />
+      {attached.length > 0 && (
+        <AttachmentRender
+          files={attached}
+          preview={readOnly}
+          onDelete={(file) => store.removeFile(file)}
+          onReorder={(order) => store.updateFileOrder([...order, ...embedded])}
+        />
+      )}
+    </>
+  )
+})

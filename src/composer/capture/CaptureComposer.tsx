@@ -1,0 +1,115 @@
+import './capture.css'
+import '../composer.css'
+import { observer } from 'mobx-react-lite'
+import { type ComponentProps, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { QuenzoEditor } from '../../screens/editorPreload.ts'
+import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { newNoteDraft } from '../drafts/newNoteDraft.ts'
+import type { QuenzoEditorProps } from '../QuenzoEditorProps.ts'
+
+/** The composer of new notes. A plain textarea stands in for the editor until its code is loaded. */
+export function CaptureComposer({ autoFocus = false, ...frameProps }: Omit<QuenzoEditorProps, 'mode'>) {
+  const isFeedReady = useFeedReady()
+  const field = useRef<HTMLTextAreaElement>(null)
+  const { isLoaded, request } = useEditorCode(isFeedReady)
+  /** Replacing the textarea would abort the composition of an input method. */
+  const [isComposing, setComposing] = useState(false)
+  const [handover, setHandover] = useState<{ caret?: number; autoFocus?: boolean } | undefined>(() =>
+    QuenzoEditor.isLoaded() ? { autoFocus } : undefined,
+  )
+
+  useEffect(() => {
+    if (!isLoaded || isComposing) return
+    // In a task of its own: a key event that is being dispatched would be lost with the textarea.
+    const timer = setTimeout(() => {
+      const { current } = field
+      if (!current) return
+      newNoteDraft.save(current.value)
+      const caret = document.activeElement === current ? current.selectionStart : undefined
+      flushSync(() => setHandover({ caret }))
+    })
+    return () => clearTimeout(timer)
+  }, [isLoaded, isComposing])
+
+  if (handover) return <QuenzoEditor mode="create" {...frameProps} {...handover} />
+  return (
+    <StandInField
+      ref={field}
+      isInDialog={frameProps.isInDialog}
+      takesFocus={autoFocus}
+      onFocus={request}
+      onCompositionStart={() => setComposing(true)}
+      onCompositionEnd={() => setComposing(false)}
+    />
+  )
+}
+
+/** Loads the editor's code. `request` says so if it is still missing when somebody wants to write. */
+function useEditorCode(isNeeded: boolean) {
+  const { t } = useTranslation()
+  const [isLoaded, setLoaded] = useState(false)
+  useEffect(() => {
+    if (isNeeded) void QuenzoEditor.whenLoaded().then(() => setLoaded(true))
+  }, [isNeeded])
+
+  const hasReported = useRef(false)
+  async function request() {
+    if (!isNeeded) return
+    try {
+      await QuenzoEditor.preload()
+      setLoaded(true)
+    } catch {
+      if (!hasReported.current) RootStore.Get(ToastPlugin).error(t('editor-not-loaded'))
+      hasReported.current = true
+    }
+  }
+  return { isLoaded, request }
+}
+
+interface StandInFieldProps extends ComponentProps<'textarea'> {
+  ref: RefObject<HTMLTextAreaElement | null>
+  isInDialog?: boolean
+  takesFocus: boolean
+}
+
+/** Edits the draft of the next note in a textarea that looks like the editor. */
+const StandInField = observer(function StandInField(props: StandInFieldProps) {
+  const { isInDialog = false, takesFocus, ref, ...field } = props
+  const { t } = useTranslation()
+  const isSheet = !useMediaQuery(wideScreen) && isInDialog
+  useLayoutEffect(() => {
+    const { current } = ref
+    if (!takesFocus || !current) return
+    current.focus({ preventScroll: true })
+    current.setSelectionRange(current.value.length, current.value.length)
+  }, [ref, takesFocus])
+  return (
+    <div className="composer-place" data-mobile-editor-dialog={isInDialog || undefined}>
+      <div
+        className="composer"
+        data-kind={isSheet ? 'sheet' : isInDialog ? 'dialog' : 'card'}
+        data-mobile-editor-sheet-surface={isSheet || undefined}
+      >
+        {isSheet && <div className="stand-in-handle" />}
+        <div className="composer-top" />
+        <div className="composer-text">
+          <textarea
+            {...field}
+            ref={ref}
+            className="stand-in-field"
+            aria-label={t('write-your-thoughts')}
+            placeholder={t('write-your-thoughts')}
+            value={newNoteDraft.read()}
+            onChange={({ target }) => newNoteDraft.save(target.value)}
+          />
+        </div>
+        <div className="composer-bar" />
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
+import { openAudioRecorder } from '../../attachments/recorder/openAudioRecorder.tsx'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { BackAwareDropdown, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import type { EditorStore } from '../EditorStore.ts'
+
+/** Attaches files and voice recordings to a note, or embeds files in its text. */
+export const UploadMenu = observer(function UploadMenu({ store }: { store: EditorStore }) {
+  const { t } = useTranslation()
+  const picker = useRef<HTMLInputElement>(null)
+  const pickFor = (target: EditorStore['uploadTarget']) => () => {
+    store.uploadTarget = target
+    picker.current?.click()
+  }
+  return (
+    <>
+      <BackAwareDropdown
+        trigger={<IconButton icon="lucide:paperclip" containerSize={32} tooltip="upload-file" />}
+        align="start"
+        sideOffset={6}
+      >
+        <DropdownMenuItem onClick={pickFor('attachment')}>
+          <MenuItemLabel
+            icon={<Icon icon="lucide:paperclip" width={16} />}
+            label={t('upload-as-attachment')}
+          />
+        </DropdownMenuItem>
+        <DropdownMenuItem onClick={pickFor('content')}>
+          <MenuItemLabel
+            icon={<Icon icon="lucide:file-input" width={16} />}
+            label={t('insert-into-content')}
+          />
+        </DropdownMenuItem>
+      </BackAwareDropdown>
+      <input
+        ref={picker}
+        type="file"
+        multiple
+        hidden
+        aria-label={t('upload-file')}
+        onChange={({ target }) => {
+          store.addFiles([...(target.files ?? [])])
+          // Otherwise picking the same file again would not fire a change event.
+          target.value = ''
+          store.focus()
+        }}
+      />
+      {RootStore.Get(QuenzoStore).showAi && (
+        <IconButton
+          icon={<IconlyFlatIcon name="microphone" width={19} />}
+          containerSize={32}
+          tooltip="recording"
+          onClick={() => recordVoiceNote(store)}
+        />
+      )}
+    </>
+  )
+})
+
+/** Attaches a new recording to the note. */
+export const recordVoiceNote = (store: EditorStore) => openAudioRecorder((file) => store.uploadFiles([file]))

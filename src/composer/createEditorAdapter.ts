@@ -1,0 +1,125 @@
+import type { Descendant } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import type { EditorBlock, Media } from '../editor/document/document.ts'
+import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
+import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
+import { parseNote } from '../editor/markdown/parseNote.ts'
+import { focusNow, renderNow } from '../editor/surface/renderNow.tsx'
+import { closeInput } from '../editor/writing/combobox/inputElement.ts'
+import { insertBlocks } from '../editor/writing/commands/insertBlocks.ts'
+import { takeFailedUploads } from '../editor/writing/media/mediaUploads.ts'
+import { editorMarkdown } from '../editor/writing/saving/editorMarkdown.ts'
+import { HASHTAG_PATTERN } from '../markdown/text/splitHashtags.ts'
+import { hasVisibleText } from './hasVisibleText.ts'
+
+/** The commands of a composer to its editor. */
+export interface EditorAdapter {
+  /** Returns Markdown. */
+  getValue: () => string
+  setValue: (markdown: string) => void
+  /** Inserts text at the caret. With `isTag`, a single hashtag becomes a tag. */
+  insertValue: (text: string, isTag?: boolean) => void
+  /** Inserts Markdown before the text, and keeps the caret where it is. */
+  prependValue: (markdown: string) => void
+  /** Embeds uploaded files at the caret. */
+  insertFiles: (files: readonly ComposerFile[]) => void
+  /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
+  takeFailedUploads: () => boolean
+  focus: () => void
+}
+
+export function createEditorAdapter(editor: PlateEditor, content: string): EditorAdapter {
+  let last = content
+  const parse = (markdown: string): EditorBlock[] => normalizeBlocks(parseNote(markdown))
+
+  const adapter: EditorAdapter = {
+    getValue() {
+      last = editorMarkdown(editor, last)
+      return last
+    },
+
+    takeFailedUploads: () => takeFailedUploads(editor),
+
+    setValue(markdown) {
+      last = markdown
+      closeInput(editor)
+      replaceBlocks(editor, parse(markdown))
+      // Undo must not restore a note that was sent: it would be sent again.
+      if (!markdown) editor.history = { undos: [], redos: [] }
+    },
+
+    insertValue(text, isTag = false) {
+      closeInput(editor)
+      const image = imageOf(text)
+      if (image) return insertBlocks(editor, [image])
+      const plainText = withPlainSpaces(text)
+      const tag = isTag ? tagOf(plainText) : undefined
+      if (!editor.selection) editor.tf.select(editor.api.end([]))
+      if (tag) {
+        insertTag(editor, { key: tag, text: tag })
+        editor.tf.insertText(' ')
+      } else editor.tf.insertText(plainText)
+    },
+
+    prependValue(markdown) {
+      if (!hasVisibleText(markdown)) return
+      if (hasVisibleText(adapter.getValue())) {
+        closeInput(editor)
+        editor.tf.insertNodes(parse(markdown), { at: [0] })
+        renderNow(editor)
+      } else adapter.setValue(markdown)
+      // Undo would remove text that is stored nowhere else.
+      editor.history = { undos: [], redos: [] }
+    },
+
+    insertFiles(files) {
+      if (files.length === 0) return
+      closeInput(editor)
+      insertBlocks(editor, files.map(mediaOf))
+      focusNow(editor)
+    },
+
+    focus: () => focusNow(editor),
+  }
+  return adapter
+}
+
+/** Replaces the document. Without `deselect`, the framework would look for a new selection after each removal. */
+function replaceBlocks(editor: PlateEditor, blocks: Descendant[]) {
+  const { tf } = editor
+  // The focus may also be in a form field inside the text, which is removed with it.
+  const hadFocus = editor.api.toDOMNode(editor)?.contains(document.activeElement)
+  tf.withoutNormalizing(() => {
+    tf.deselect()
+    for (const [index, node] of [...editor.children.entries()].reverse()) {
+      tf.apply({ type: 'remove_node', path: [index], node })
+    }
+    tf.insertNodes(blocks, { at: [0] })
+  })
+  if (!hadFocus) return renderNow(editor)
+  tf.select(editor.api.end([]))
+  focusNow(editor)
+}
+
+/** The path of a tag, if the text is exactly one. */
+function tagOf(text: string): string | undefined {
+  const [tag, another] = text.trimEnd().matchAll(HASHTAG_PATTERN)
+  return tag && !another && tag[0] === text.trimEnd() ? tag[1] : undefined
+}
+
+const withPlainSpaces = (text: string) => text.replace(/&nbsp;|&#160;|&#xA0;|\u00A0/gi, ' ')
+
+function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
+  const [kind] = type.split('/')
+  // A path: with a full address, the file would be lost if the service moved to another name.
+  const media = { url: uploadPromise.value ?? '', isUpload: true, children: [{ text: '' }] }
+  if (kind === 'image') return { ...media, type: 'img' }
+  return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
+}
+
+/** The image block, if the text is exactly one image in Markdown. */
+function imageOf(text: string): EditorBlock | undefined {
+  const [image, ...others] = text.startsWith('![') ? parseNote(text) : []
+  return image?.type === 'img' && others.length === 0 ? image : undefined
+}

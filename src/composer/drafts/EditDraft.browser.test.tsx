@@ -1,0 +1,98 @@
+import { beforeEach, expect, test } from 'vitest'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { StorageListState } from '../../stores/state/StorageListState.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { draftsSetAside, takeUpDraft } from './draftsSetAside.ts'
+import { EditDraft } from './EditDraft.ts'
+
+const note = { id: 'a', content: '* one\n* two' }
+/** The same text, as the editor serializes it. */
+const serialized = '- one\n- two'
+const notes = RootStore.Get(QuenzoStore)
+const storedDraft = () => notes.getEditDraft(note.id)?.content
+
+beforeEach(() => notes.editContentStorage.clear())
+
+test('an unchanged text leaves no draft, a changed one does', async () => {
+  const draft = new EditDraft(note)
+  draft.save(`${serialized}!`)
+  draft.save(serialized)
+  await expect.poll(storedDraft).toBeUndefined()
+  draft.save(`${serialized}!`)
+  expect(new EditDraft(note).initialContent).toBe(`${serialized}!`)
+
+  draft.clear(`${serialized}!`)
+  draft.save(`${serialized}!`)
+  expect(storedDraft()).toBeUndefined()
+})
+
+test('an earlier draft is restored, an empty one is removed', async () => {
+  notes.saveEditDraft(note.id, '* three')
+  const draft = new EditDraft(note)
+  draft.save('- three')
+  await expect.poll(storedDraft).toBe('* three')
+
+  notes.saveEditDraft(note.id, ' \u200B')
+  const empty = new EditDraft(note)
+  expect(empty.initialContent).toBe(note.content)
+  empty.settle()
+  expect(storedDraft()).toBeUndefined()
+})
+
+test('ids that the editor gives to blocks leave no draft', async () => {
+  const draft = new EditDraft({ id: 'a', content: '<callout>\n\nRain\n\n</callout>' })
+  draft.save('<callout id="V1StGXR8_Z">\n\nRain\n\n</callout>')
+  await expect.poll(storedDraft).toBeUndefined()
+})
+
+test('a draft of an older text waits beside the newer one, with its files', () => {
+  const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1, attachmentId: 'a' }
+  const draft = new EditDraft(note)
+  draft.save('one, two, three')
+  draft.saveFile(file)
+  const changed = { ...note, content: 'four' }
+  const newer = new EditDraft(changed)
+  newer.settle()
+  newer.save('four, five')
+  expect([newer.initialContent, newer.files]).toEqual(['four', []])
+
+  const [offer] = draftsSetAside(note.id)
+  newer.setAside()
+  if (offer) takeUpDraft(offer, changed.content)
+  // The editor reports its last change when it unmounts.
+  newer.save('four, five, six')
+  const continued = new EditDraft(changed)
+  expect([continued.initialContent, continued.files]).toMatchObject(['one, two, three', [file]])
+  expect(draftsSetAside(note.id)).toMatchObject([{ content: 'four, five, six', base: 'four' }])
+  continued.clear('one, two, three')
+})
+
+test('the late answer to a save leaves the draft that was begun since', () => {
+  const sent = new EditDraft(note)
+  sent.save('one, two, three')
+  const next = new EditDraft({ ...note, content: 'one, two, three' })
+  next.settle()
+  next.save('one, two, three, four')
+  sent.clear('one, two, three')
+  expect(storedDraft()).toBe('one, two, three, four')
+})
+
+test('a draft from another tab is continued, and removed after saving', () => {
+  const elsewhere = new StorageListState({ ...owned('editModeNotes') })
+  elsewhere.push({ id: note.id, content: 'one, two, three' })
+  const draft = new EditDraft(note)
+  expect(draft.initialContent).toBe('one, two, three')
+  draft.save('one, two, three, four')
+  draft.clear('one, two, three, four')
+  elsewhere.load()
+  expect(elsewhere.list).toEqual([])
+})
+
+test('a letter typed after saving and deleted again leaves no draft', () => {
+  const draft = new EditDraft(note)
+  draft.clear('* one')
+  draft.save('* one, X')
+  draft.save('* one')
+  expect(storedDraft()).toBeUndefined()
+})

@@ -1,0 +1,112 @@
+import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { idleTime } from '../../platform/idleTime.ts'
+import type { DraftAttachment, EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { draftState, savedForm, withoutNewIds } from './draftState.ts'
+import { discardDraft, setDraftAside } from './draftsSetAside.ts'
+
+type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly { path: string }[] }
+
+/** The unsaved changes of a note, stored on the device. */
+export class EditDraft {
+  /** The draft, or else the note. */
+  readonly initialContent: string
+  readonly #notes = RootStore.Get(QuenzoStore)
+  readonly #note: EditedNote
+  #storedState: ReturnType<typeof draftState> | undefined
+  /** The earlier draft that this edit continues. */
+  readonly #previous: Pick<StoredDraft, 'content' | 'base'> | undefined
+  /** The id under which changes are stored. */
+  #id: string
+  /** The initial content as the editor serializes it, which may differ in formatting. */
+  #unchanged: string | undefined
+  #saved: string | undefined
+
+  constructor(note: EditedNote) {
+    this.#note = note
+    this.#id = note.id
+    // Another tab may have stored a draft of this note.
+    this.#notes.editContentStorage.refresh()
+    this.#notes.editAttachmentsStorage.refresh()
+    const stored = this.#notes.getEditDraft(note.id)
+    this.#storedState = stored && draftState(stored, note.content)
+    this.#previous =
+      stored && this.#storedState === 'current' ? { content: stored.content, base: stored.base } : undefined
+    this.initialContent = this.#previous?.content ?? note.content
+  }
+
+  /** The files added since the note was saved. After a lost response, the note may already have some of them. */
+  get files(): DraftAttachment[] {
+    if (this.#storedState === 'outdated') return []
+    return this.#notes.editAttachmentsStorage.list.filter(
+      (file) => file.id === this.#id && !this.#hasFile(file),
+    )
+  }
+
+  /** Removes a stored draft whose words the note has. Call it only if the note is the latest version. */
+  settle() {
+    this.#keepOutdated()
+    if (this.#storedState !== 'done') return
+    this.#notes.removeEditDraft(this.#note.id)
+    const { editAttachmentsStorage: files } = this.#notes
+    files.save(files.list.filter((file) => file.id !== this.#note.id || !this.#hasFile(file)))
+  }
+
+  save(content: string) {
+    // The note has this text. A draft would hide later changes from other devices.
+    if (content === this.#saved) return this.#notes.removeEditDraft(this.#id)
+    this.#keepOutdated()
+    this.#store({ content, base: this.#saved ?? this.#note.content })
+    void this.#removeIfUnchanged()
+  }
+
+  saveFile(file: DraftAttachment) {
+    this.#keepOutdated()
+    this.#notes.editAttachmentsStorage.push({ ...file, id: this.#id })
+  }
+
+  /** Makes way for another draft of the note, or for the note itself. Whatever is still reported here goes along. */
+  setAside() {
+    this.#keepOutdated()
+    this.#id = setDraftAside(this.#id)
+  }
+
+  /** Removes the draft after the service has saved the text and the files. */
+  clear(content: string) {
+    this.#saved = content
+    const stored = this.#notes.getEditDraft(this.#id)
+    // The note may have been opened again meanwhile, and have a newer draft.
+    if (!stored || stored.content === content) discardDraft(this.#id)
+  }
+
+  /** The draft of an older text must not be overwritten by changes of the note. */
+  #keepOutdated() {
+    if (this.#storedState !== 'outdated') return
+    setDraftAside(this.#note.id)
+    this.#storedState = undefined
+  }
+
+  #hasFile = ({ path }: DraftAttachment) =>
+    this.#note.attachments?.some((file) => file.path === path) ?? false
+
+  #store({ content, base }: Pick<StoredDraft, 'content' | 'base'>) {
+    const { id } = this.#note
+    this.#notes.saveEditDraft(this.#id, content, { base, noteId: this.#id === id ? undefined : id })
+  }
+
+  /**
+   * Restores the earlier state if the draft equals the initial content: it would hide later changes from other devices.
+   * Runs when idle, since a long text takes time to serialize.
+   */
+  async #removeIfUnchanged() {
+    await idleTime()
+    // After saving, going back to the initial content is a change.
+    if (this.#saved !== undefined) return
+    this.#unchanged ??= savedForm(this.initialContent)
+    const stored = this.#notes.getEditDraft(this.#id)
+    if (!stored || withoutNewIds(stored.content) !== this.#unchanged) return
+    if (this.#previous === undefined) this.#notes.removeEditDraft(this.#id)
+    else this.#store(this.#previous)
+  }
+}

@@ -1,0 +1,30 @@
+import { createNoteEditor } from '../../editor/createNoteEditor.ts'
+import { editorMarkdown } from '../../editor/writing/saving/editorMarkdown.ts'
+import type { EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
+import { hasVisibleText } from '../hasVisibleText.ts'
+
+/**
+ * What becomes of a draft when its note is opened: a current one is continued, an outdated one would hide what was written
+ * elsewhere since, and the note already has the words of one that is done.
+ */
+export function draftState(
+  { content, base }: Pick<StoredDraft, 'content' | 'base'>,
+  note: string,
+): 'current' | 'outdated' | 'done' {
+  if (!hasVisibleText(content) || content === note) return 'done'
+  if (base === undefined || base === note) return 'current'
+  // Only now, since it takes time for a long note.
+  const draft = withoutNewIds(content)
+  const [before, now] = [savedForm(base), savedForm(note)]
+  if (draft === before || hasLines(now, draft)) return 'done'
+  return before === now ? 'current' : 'outdated'
+}
+
+/** The Markdown of an unchanged text: the editor formats it its own way. */
+export const savedForm = (markdown: string) =>
+  withoutNewIds(editorMarkdown(createNoteEditor(markdown), markdown))
+
+/** Opening a note gives its callouts and media ids, which nobody has written. */
+export const withoutNewIds = (markdown: string) => markdown.replace(/ id="[\w-]{10}"/g, '')
+
+const hasLines = (text: string, lines: string) => `\n${text}\n`.includes(`\n${lines}\n`)

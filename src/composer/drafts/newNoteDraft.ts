@@ -1,0 +1,16 @@
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+
+/** The text of the next note, stored on the device until it is sent. */
+export const newNoteDraft = {
+  read(): string {
+    const { createContentStorage, noteContent } = RootStore.Get(QuenzoStore)
+    return createContentStorage.value.content || noteContent
+  },
+
+  save(content: string) {
+    const notes = RootStore.Get(QuenzoStore)
+    notes.noteContent = content
+    notes.createContentStorage.save({ content })
+  },
+}

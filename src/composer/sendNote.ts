@@ -1,0 +1,128 @@
+import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import type { NoteType } from '../contracts/legacyNote.ts'
+import { randomUuid } from '../platform/randomUuid.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import type { SentNote } from '../stores/notes/sentNotes.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { translations } from '../texts/translations.ts'
+import { notesWithText } from '../transport/notes/cachedNoteLists.ts'
+
+export interface WrittenNote {
+  /** Markdown. */
+  content: string
+  files: ComposerFile[]
+  /** Ids of the notes that this one mentions. */
+  references: string[]
+}
+
+/** A note whose files are uploaded. */
+export interface ComposerSendRequest extends WrittenNote {
+  files: (ComposerFile & { uploadPath: string })[]
+  noteType?: NoteType
+}
+
+/** The part of the `EditorStore` that sending uses. */
+interface Composer {
+  readonly noteType: NoteType | undefined
+  /** Null after the editor has unmounted. */
+  readonly editorAdapter: object | null
+  readonly onSend: (request: ComposerSendRequest) => Promise<unknown>
+  readonly onOptimisticCommit: (() => void) | null
+  isLocked: boolean
+  clearEditor: () => void
+  restoreNote: (note: WrittenNote) => void
+  setFullscreen: (isFullscreen: boolean) => void
+}
+
+/** Saves an edited note, which stays in the editor. */
+export async function sendEdited(store: Composer, note: WrittenNote) {
+  await submit(store, note)
+  store.setFullscreen(false)
+}
+
+/** Sends a new note, which is stored on the device until the service has it. */
+export async function sendNew(store: Composer, written: WrittenNote) {
+  const notes = RootStore.Get(QuenzoStore)
+  const { content, files, references } = written
+  const storedFiles = (): Pick<SentNote, 'attachments'> => ({
+    attachments: files.filter(isStored).map(toDraftAttachment),
+  })
+  const note: SentNote = {
+    id: randomUuid(),
+    sentAt: Date.now(),
+    content,
+    references,
+    earlier: notesWithText(content),
+    ...storedFiles(),
+  }
+  const isSaved = notes.saveSentNote(note)
+  // Without a copy on the device, the note stays in the editor until it is sent.
+  if (!isSaved) store.isLocked = true
+
+  // Clears the editor synchronously: what is typed next belongs to the next note.
+  const sending = submitWithOptimism({
+    optimistic: isSaved,
+    submit: () =>
+      submit(store, written, () => {
+        if (isSaved && files.length > 0) notes.updateSentNote({ ...note, ...storedFiles() })
+      }).then(() => files.forEach(releasePreview)),
+    clear: () => {
+      store.clearEditor()
+      // The fullscreen editor would cover the new note.
+      store.setFullscreen(false)
+      notes.createAttachmentsStorage.clear()
+      notes.flushContentDrafts()
+    },
+    onOptimisticCommit: () => store.onOptimisticCommit?.(),
+    restore: () => {
+      if (store.editorAdapter) store.restoreNote(written)
+      else notes.returnToComposer({ content, references, ...storedFiles() })
+      notes.flushContentDrafts()
+    },
+  }).finally(() => {
+    notes.removeSentNote(note.id)
+    if (!isSaved) store.isLocked = false
+  })
+  void notes.lockSentNote(note, () => Promise.allSettled([sending]))
+  await sending
+  if (!isSaved) store.onOptimisticCommit?.()
+}
+
+/** Waits for the uploads, and hands the note to the host of the composer. */
+async function submit(store: Composer, { content, files, references }: WrittenNote, onUploaded?: () => void) {
+  const { noteType, onSend } = store
+  await Promise.allSettled(files.map(({ uploadTask }) => uploadTask))
+  if (!files.every(isStored)) throw new Error(translations.t('operation-failed'))
+  onUploaded?.()
+  const uploaded = files.map((file) => ({ ...file, uploadPath: file.uploadPromise.value ?? '' }))
+  return onSend({ content, files: uploaded, noteType, references })
+}
+
+interface Submission<Result> {
+  /** Clears the composer before the response arrives. */
+  optimistic: boolean
+  submit: () => Promise<Result>
+  clear: () => void
+  onOptimisticCommit?: () => void
+  restore: () => void
+}
+
+/** Submits and clears a composer. If an optimistic submission fails, its content is restored. */
+export async function submitWithOptimism<Result>(submission: Submission<Result>): Promise<Result> {
+  const { optimistic, submit, clear, onOptimisticCommit, restore } = submission
+  const response = submit()
+  if (!optimistic) {
+    const result = await response
+    clear()
+    return result
+  }
+  clear()
+  onOptimisticCommit?.()
+  try {
+    return await response
+  } catch (error) {
+    restore()
+    throw error
+  }
+}

@@ -1,0 +1,29 @@
+import { useState } from 'react'
+import type { LegacyNote } from '../contracts/legacyNote.ts'
+import type { CoverImage } from '../editor/tools/toolbar/EditorHostContext.ts'
+import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../stores/RootStore.ts'
+import { useNoteMutations } from '../transport/notes/noteMutations.ts'
+
+/** The picture that stands for an edited note in lists. Rejects if it can't be saved. */
+export function useCoverImage(note: LegacyNote | null): CoverImage | undefined {
+  const { update } = useNoteMutations()
+  const [coverImageUrl, setUrl] = useState(() => coverOf(note))
+  if (!note) return undefined
+  return {
+    coverImageUrl,
+    async setCoverImage(address) {
+      const metadata = { ...note.metadata, coverUrl: address }
+      const { version } = await update.mutateAsync({ id: note.id, baseVersion: note.version, metadata })
+      // The composer's own copy: saving the text must not undo the change.
+      Object.assign(note, { metadata, version })
+      setUrl(address)
+      RootStore.Get(QuenzoStore).updateTicker += 1
+    },
+  }
+}
+
+function coverOf(note: LegacyNote | null): string | null {
+  const url = note?.metadata?.coverUrl
+  return typeof url === 'string' ? url : null
+}

@@ -1,0 +1,53 @@
+import type { Table, TableCell } from './document.ts'
+
+/** A cell with the place of its first row and column. A merged cell covers several places. */
+export interface PlacedCell {
+  cell: TableCell
+  row: number
+  column: number
+  /** Its index in the row, which merged cells before it reduce. */
+  index: number
+}
+
+export const spansOf = ({ rowSpan, colSpan }: TableCell) => ({
+  rows: Math.max(Number(rowSpan) || 1, 1),
+  columns: Math.max(Number(colSpan) || 1, 1),
+})
+
+/** Places the cells of a table as browsers do: each goes to the next place that no merged cell covers. */
+export function placeCells({ children }: Pick<Table, 'children'>): PlacedCell[] {
+  const covered = new Set<string>()
+  return children.flatMap((line, row) => {
+    let column = 0
+    return line.children.map((cell, index) => {
+      while (covered.has(`${row} ${column}`)) column += 1
+      const placed = { cell, row, column, index }
+      const { rows, columns } = spansOf(cell)
+      for (let down = 1; down < rows; down += 1) {
+        for (let right = 0; right < columns; right += 1) covered.add(`${row + down} ${column + right}`)
+      }
+      column += columns
+      return placed
+    })
+  })
+}
+
+const columnsIn = new WeakMap<Table, Map<TableCell, number>>()
+
+/** The column where a cell begins. All cells of a table ask for theirs when it is rendered. */
+export function columnOf(table: Table, cell: TableCell): number {
+  const columns =
+    columnsIn.get(table) ?? new Map(placeCells(table).map((placed) => [placed.cell, placed.column]))
+  columnsIn.set(table, columns)
+  return columns.get(cell) ?? 0
+}
+
+export const defaultColumnWidth = 120
+
+/** The number of columns, which the cells of the first row cover. */
+export const columnCount = ({ children: [first] }: Pick<Table, 'children'>): number =>
+  first?.children.reduce((count, cell) => count + spansOf(cell).columns, 0) ?? 0
+
+/** The width of each column. A missing one, and 0, mean the default. */
+export const columnWidths = (table: Table): number[] =>
+  Array.from({ length: columnCount(table) }, (_, column) => table.colSizes?.[column] || defaultColumnWidth)

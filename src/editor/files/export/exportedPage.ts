@@ -1,0 +1,44 @@
+import type { SlatePlugins } from 'platejs'
+import type { EditorDocument } from '../../document/document.ts'
+import { renderDocument } from '../static/renderDocument.ts'
+import { embedPictures } from './embedPictures.ts'
+import { darkStyles, pageStyles } from './pageStyles.ts'
+
+/** A note as a page without scripts, which needs nothing else to look as it should. */
+export async function exportedPage(note: EditorDocument): Promise<string> {
+  const content = await exportedContent(note)
+  content.style.padding = '0 calc(50% - 350px)'
+  return `<!DOCTYPE html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1.0">
+<meta name="color-scheme" content="light dark">
+${fontLinks(import.meta.env.VITE_FONT_SERVICE)}<style>${await pageStyles(content)}
+${darkStyles()}
+:root { --font-sans: 'Inter', 'Inter Fallback'; --font-mono: 'JetBrains Mono', 'JetBrains Mono Fallback'; }</style>
+</head>
+<body>${content.outerHTML}</body>
+</html>`
+}
+
+/** The element with the text of a note, and with its pictures inside. */
+export async function exportedContent(note: EditorDocument, plugins?: SlatePlugins): Promise<HTMLElement> {
+  const { body } = new DOMParser().parseFromString(await renderDocument(note, plugins), 'text/html')
+  await embedPictures(body)
+  const [content] = body.children
+  if (!(content instanceof HTMLElement)) throw new Error('The page is empty')
+  content.classList.add('exported-note')
+  return content
+}
+
+/** Typefaces of a host that this build names. Without one, the reader's system has to do. */
+function fontLinks(service: string | undefined): string {
+  if (!service) return ''
+  const host = service.replace(/\/+$/, '')
+  const families = 'family=Inter:wght@400..700&amp;family=JetBrains+Mono:wght@400..700&amp;display=swap'
+  return `<link rel="preconnect" href="${host}">
+<link rel="preconnect" href="${host}" crossorigin>
+<link rel="stylesheet" href="${host}/css2?${families}">
+`
+}

@@ -1,0 +1,50 @@
+import { unzipSync } from 'fflate'
+import { expect, test } from 'vitest'
+import { initTranslations } from '../../../texts/translations.ts'
+import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
+import { parseNote } from '../../markdown/parseNote.ts'
+import { serializeMarkdown } from '../../markdown/serialize/serializeMarkdown.ts'
+import { parseWordFile } from '../import/parseWordFile.ts'
+import { drawNote } from './drawNote.ts'
+import { formats } from './formats.ts'
+
+const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>')}`
+
+const noteOf = (markdown: string) => normalizeBlocks(parseNote(markdown))
+
+test('a Word document holds a note with its lists, tables, code and pictures', async () => {
+  await initTranslations()
+  const text = [
+    '# One',
+    'a **b** _c_ <u>d</u> `f` <kbd>g</kbd> x<sup>2</sup> [e](https://x.y/z?a=1&b=2)',
+    '- f\n  - g\n\n1. h\n2. i\n   1. j',
+    '> k\n>\n> l #y/z',
+    '3. t\n4. u\n\n1) v',
+    '- [x] w\n- [ ] x',
+    '```\nm\n  n\n```',
+    '| o | p |\n| --- | --- |\n| q | r |',
+  ].join('\n\n')
+  const file = await formats.docx(noteOf(`${text}\n\n![s](${picture})\n\n$x^2$ \u0007`))
+  const names = Object.keys(unzipSync(new Uint8Array(await file.arrayBuffer())))
+  expect(names).toContain('word/media/picture1.png')
+  const imported = serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))
+  expect(imported.replace('1\\&b', '1&b')).toContain(text)
+  expect(imported).toContain('src="data:image/png;base64,')
+  expect(imported).not.toMatch(/^s$/m)
+})
+
+test('a note of any length is drawn light, on one page', async () => {
+  document.documentElement.classList.add('dark')
+  const wide = `|${' a |'.repeat(12)}\n|${' - |'.repeat(12)}`
+  const note = noteOf(`${wide}\n\n![](${picture})\n\n${'Line\n\n'.repeat(2500)}`)
+  const { canvas, width, height } = await drawNote(note)
+  expect(width).toBeGreaterThan(12 * 120)
+  expect(height).toBeGreaterThan(65_535)
+  expect(Math.max(canvas.width, canvas.height)).toBeLessThanOrEqual(65_535)
+  const pixels = canvas.getContext('2d')?.getImageData(0, 0, 500, 300).data ?? []
+  expect([...pixels.slice(0, 3)]).toEqual([255, 255, 255])
+  expect(pixels.some((_, at) => at % 4 === 0 && pixels[at] === 255 && pixels[at + 1] === 0)).toBe(true)
+
+  const [, unit = 0] = /UserUnit ([\d.]+)/.exec(await (await formats.pdf(note)).slice(0, 1000).text()) ?? []
+  expect(Number(unit)).toBeCloseTo(height / 14_400, 2)
+})

@@ -1,0 +1,36 @@
+import { type PlateEditor, useEditorRef } from 'platejs/react'
+import { saveBlob } from '../../../platform/saveBlob.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { withoutTrailingLine } from '../../document/trailingLine.ts'
+import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
+import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
+
+/** The actions that save the note of an editor as a file. */
+export function useEditorExport() {
+  const editor = useEditorRef()
+  return {
+    exportToHtml: () => exportNote(editor, 'html'),
+    exportToPdf: () => exportNote(editor, 'pdf'),
+    exportToImage: () => exportNote(editor, 'png'),
+    exportToWord: () => exportNote(editor, 'docx'),
+    exportToMarkdown: async () => {
+      const markdown = new Blob([editorMarkdown(editor, '')], { type: 'text/markdown;charset=utf-8' })
+      void saveBlob(markdown, fileName('md'))
+    },
+  }
+}
+
+/** Not derived from the note, whose title may be nobody else's business. */
+const fileName = (extension: string) => `quenzo-note.${extension}`
+
+const exportNote = (editor: PlateEditor, format: 'html' | 'pdf' | 'png' | 'docx') =>
+  withLoadedCode(
+    'exporting-note',
+    () => import('./formats.ts'),
+    async ({ formats }) => {
+      parseWholeNote(editor)
+      const note = withoutTrailingLine(editor.children.filter(isBlock))
+      void saveBlob(await formats[format](note), fileName(format))
+    },
+  )

@@ -1,0 +1,46 @@
+import { type Descendant, ElementApi } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { randomUuid } from '../../../platform/randomUuid.ts'
+import type { EditorDocument, Placeholder } from '../../document/document.ts'
+import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
+import { moveCaretBehind } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { insertBlocks } from '../../writing/commands/insertBlocks.ts'
+import { uploadIntoPlaceholder } from '../../writing/media/insertMedia.ts'
+
+/**
+ * Inserts blocks from a file. Pictures that it contains are uploaded into placeholders: as data, they would be stored with
+ * the text.
+ */
+export async function insertImported(editor: PlateEditor, blocks: EditorDocument) {
+  if (blocks.length === 0) return
+  const pictures = new Map<Placeholder, string>()
+  const prepared = blocks.map((block) => withPlaceholders(block, pictures))
+  // Before they are in the text: a note that is sent waits only for uploads that have begun.
+  const files = await Promise.all([...pictures.values()].map(pictureFile))
+  const [, table] = editor.api.above({ match: { type: 'table' } }) ?? []
+  if (table) moveCaretBehind(editor, table)
+  insertBlocks(editor, normalizeBlocks(prepared))
+  // The menu has taken the focus meanwhile.
+  editor.tf.focus()
+  for (const [index, placeholder] of [...pictures.keys()].entries()) {
+    const file = files[index]
+    if (file) void uploadIntoPlaceholder(editor, placeholder, file)
+  }
+}
+
+async function pictureFile(address: string): Promise<File> {
+  const picture = await (await fetch(address)).blob()
+  return new File([picture], `picture.${picture.type.replace(/^image\/|\+.*$/g, '')}`, { type: picture.type })
+}
+
+function withPlaceholders<Node extends Descendant>(node: Node, pictures: Map<Placeholder, string>): Node {
+  if (!ElementApi.isElement(node)) return node
+  const { url } = node
+  if (node.type !== 'img' || typeof url !== 'string' || !url.startsWith('data:')) {
+    return { ...node, children: node.children.map((child) => withPlaceholders(child, pictures)) }
+  }
+  const own = { type: 'placeholder', placeholderId: randomUuid(), mediaType: 'img' } as const
+  const placeholder = { ...node, ...own, url: undefined }
+  pictures.set({ ...own, children: [{ text: '' }] }, url)
+  return placeholder
+}

@@ -1,0 +1,68 @@
+import { parseCanonicalDateValue } from '@platejs/date'
+import { SlateElement, type SlateElementProps } from 'platejs/static'
+import type { ReactNode } from 'react'
+import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
+import { translations } from '../../../texts/translations.ts'
+import type { DateElement, FootnoteReference, Link, Mention } from '../../document/document.ts'
+
+export const LinkElementStatic = (props: SlateElementProps<Link>) => (
+  <SlateElement
+    {...props}
+    as="a"
+    attributes={{
+      ...props.attributes,
+      href: safeLinkUrl(props.element.url),
+      target: props.element.target,
+    }}
+  />
+)
+
+interface MentionProps extends SlateElementProps<Mention> {
+  prefix?: ReactNode
+}
+
+export function MentionElementStatic({ prefix, children, ...props }: MentionProps) {
+  const [text] = props.element.children
+  return (
+    <SlateElement
+      {...props}
+      as="span"
+      className="quenzo-tag"
+      attributes={{ ...props.attributes, 'data-slate-value': props.element.value }}
+      style={{
+        fontWeight: text?.bold ? 700 : undefined,
+        fontStyle: text?.italic ? 'italic' : undefined,
+        textDecoration: text?.underline ? 'underline' : undefined,
+      }}
+    >
+      {children}
+      {prefix}
+      {props.element.value}
+    </SlateElement>
+  )
+}
+
+export const DateElementStatic = ({ children, ...props }: SlateElementProps<DateElement>) => (
+  <SlateElement {...props} as="span">
+    <time className="date" dateTime={props.element.date}>
+      {dateLabel(props.element) || translations.t('pick-a-date')}
+    </time>
+    {children}
+  </SlateElement>
+)
+
+/** The editor says "Today", which would be wrong in a page that is opened tomorrow. */
+function dateLabel({ date = '', rawDate }: DateElement): string {
+  const day = parseCanonicalDateValue(date)
+  const long = { day: 'numeric', month: 'long', year: 'numeric' } as const
+  return rawDate || (day?.toLocaleDateString(undefined, long) ?? date)
+}
+
+export const FootnoteReferenceElementStatic = ({
+  children,
+  ...props
+}: SlateElementProps<FootnoteReference>) => (
+  <SlateElement {...props} as="sup">
+    [{props.element.identifier}]{children}
+  </SlateElement>
+)

@@ -1,0 +1,51 @@
+import './callout.css'
+import { useRef, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Popover } from '../../../ui/controls/floating/Popover.tsx'
+import type { Callout } from '../../document/document.ts'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { EmojiPanel } from '../../tools/emoji/EmojiPopover.tsx'
+import { keepCalloutIcon } from '../../writing/commands/calloutIcon.ts'
+
+/** A tinted box, whose emoji can be changed. */
+export function CalloutElement({ editor, attributes, element, children }: ElementProps<Callout>) {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  const icon = useRef<HTMLButtonElement>(null)
+  return (
+    <div
+      {...attributes}
+      className="callout"
+      style={{ ...attributes.style, backgroundColor: element.backgroundColor }}
+    >
+      <button
+        ref={icon}
+        type="button"
+        contentEditable={false}
+        className="callout-icon"
+        aria-label={t('callout-emoji')}
+        onMouseDown={(event) => event.preventDefault()}
+        onClick={() => setOpen(!editor.api.isReadOnly())}
+      >
+        {element.icon || '💡'}
+      </button>
+      {isOpen && (
+        // Mounted only while open: a closed popover per callout would slow down long notes.
+        <Popover open onOpenChange={setOpen}>
+          <EmojiPanel
+            anchor={icon}
+            onOpenChange={setOpen}
+            onSelect={({ native }) => {
+              editor.tf.setNodes({ icon: native }, { at: element })
+              keepCalloutIcon(native)
+              setOpen(false)
+              focusNow(editor)
+            }}
+          />
+        </Popover>
+      )}
+      <div>{children}</div>
+    </div>
+  )
+}

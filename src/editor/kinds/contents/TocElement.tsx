@@ -1,0 +1,34 @@
+import './contents.css'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { useTocElementState } from './useTocElementState.ts'
+
+/** The headings of the note, which lead to them. */
+export function TocElement({ editor, attributes, children }: ElementProps) {
+  const { t } = useTranslation()
+  const { headingList, activeContentId, onContentScroll } = useTocElementState(editor)
+  return (
+    <div {...attributes}>
+      <div contentEditable={false} className="contents">
+        {headingList.map(({ id, depth, path, title }) => (
+          <button
+            key={id}
+            type="button"
+            data-depth={depth}
+            className="contents-entry"
+            aria-current={id === activeContentId ? 'location' : undefined}
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={(event) => {
+              event.preventDefault()
+              onContentScroll({ id, path, behavior: 'smooth' })
+            }}
+          >
+            {title}
+          </button>
+        ))}
+        {headingList.length === 0 && t('create-heading-for-contents')}
+      </div>
+      {children}
+    </div>
+  )
+}

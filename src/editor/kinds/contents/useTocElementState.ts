@@ -1,0 +1,81 @@
+import type { Path, SlateEditor } from 'platejs'
+import { useEffect, useState } from 'react'
+import { unfold } from '../../document/toggles.ts'
+import { keepInView } from '../../surface/keepInView.ts'
+import { scrollerOf } from '../../tools/blocks/blockElements.ts'
+import { type Heading, useHeadings } from './headings.ts'
+
+/** The room above a heading that was jumped to, for the toolbar that floats there. */
+const topOffset = 80
+const flashTime = 1600
+
+/** The headings of the note, the one in view, and the way to each. */
+export function useTocElementState(editor: SlateEditor) {
+  const headingList = useHeadings(editor)
+  const { activeContentId, onContentScroll } = useContentScroll(editor, headingList)
+  return { headingList, activeContentId, onContentScroll }
+}
+
+export function useContentScroll(editor: SlateEditor, headings: Heading[]) {
+  const activeId = useHeadingObserver(editor, headings)
+  const [clicked, setClicked] = useState<{ id: string; activeId: string | undefined }>()
+  // A click counts until the scrolling brings another heading into view.
+  const activeContentId = clicked && clicked.activeId === activeId ? clicked.id : activeId
+  const onContentScroll = ({ id, path, behavior = 'instant' }: ContentScroll) => {
+    const find = () => {
+      const node = editor.api.node(path)?.[0]
+      return node && editor.api.toDOMNode(node)
+    }
+    const element = find()
+    if (!element) return
+    setClicked({ id, activeId })
+    unfold(editor, path)
+    element.style.scrollMarginTop = `${topOffset}px`
+    if (behavior === 'smooth') {
+      element.scrollIntoView({ behavior, block: 'start' })
+      // Blocks on the way only had an estimated height.
+      const scroller = scrollerOf(element)
+      const target = scroller === document.scrollingElement ? document : scroller
+      target.addEventListener('scrollend', () => keepInView(find, 'start'), { once: true })
+    } else keepInView(find, 'start')
+    element.dataset.navigated = ''
+    setTimeout(() => delete element.dataset.navigated, flashTime)
+  }
+  return { activeContentId, onContentScroll }
+}
+
+interface ContentScroll {
+  id: string
+  path: Path
+  behavior?: 'instant' | 'smooth'
+}
+
+/** Returns the id of the first heading in view, or of the last one that was. */
+export function useHeadingObserver(editor: SlateEditor, headings: Heading[]): string | undefined {
+  const [activeId, setActiveId] = useState<string>()
+  useEffect(() => {
+    const surface = editor.api.toDOMNode(editor)
+    if (!surface || headings.length === 0) return
+    const scroller = scrollerOf(surface)
+    const visible = new Set<string>()
+    const observer = new IntersectionObserver(
+      (entries) => {
+        for (const { target, isIntersecting } of entries) {
+          const id = target instanceof HTMLElement ? (target.dataset.blockId ?? '') : ''
+          if (isIntersecting) visible.add(id)
+          else visible.delete(id)
+        }
+        const first = headings.find(({ id }) => visible.has(id))
+        if (first) setActiveId(first.id)
+      },
+      { root: scroller === document.scrollingElement ? null : scroller },
+    )
+    for (const { path } of headings) {
+      const node = editor.api.node(path)?.[0]
+      const element = node && editor.api.toDOMNode(node)
+      if (element) observer.observe(element)
+    }
+    return () => observer.disconnect()
+  }, [editor, headings])
+  return activeId
+}

@@ -1,0 +1,56 @@
+import { formatDateValue, getDateDisplayLabel, parseCanonicalDateValue } from '@platejs/date'
+import { useRef, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
+import { onDemand } from '../../../ui/onDemand.tsx'
+import type { DateElement as DateNode } from '../../document/document.ts'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { useIsSelected } from '../../surface/selectedVoids.ts'
+import { useSelectedKey } from '../../surface/useSelectedKey.ts'
+
+const Calendar = onDemand(async () => (await import('../../../ui/controls/calendar/Calendar.tsx')).Calendar)
+
+/** A day, which a calendar changes. */
+export function DateElement({ editor, attributes, element, children }: ElementProps<DateNode>) {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  const chip = useRef<HTMLTimeElement>(null)
+  const isSelected = useIsSelected(editor, element)
+  const open = () => setOpen(!editor.api.isReadOnly())
+  useSelectedKey(editor, isSelected, 'Enter', open)
+  const day = element.date ? parseCanonicalDateValue(element.date) : undefined
+
+  const choose = (next: Date | undefined) => {
+    const at = editor.api.findPath(element)
+    setOpen(false)
+    if (!next || !at) return
+    editor.tf.setNodes({ date: formatDateValue(next) }, { at })
+    editor.tf.unsetNodes('rawDate', { at })
+    editor.tf.select(at, { next: true })
+    focusNow(editor)
+  }
+  return (
+    <span {...attributes} contentEditable={false} draggable={!editor.api.isReadOnly()}>
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the text handles the keys */}
+      <time
+        ref={chip}
+        className="date"
+        dateTime={element.date}
+        data-selected={isSelected || undefined}
+        onClick={open}
+      >
+        {getDateDisplayLabel(element) ?? t('pick-a-date')}
+      </time>
+      {children}
+      {isOpen && (
+        // Mounted only while open: a closed popover per date would slow down long notes.
+        <Popover open onOpenChange={setOpen}>
+          <PopoverContent anchor={chip} align="start" finalFocus={false} className="p-0">
+            <Calendar mode="single" autoFocus selected={day} defaultMonth={day} onSelect={choose} />
+          </PopoverContent>
+        </Popover>
+      )}
+    </span>
+  )
+}

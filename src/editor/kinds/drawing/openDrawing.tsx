@@ -1,0 +1,42 @@
+import type { PlateEditor } from 'platejs/react'
+import { translations } from '../../../texts/translations.ts'
+import { onDemand } from '../../../ui/onDemand.tsx'
+import { DialogStandaloneStore } from '../../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
+import type { Drawing } from '../../document/document.ts'
+import { leaveField } from '../../surface/caret/leaveField.ts'
+import { uploadIntoText } from '../../writing/media/mediaUploads.ts'
+
+const DrawingDialog = onDemand(async () => (await import('./DrawingDialog.tsx')).DrawingDialog)
+
+/**
+ * Opens a drawing for changes. The dialog is not rendered inside the editor, which would take the keys and what is pasted
+ * for its own.
+ */
+export function openDrawing(editor: PlateEditor, element: Drawing) {
+  const path = editor.api.findPath(element)
+  const place = path && editor.api.pathRef(path)
+  const close = () => {
+    DialogStandaloneStore.close()
+    // After the dialog, which would take the focus back.
+    setTimeout(() => leaveField(editor, place?.unref(), 'block'))
+  }
+  /** One file is both the picture and what can be changed of it. */
+  const save = async (file: File) => {
+    await uploadIntoText(editor, file, {
+      replaces: element.src,
+      onStored: ({ uploadPromise }) => {
+        const at = place?.current
+        if (at) editor.tf.setNodes({ src: uploadPromise.value ?? '' }, { at })
+      },
+    })
+    close()
+  }
+  DialogStandaloneStore.show({
+    size: 'full',
+    onlyContent: true,
+    // Only its buttons close it: Escape belongs to the drawing tools.
+    preventClose: true,
+    title: translations.t('drawing'),
+    content: <DrawingDialog drawing={element} onSave={save} onCancel={close} />,
+  })
+}

@@ -1,0 +1,73 @@
+import type { PlateEditor } from 'platejs/react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../../ui/controls/back/useOverlayBack.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+import { focusNow } from '../../surface/renderNow.tsx'
+
+interface LinkFormProps {
+  editor: PlateEditor
+  /** The decoded address. */
+  address: string
+  /** Empty if the link shows its address. */
+  text: string
+  /** Returns false if the address is invalid. */
+  onSubmit: (address: string, text: string) => boolean
+  /** Called when the form is done or has lost the focus. */
+  onClose: () => void
+}
+
+/** The address and the text of a link. */
+export function LinkForm({ editor, onSubmit, onClose, ...link }: LinkFormProps) {
+  const { t } = useTranslation()
+  const [address, setAddress] = useState(link.address)
+  const [text, setText] = useState(link.text)
+  const field = useRef<HTMLInputElement>(null)
+  useEffect(() => field.current?.focus(), [])
+
+  const leave = () => {
+    onClose()
+    focusNow(editor)
+  }
+  useOverlayBack(true, leave)
+  const handleKeyDown = (event: KeyboardEvent) => {
+    if (isForInputMethod(event.nativeEvent) || !['Enter', 'Escape'].includes(event.key)) return
+    event.preventDefault()
+    event.stopPropagation()
+    if (event.key === 'Enter' && !onSubmit(address, text)) return
+    leave()
+  }
+  const handleBlur = ({ currentTarget, target, relatedTarget }: FocusEvent) => {
+    // The field stays active while another tab or window has the focus: somebody may be copying the address there.
+    if (target !== document.activeElement && !currentTarget.contains(relatedTarget)) onClose()
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the fields inside
+    <div className="link-form" onKeyDown={handleKeyDown} onBlur={handleBlur}>
+      <label>
+        <IconlyFlatIcon name="link" width={16} />
+        <input
+          ref={field}
+          type="url"
+          inputMode="url"
+          autoComplete="off"
+          placeholder={t('paste-link')}
+          aria-label={t('paste-link')}
+          value={address}
+          onChange={(event) => setAddress(event.target.value)}
+        />
+      </label>
+      <label>
+        <IconlyFlatIcon name="edit" width={16} />
+        <input
+          autoComplete="off"
+          placeholder={t('text-to-display')}
+          aria-label={t('text-to-display')}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
+      </label>
+    </div>
+  )
+}

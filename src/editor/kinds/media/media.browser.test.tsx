@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openEditor } from '../../testEditor.tsx'
+
+const dot =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEklEQVR4nGP4z8CAFWEXHbQSACj/P8Fu7N9hAAAAAElFTkSuQmCC'
+
+test('a picture that was enlarged is selected, and gets a caption', async () => {
+  const { markdown } = await openEditor(`a\n\n<img src="${dot}" width="200" />\n\nb`)
+  await page.getByRole('button', { name: 'Preview' }).click()
+  await page.getByRole('button', { name: 'Zoom in' }).click()
+  await userEvent.keyboard('{Escape}')
+  await page.getByRole('button', { name: 'Caption' }).click()
+  await userEvent.keyboard('c{ArrowDown}d')
+  expect(markdown()).toBe(`a\n\n<img src="${dot}" alt="c" width="200" />\n\ndb`)
+})

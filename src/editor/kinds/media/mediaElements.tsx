@@ -1,0 +1,125 @@
+import './mediaElements.css'
+import type { CSSProperties, ReactNode } from 'react'
+import { NoteImage } from '../../../markdown/elements/MarkdownImage.tsx'
+import { safeLinkUrl, safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { captionText } from '../../document/captionText.ts'
+import type { Media } from '../../document/document.ts'
+import { EditorIcon } from '../../surface/EditorIcon.tsx'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { useIsSelected } from '../../surface/selectedVoids.ts'
+import { useSelectedKey } from '../../surface/useSelectedKey.ts'
+import { Caption } from './Caption.tsx'
+import { CoverMark } from './CoverMark.tsx'
+import { EmbeddedPage } from './EmbeddedPage.tsx'
+import { mediaName } from './mediaName.ts'
+import { openPreview } from './mediaPreview.ts'
+
+type Props = ElementProps<Media>
+
+/** A click or Enter enlarges the picture. A click selects it too. */
+export function ImageElement(props: Props) {
+  const { t } = useTranslation()
+  const { editor, element } = props
+  const src = safeMediaUrl(element.url)
+  const open = () => openPreview(editor, element)
+  useSelectedKey(editor, useIsSelected(editor, element) && !!src, 'Enter', open)
+  const image = (
+    <button type="button" className="media-open" aria-label={t('preview')} onClick={open}>
+      <NoteImage
+        src={src}
+        alt={captionText(element.caption)}
+        title={element.title}
+        width={element.initialWidth}
+        height={element.initialHeight}
+        draggable={false}
+      />
+    </button>
+  )
+  return (
+    <MediaElement
+      {...props}
+      media={
+        src ? (
+          <>
+            {image}
+            <CoverMark url={element.url} />
+          </>
+        ) : (
+          <HeldBack url={element.url} />
+        )
+      }
+    />
+  )
+}
+
+export function VideoElement(props: Props) {
+  const src = safeMediaUrl(props.element.url)
+  // biome-ignore lint/a11y/useMediaCaption: uploaded videos have no captions
+  const video = <video src={src} controls preload="metadata" />
+  return <MediaElement {...props} media={src ? video : <HeldBack url={props.element.url} />} />
+}
+
+export function AudioElement(props: Props) {
+  const src = safeMediaUrl(props.element.url)
+  // biome-ignore lint/a11y/useMediaCaption: uploaded recordings have no captions
+  const audio = <audio src={src} controls preload="metadata" />
+  return <MediaElement {...props} media={src ? audio : <HeldBack url={props.element.url} />} />
+}
+
+/** The address of a file that is not safe to load. */
+const HeldBack = ({ url }: Pick<Media, 'url'>) => <span className="file">{url}</span>
+
+export function FileElement(props: Props) {
+  const { element } = props
+  const name = mediaName(element)
+  const link = (
+    <a
+      href={safeLinkUrl(element.url)}
+      download={name}
+      target="_blank"
+      rel="noopener noreferrer"
+      className="file"
+    >
+      <EditorIcon name="document" width={20} />
+      <span>{name}</span>
+    </a>
+  )
+  return <MediaElement {...props} media={link} />
+}
+
+export const EmbedElement = (props: Props) => (
+  <MediaElement {...props} media={<EmbeddedPage url={props.element.url} />} />
+)
+
+const margins: Record<string, CSSProperties> = {
+  left: { marginInline: '0 auto' },
+  right: { marginInline: 'auto 0' },
+}
+
+/** The size, the alignment and the caption of all media. */
+function MediaElement({
+  editor,
+  attributes,
+  element,
+  children,
+  media,
+}: ElementProps<Media> & { media: ReactNode }) {
+  const isSelected = useIsSelected(editor, element)
+  return (
+    <div {...attributes}>
+      <figure
+        contentEditable={false}
+        className="media"
+        data-media={element.type}
+        data-selected={isSelected || undefined}
+        style={{ width: element.width, ...margins[element.align ?? ''] }}
+      >
+        {/* The tools of the medium under the pointer are rendered into this element. */}
+        <div className="media-frame">{media}</div>
+        <Caption {...{ editor, element, isSelected }} />
+      </figure>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,76 @@
+import type { SlateEditor } from 'platejs'
+import { expect, test } from 'vitest'
+import { openNote, storedNote } from '../../testNote.ts'
+import { bordersOf, setBorders } from './cellBorders.ts'
+import { resizeColumns } from './resizeColumns.ts'
+import { cellSelection, columnCommands, mergeCells, rowCommands, splitCell } from './tableCommands.ts'
+
+test.each([
+  ['shares the width of two columns', [100, 100, 100], 0, 30, [130, 70, 100], 0],
+  ['keeps both readable', [100, 100], 0, 90, [152, 48], 0],
+  ['counts 0 as the default', [0, 0], 0, 20, [140, 100], 0],
+  ['widens the table at its last column', [100, 100], 1, 300, [100, 400], 0],
+  ['never makes the last column too narrow', [100, 100], 1, -90, [100, 48], 0],
+  ['moves the left edge', [100, 100], -1, 30, [70, 100], 30],
+  ['keeps the table in the text', [100, 100], -1, -30, [100, 100], 0],
+])('%s', (_, colSizes, column, by, resized, marginLeft) => {
+  expect(resizeColumns({ colSizes, marginLeft: 0 }, { column, by })).toEqual({
+    colSizes: resized,
+    marginLeft,
+  })
+})
+
+const table = (...rows: string[]) => rows.join('\n').replace('\n', '\n| :-- | --- |\n')
+
+test.each<[string, note: string, (editor: SlateEditor) => void, changed: string]>([
+  [
+    'a row before the header',
+    table('| a‸ | b |', '| c | d |'),
+    (editor) => rowCommands[0]?.run(editor),
+    table('|  |  |', '| a | b |', '| c | d |'),
+  ],
+  [
+    'no header row',
+    table('| a‸ | b |', '| c | d |'),
+    (editor) => rowCommands[2]?.run(editor),
+    '| c | d |\n| :-- | --- |',
+  ],
+  [
+    'a column after',
+    table('| a | b‸ |', '| c | d |'),
+    (editor) => columnCommands[1]?.run(editor),
+    '| a | b |  |\n| :-- | --- | --- |\n| c | d |  |',
+  ],
+])('a table gets %s', (_, note, change, changed) => {
+  const editor = openNote(note)
+  change(editor)
+  expect(storedNote(editor).replace(/ +/g, ' ')).toBe(changed.replace(/ +/g, ' '))
+})
+
+test('text beside a merged cell is stored under its own heading', () => {
+  const editor = openNote(table('| ‸a | b |', '| c‸ | d |'))
+  expect(cellSelection(editor)).toEqual({ count: 2, canMerge: true, canSplit: false })
+  mergeCells.run(editor)
+  expect(storedNote(editor).replace(/ +/g, ' ')).toBe(table('| a<br/>c | b |', '| | d |'))
+  expect(cellSelection(editor).canSplit).toBe(true)
+  splitCell.run(editor)
+  expect(storedNote(editor).replace(/ +/g, ' ')).toBe(table('| a<br/>c | b |', '| | d |'))
+})
+
+test('Tab goes from cell to cell, and does not indent their text', () => {
+  const editor = openNote(table('| a‸ | b |', '| c | d |'))
+  editor.tf.tab({ reverse: false })
+  editor.tf.insertText('!')
+  expect(storedNote(editor)).toContain('b!')
+})
+
+test('the line beside a merged cell belongs to it and to its neighbour', () => {
+  const editor = openNote(table('| ‸a | b |', '| c‸ | d |'))
+  mergeCells.run(editor)
+  editor.tf.select([0, 1, 0])
+  expect(bordersOf(editor)).toEqual({ sides: ['top', 'right', 'bottom', 'left'], hasLines: true })
+  setBorders(editor, ['left'], false)
+  expect(bordersOf(editor).sides).toEqual(['top', 'right', 'bottom'])
+  editor.tf.select([0, 0, 0])
+  expect(bordersOf(editor).sides, 'a line that is only there in part').toEqual(['top', 'bottom', 'left'])
+})

@@ -1,0 +1,132 @@
+import {
+  deleteColumn,
+  deleteRow,
+  insertTableColumn,
+  insertTableRow,
+  mergeTableCells,
+  splitTableCell,
+} from '@platejs/table'
+import type { SlateEditor } from 'platejs'
+import type { Table, TableCell } from '../../document/document.ts'
+import { columnCount, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
+import type { EditorIconName } from '../../surface/EditorIcon.tsx'
+import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
+import { insertBehind } from '../../writing/commands/insertBehind.ts'
+import { newTable } from '../../writing/commands/newBlocks.ts'
+import { alignmentsOf, moveHeader } from '../../writing/commands/tableHeader.ts'
+
+export const tableAtCaret = (editor: SlateEditor) =>
+  editor.selection ? editor.api.above<Table>({ match: { type: 'table' } }) : undefined
+
+/** Changes the table at the caret, whose first row stays the header. */
+function changeTable(editor: SlateEditor, change: () => void) {
+  const [table, at] = tableAtCaret(editor) ?? []
+  if (!table || !at) return
+  const ref = editor.api.pathRef(at)
+  editor.tf.withNewBatch(() => {
+    change()
+    const path = ref.unref()
+    const [changed] = (path && editor.api.node<Table>(path)) ?? []
+    if (!path || !changed) return
+    // The row that stored the alignment may be gone. New or deleted columns would shift it.
+    const isSameWidth = columnCount(changed) === columnCount(table)
+    moveHeader(editor, path, isSameWidth ? alignmentsOf(table) : undefined)
+  })
+}
+
+export interface TableCommand {
+  /** A translation key. */
+  label: string
+  icon: EditorIconName
+  run: (editor: SlateEditor) => void
+}
+
+const command = (
+  label: string,
+  icon: EditorIconName,
+  change: (editor: SlateEditor) => void,
+): TableCommand => ({ label, icon, run: (editor) => changeTable(editor, () => change(editor)) })
+
+export const mergeCells = command('merge-cells', 'table-merge', mergeTableCells)
+export const splitCell = command('split-cell', 'table-split', splitTableCell)
+
+export const rowCommands = [
+  command('insert-row-before', 'table-row-before', (editor) => insertTableRow(editor, { before: true })),
+  command('insert-row-after', 'table-row-after', (editor) => insertTableRow(editor)),
+  command('delete-row', 'trash', deleteRow),
+]
+
+export const columnCommands = [
+  command('insert-column-before', 'table-column-before', (editor) => {
+    insertTableColumn(editor, { before: true })
+  }),
+  command('insert-column-after', 'table-column-after', (editor) => insertTableColumn(editor)),
+  command('delete-column', 'trash', deleteColumn),
+]
+
+export const deleteTable: TableCommand = {
+  label: 'delete-table',
+  icon: 'trash',
+  run: (editor) => {
+    const [, at] = tableAtCaret(editor) ?? []
+    if (at) editor.tf.removeNodes({ at })
+  },
+}
+
+/** Inserts a table behind the current block, or in its place if that is an empty line, and puts the caret into it. */
+export function insertTableOfSize(editor: SlateEditor, rows: number, columns: number) {
+  const around = editor.api.above({ match: { type: ['table', 'code_block'] } }) ?? editor.api.block()
+  if (!around) return
+  const [block, path] = around
+  const isEmptyLine = block.type === 'p' && editor.api.isEmpty(path)
+  editor.tf.withoutNormalizing(() => {
+    insertBehind(editor, path, newTable(rows, columns), isEmptyLine)
+    if (isEmptyLine) editor.tf.removeNodes({ at: path })
+  })
+}
+
+export interface CellSelection {
+  count: number
+  canMerge: boolean
+  canSplit: boolean
+}
+
+const none: CellSelection = { count: 0, canMerge: false, canSplit: false }
+
+/** What the toolbars need to know of the selected cells. A caret selects none. */
+export function cellSelection(editor: SlateEditor): CellSelection {
+  const [table, path] = tableAtCaret(editor) ?? []
+  if (!table || !path) return none
+  if (editor.api.isCollapsed()) {
+    const [cell] = editor.api.above<TableCell>({ match: { type: ['td', 'th'] } }) ?? []
+    const { rows, columns } = cell ? spansOf(cell) : { rows: 1, columns: 1 }
+    return { ...none, canSplit: rows * columns > 1 }
+  }
+  const selected = selectedIn(editor, placeCells(table))
+  const cells = selected.length > 1 ? selected : []
+  return { count: cells.length, canMerge: cells.length > 1 && fillRectangle(cells), canSplit: false }
+}
+
+/** Those of the placed cells of a table that are selected, or the one with the caret. */
+export function selectedIn(editor: SlateEditor, cells: PlacedCell[]): PlacedCell[] {
+  const selected = new Set(selectedCells(editor).map((at) => at.slice(-2).join()))
+  return cells.filter(({ row, index }) => selected.has(`${row},${index}`))
+}
+
+function fillRectangle(cells: PlacedCell[]): boolean {
+  const area = cells.reduce((sum, { cell }) => sum + spansOf(cell).rows * spansOf(cell).columns, 0)
+  const bottom = Math.max(...cells.map(({ row, cell }) => row + spansOf(cell).rows))
+  const right = Math.max(...cells.map(({ column, cell }) => column + spansOf(cell).columns))
+  const top = Math.min(...cells.map(({ row }) => row))
+  const left = Math.min(...cells.map(({ column }) => column))
+  return area === (bottom - top) * (right - left)
+}
+
+export function setCellColor(editor: SlateEditor, background: string | undefined) {
+  editor.tf.withoutNormalizing(() => {
+    for (const at of selectedCells(editor)) {
+      if (background) editor.tf.setNodes({ background }, { at })
+      else editor.tf.unsetNodes('background', { at })
+    }
+  })
+}

@@ -1,0 +1,66 @@
+import type { TElement } from 'platejs'
+import { type KeyboardEvent, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import type { ElementProps } from '../../surface/ElementProps.ts'
+import { canBeHeading, convertToHeading } from '../../surface/keyboard/headingShortcut.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
+import {
+  InlineComboboxContent,
+  InlineComboboxEmpty,
+  InlineComboboxItem,
+} from '../../writing/combobox/InlineComboboxContent.tsx'
+import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
+import { cancelInput, removeInput } from '../../writing/combobox/inputElement.ts'
+import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
+import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
+
+/** The combobox that "#" opens, which finds or creates a tag. A space right after the "#" makes a heading. */
+export function HashtagInputElement({ editor, attributes, element, children }: ElementProps<TElement>) {
+  const { t } = useTranslation()
+  const [typed, setTyped] = useState('')
+
+  const makeHeading = (level: number) => {
+    const path = editor.api.findPath(element)
+    const block = path && editor.api.block({ at: path })
+    if (!block) return
+    if (!canBeHeading(editor, block)) return cancelInput(editor, element, `${'#'.repeat(level)} `, 'escape')
+    removeInput(editor, element)
+    convertToHeading(editor, block[1], level)
+    focusNow(editor)
+  }
+
+  const handleChange = (value: string) => {
+    const level = headingLevelWithSpace(value)
+    if (level) makeHeading(level)
+    else setTyped(value)
+  }
+  const handleKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
+    const level = event.key === ' ' ? headingLevel(event.currentTarget.value) : undefined
+    if (!level) return
+    event.preventDefault()
+    makeHeading(level)
+  }
+
+  return (
+    <span {...attributes}>
+      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={handleChange}>
+        <InlineComboboxInput className="quenzo-tag" aria-label={t('tag')} onKeyDown={handleKeyDown} />
+        <InlineComboboxContent>
+          {typed.trim() && (
+            <InlineComboboxItem value={typed} onClick={() => insertTag(editor, { key: typed, text: typed })}>
+              {t('create-tag', { tag: typed })}
+            </InlineComboboxItem>
+          )}
+          {getTagSuggestions().map((tag) => (
+            <InlineComboboxItem key={tag.key} value={tag.text} onClick={() => insertTag(editor, tag)}>
+              #{tag.text}
+            </InlineComboboxItem>
+          ))}
+          <InlineComboboxEmpty>{t('type-to-create-tag')}</InlineComboboxEmpty>
+        </InlineComboboxContent>
+      </InlineCombobox>
+      {children}
+    </span>
+  )
+}

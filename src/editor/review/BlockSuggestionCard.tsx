@@ -1,0 +1,98 @@
+import { useEditorRef, usePluginOption } from 'platejs/react'
+import { useState } from 'react'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
+import { type BlockSuggestion, blockSeparator } from '../marks/suggestions/collectBlockSuggestion.ts'
+import { decideSuggestions } from '../marks/suggestions/suggestionRecording.ts'
+import { CommentCreateForm } from './CommentCreateForm.tsx'
+import { DiscussionAvatar } from './DiscussionAvatar.tsx'
+import { DiscussionCommentItem } from './DiscussionCommentItem.tsx'
+import { formatCommentTime } from './formatCommentTime.ts'
+
+interface BlockSuggestionCardProps {
+  /** Its position in the list. */
+  idx: number
+  isLast: boolean
+  suggestion: BlockSuggestion
+}
+
+/** What a suggestion changes, with the buttons to accept and reject it, and the comments on it. */
+export function BlockSuggestionCard({ idx, isLast, suggestion }: BlockSuggestionCardProps) {
+  const editor = useEditorRef()
+  const users = usePluginOption(DiscussionPlugin, 'users')
+  const [editingId, setEditingId] = useState<string | null>(null)
+  const { suggestionId, userId, createdAt, comments } = suggestion
+  const decide = (decision: 'accept' | 'reject') => () =>
+    decideSuggestions(editor, ({ id }) => (id === suggestionId ? decision : undefined))
+  return (
+    <section className="discussion-card" data-index={idx} data-last={isLast || undefined}>
+      <header className="comment-item">
+        <DiscussionAvatar userId={userId} />
+        <b>{users[userId]?.name}</b>
+        <time dateTime={createdAt.toISOString()}>{formatCommentTime(createdAt)}</time>
+        <span className="comment-actions">
+          <IconButton icon="tabler:check" tooltip="accept-suggestion" size={16} onClick={decide('accept')} />
+          <IconButton icon="tabler:x" tooltip="reject-suggestion" size={16} onClick={decide('reject')} />
+        </span>
+      </header>
+      <div className="suggestion-rows">
+        <SuggestionRows suggestion={suggestion} />
+      </div>
+      {comments.map((comment, index) => (
+        <DiscussionCommentItem
+          key={comment.id}
+          {...{ comment, editingId, index, setEditingId }}
+          discussionLength={comments.length}
+        />
+      ))}
+      <CommentCreateForm discussionId={suggestionId} />
+    </section>
+  )
+}
+
+function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
+  const { type, newText = '', text = '', properties = {}, newProperties = {} } = suggestion
+  if (type === 'update') {
+    return (
+      <p>
+        <span>{changedMarks(properties, newProperties)}</span> {newText.replaceAll(blockSeparator, ' ')}
+      </p>
+    )
+  }
+  const added = piecesOf(newText).map((piece) => ({
+    label: type === 'replace' ? 'with:' : 'Add:',
+    piece,
+    isNew: type === 'replace',
+  }))
+  const removed = removedPieces(text).map((piece, index) => ({
+    label: type === 'replace' && index === 0 ? 'Replace:' : 'Delete:',
+    piece,
+    isNew: false,
+  }))
+  const rows = [...(newText ? added : []), ...(text ? removed : [])]
+  return rows.map(({ label, piece, isNew }, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two rows may be the same
+    <p key={index} data-new={isNew || undefined}>
+      <span>{label}</span> {piece || 'line breaks'}
+    </p>
+  ))
+}
+
+const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
+
+const changedMarks = (before: object, after: object) =>
+  [...Object.keys(before).map((mark) => `Un${mark}`), ...Object.keys(after).map(capitalized)].join(', ')
+
+function piecesOf(text: string): string[] {
+  const pieces = text.split(blockSeparator).filter(Boolean)
+  return pieces.length > 0 ? pieces : ['line breaks']
+}
+
+const names: Record<string, string> = { column_group: 'Column', code_block: 'Code Block' }
+
+/** A removed table also removes its cells, which need no rows of their own. */
+function removedPieces(text: string): string[] {
+  const pieces = piecesOf(text).map((piece) => names[piece] ?? piece)
+  const whole = ['Table', 'Code Block', 'Column'].find((name) => pieces.includes(name))
+  return whole ? [whole] : pieces
+}

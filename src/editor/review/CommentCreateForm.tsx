@@ -1,0 +1,98 @@
+import { useEditorRef, usePluginOption } from 'platejs/react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { classes } from '../../ui/controls/classes.ts'
+import { bodyText, emptyBody } from '../marks/comments/commentBody.ts'
+import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
+import { focusAtOnce } from '../surface/renderNow.tsx'
+import { addComment } from '../writing/comments/threadOperations.ts'
+import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
+import { DiscussionAvatar } from './DiscussionAvatar.tsx'
+import { useThreadCall } from './useThreadCall.ts'
+import { keepWords, newCommentForm, returnWords, waitingWords } from './waitingWords.ts'
+
+interface CommentCreateFormProps {
+  autoFocus?: boolean
+  className?: string
+  /** The thread to answer in. Without one, a new thread begins on the marked words. */
+  discussionId?: string
+  /** Takes the focus as soon as the field exists. */
+  focusOnMount?: boolean
+}
+
+/** Writes a comment. Its words wait in the form until they are sent, also when it is closed meanwhile. */
+export function CommentCreateForm({
+  autoFocus = false,
+  className,
+  discussionId,
+  focusOnMount = false,
+}: CommentCreateFormProps) {
+  const { t } = useTranslation()
+  const noteEditor = useEditorRef()
+  const noteId = usePluginOption(DiscussionPlugin, 'noteId')
+  const userId = usePluginOption(DiscussionPlugin, 'currentUserId')
+  const form = discussionId ? `${noteId} ${discussionId}` : newCommentForm(noteId)
+  const editor = useCommentEditor({ value: waitingWords(form) }, [form])
+  const [isBlank, setBlank] = useState(() => !bodyText(bodyOf(editor)).trim())
+  const { isRunning, run } = useThreadCall()
+  const update = () => {
+    const body = bodyOf(editor)
+    keepWords(form, body)
+    setBlank(!bodyText(body).trim())
+  }
+  const takeFocus = useEffectEvent(() => {
+    // Letters may have been typed while the form opened.
+    const words = waitingWords(form)
+    if (words && bodyText(words) !== bodyText(bodyOf(editor))) {
+      editor.tf.setValue(words)
+      update()
+    }
+    editor.tf.select(editor.api.end([]))
+    focusAtOnce(editor)
+    return editor.api.toDOMNode(editor)?.contains(document.activeElement) === true
+  })
+  useLayoutEffect(() => {
+    if (!focusOnMount && !autoFocus) return
+    let frame = 0
+    // A popover cannot take the focus before it is placed.
+    const tryFocus = () => {
+      if (!takeFocus()) frame = requestAnimationFrame(tryFocus)
+    }
+    tryFocus()
+    return () => cancelAnimationFrame(frame)
+  }, [focusOnMount, autoFocus])
+
+  const submit = async () => {
+    const body = bodyOf(editor)
+    if (isRunning || !bodyText(body).trim()) return
+    editor.tf.setValue(emptyBody())
+    update()
+    if (await run(() => addComment(noteEditor, body, discussionId))) return
+    returnWords(form, body)
+    editor.tf.setValue(waitingWords(form) ?? body)
+    update()
+  }
+  return (
+    <div className={classes('comment-form', className)}>
+      <DiscussionAvatar userId={userId} />
+      <CommentField
+        editor={editor}
+        placeholder={t('editor-comment-reply')}
+        aria-label={t('comment')}
+        onTextChange={update}
+        onSubmit={submit}
+      />
+      <IconButton
+        icon="tabler:arrow-up"
+        tooltip="send"
+        size={16}
+        containerSize={28}
+        classNames={{ base: 'comment-send' }}
+        loading={isRunning}
+        disabled={isBlank}
+        onClick={submit}
+      />
+    </div>
+  )
+}

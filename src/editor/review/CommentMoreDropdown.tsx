@@ -1,0 +1,46 @@
+import { useEditorRef } from 'platejs/react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { deleteComment } from '../writing/comments/threadOperations.ts'
+import type { Comment } from './Discussion.ts'
+import { useThreadCall } from './useThreadCall.ts'
+
+interface CommentMoreDropdownProps {
+  comment: Comment
+  setEditingId: (id: string | null) => void
+}
+
+/** What the author of a comment can do with it. */
+export function CommentMoreDropdown({ comment, setEditingId }: CommentMoreDropdownProps) {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const { isRunning, run } = useThreadCall()
+  const withId = (act: () => void) => () => {
+    if (comment.id) act()
+    else window.alert('You are operating too quickly, please try again later.')
+  }
+  return (
+    <DropdownMenu modal={false}>
+      <DropdownMenuTrigger
+        render={<IconButton icon="tabler:dots" tooltip="more" size={16} loading={isRunning} />}
+      />
+      <DropdownMenuContent align="end" className="w-48">
+        <DropdownMenuItem onClick={withId(() => setEditingId(comment.id))}>
+          {t('editor-comment-edit')}
+        </DropdownMenuItem>
+        <DropdownMenuItem
+          variant="destructive"
+          onClick={withId(() => void run(() => deleteComment(editor, comment)))}
+        >
+          {t('editor-comment-delete')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

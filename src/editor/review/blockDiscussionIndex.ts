@@ -1,0 +1,97 @@
+import { type Descendant, ElementApi, type Path, type SlateEditor } from 'platejs'
+import { draftKey, hasComments, threadsOf } from '../marks/comments/commentMarks.ts'
+import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
+import {
+  type BlockSuggestion,
+  collectBlockSuggestion,
+  type SuggestionEntry,
+} from '../marks/suggestions/collectBlockSuggestion.ts'
+import {
+  blockSuggestion,
+  hasSuggestions,
+  inlineSuggestions,
+  type SuggestionData,
+} from '../marks/suggestions/suggestionData.ts'
+import type { Discussion } from './Discussion.ts'
+
+/** What the marks in a top-level block say, with paths inside the block. */
+interface BlockMarks {
+  threads: Set<string>
+  suggestions: Map<string, SuggestionEntry[]>
+  hasDraft: boolean
+}
+
+/** By block, since a key changes one of a thousand. */
+const known = new WeakMap<Descendant, BlockMarks>()
+
+function marksOf(block: Descendant): BlockMarks | undefined {
+  if (!hasComments(block) && !hasSuggestions(block)) return undefined
+  const marks = known.get(block) ?? { threads: new Set(), suggestions: new Map(), hasDraft: false }
+  if (!known.has(block)) {
+    collect(marks, block, [])
+    known.set(block, marks)
+  }
+  return marks
+}
+
+function collect(marks: BlockMarks, node: Descendant, path: Path) {
+  for (const id of threadsOf(node)) marks.threads.add(id)
+  if (draftKey in node) marks.hasDraft = true
+  for (const { id } of suggestionsOf(node)) {
+    marks.suggestions.set(id, [...(marks.suggestions.get(id) ?? []), [node, path]])
+  }
+  if (!ElementApi.isElement(node)) return
+  for (const [index, child] of node.children.entries()) collect(marks, child, [...path, index])
+}
+
+const suggestionsOf = (node: Descendant): SuggestionData[] => {
+  const own = blockSuggestion(node)
+  return own ? [own] : inlineSuggestions(node)
+}
+
+/** The discussions and suggestions of one top-level block, by id. */
+export interface BlockItems {
+  block: number
+  discussions: string[]
+  suggestions: string[]
+  hasDraft: boolean
+}
+
+const lists = new WeakMap<SlateEditor, { key: string; items: BlockItems[] }>()
+
+/**
+ * The blocks with open discussions, suggestions or a draft. Each belongs to the first block that has its mark. The list keeps
+ * its identity until it changes.
+ */
+export function getBlockDiscussionIndex(editor: SlateEditor): BlockItems[] {
+  const open = new Set(openDiscussions(editor).map(({ id }) => id))
+  const seen = new Set<string>()
+  const isFirst = (id: string) => !seen.has(id) && seen.add(id)
+  const items: BlockItems[] = []
+  for (const [block, node] of editor.children.entries()) {
+    const marks = marksOf(node)
+    if (!marks) continue
+    const discussions = [...marks.threads].filter((id) => open.has(id) && isFirst(id))
+    const suggestions = [...marks.suggestions.keys()].filter(isFirst)
+    const { hasDraft } = marks
+    if (hasDraft || discussions.length + suggestions.length > 0) {
+      items.push({ block, discussions, suggestions, hasDraft })
+    }
+  }
+  const key = JSON.stringify(items)
+  const last = lists.get(editor)
+  if (last?.key === key) return last.items
+  lists.set(editor, { key, items })
+  return items
+}
+
+const openDiscussions = (editor: SlateEditor): Discussion[] =>
+  editor.getOption(DiscussionPlugin, 'discussions').filter(({ isResolved }) => !isResolved)
+
+/** All that a suggestion has changed, in whichever blocks. */
+export function findSuggestion(editor: SlateEditor, id: string): BlockSuggestion | undefined {
+  const entries = editor.children.flatMap((block, index): SuggestionEntry[] =>
+    (marksOf(block)?.suggestions.get(id) ?? []).map(([node, path]) => [node, [index, ...path]]),
+  )
+  return collectBlockSuggestion(id, entries, editor.getOption(DiscussionPlugin, 'discussions'))
+}

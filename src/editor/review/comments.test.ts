@@ -1,0 +1,70 @@
+import { NodeApi } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { expect, test } from 'vitest'
+import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
+import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
+import { openNote, storedNote } from '../testNote.ts'
+import { anchorThread, setDraft } from '../writing/comments/threadOperations.ts'
+
+const wordsOf = (editor: PlateEditor, id: string) =>
+  [...NodeApi.texts(editor)].flatMap(([text]) => (threadsOf(text).includes(id) ? [text.text] : [])).join('')
+
+const text = 'a the b the c the d'
+
+test.each([
+  ['the stored place', { anchorText: 'the', anchor: { start: 8 } }, 8],
+  ['the first one without a place', { anchorText: 'the', anchor: { version: 1 } }, 2],
+  [
+    'the one in the same context',
+    { anchorText: 'the', anchor: { start: 8, prefix: ' c ', suffix: ' d' } },
+    14,
+  ],
+  ['the stored place if the context is gone', { anchorText: 'the', anchor: { start: 8, prefix: 'x' } }, 8],
+  ['nothing for words that are gone', { anchorText: 'she', anchor: null }, undefined],
+  ['nothing for blanks', { anchorText: '  ', anchor: null }, undefined],
+])('a thread finds %s', (_, thread, start) => {
+  expect(findAnchor(text, thread)?.start).toBe(start)
+})
+
+test('a quote with a blank at its start is not found inside a longer word', () => {
+  const anchor = createAnchor('other the', 5, 9)
+  expect(
+    findAnchor('Another other the', { anchorText: ' the', anchor: { ...anchor, prefix: '', suffix: '' } }),
+  ).toEqual({
+    start: 13,
+    end: 17,
+  })
+})
+
+test('marks of comments cover bold words, are not stored, and leave the undo history alone', () => {
+  const editor = openNote('one **two** three‸')
+  editor.tf.insertText(' four')
+  const { length } = editor.history.undos
+  anchorThread(editor, { id: 'a', anchorText: 'two th', anchor: null })
+  expect(wordsOf(editor, 'a')).toBe('two th')
+  expect(storedNote(editor)).toBe('one **two** three four')
+  expect(editor.history.undos).toHaveLength(length)
+  editor.undo()
+  expect(storedNote(editor)).toBe('one **two** three')
+  expect(wordsOf(editor, 'a')).toBe('two th')
+})
+
+test('of two threads on a word, the other one stays', () => {
+  const editor = openNote('one two')
+  for (const id of ['a', 'b']) anchorThread(editor, { id, anchorText: 'two', anchor: null })
+  removeCommentMarks(editor, [threadKey('a')])
+  expect([wordsOf(editor, 'a'), wordsOf(editor, 'b')]).toEqual(['', 'two'])
+  removeCommentMarks(editor, [threadKey('b')])
+  expect(editor.children[0]?.children).toEqual([{ text: 'one two' }])
+})
+
+test.each([
+  ['one‸ two\n\nthree', 'one two'],
+  ['one ‸two‸', 'two'],
+  ['one\n\n<img src="/a" />‸', ''],
+])('a comment in %s is on "%s"', (note, words) => {
+  const editor = openNote(note)
+  setDraft(editor)
+  const marked = [...NodeApi.texts(editor)].flatMap(([leaf]) => ('comment_draft' in leaf ? [leaf.text] : []))
+  expect(marked.join('')).toBe(words)
+})

@@ -1,0 +1,135 @@
+import './discussions.css'
+import { type Descendant, NodeApi, type SlateEditor, TextApi, type TText } from 'platejs'
+import { createPlatePlugin } from 'platejs/react'
+import type { KeyboardEvent, ReactNode } from 'react'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { draftKey, isCommentKey, threadsOf } from '../marks/comments/commentMarks.ts'
+import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
+import { withoutComments } from '../marks/comments/withoutComments.ts'
+import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { isRemovedInline, isSuggestionKey } from '../marks/suggestions/suggestionData.ts'
+import { isAnchored, setDraft } from '../writing/comments/threadOperations.ts'
+import { addLetter, newCommentForm } from './waitingWords.ts'
+
+/** Loads after the text is painted. */
+const BlockDiscussion = onDemand(async () => (await import('./BlockDiscussion.tsx')).BlockDiscussion)
+
+export const DiscussionKit = [
+  DiscussionPlugin.configure({ render: { afterEditable: () => <BlockDiscussion /> } }),
+]
+
+interface LeafProps {
+  leaf: TText
+  children: ReactNode
+}
+
+/** Commented words. */
+function CommentLeaf({ leaf, children }: LeafProps) {
+  const threads = threadsOf(leaf)
+  return (
+    <span
+      className="comment-leaf"
+      data-comments={threads.join(' ')}
+      data-draft={'comment_draft' in leaf || undefined}
+      data-overlapping={threads.length > 1 || undefined}
+    >
+      {children}
+    </span>
+  )
+}
+
+export const CommentKit = [
+  CommentPlugin.configure({
+    node: { isLeaf: true, component: CommentLeaf },
+    shortcuts: { setDraft: { keys: 'mod+shift+m', handler: ({ editor }) => setDraft(editor) } },
+    handlers: {
+      onKeyDown: ({ editor, event }) => holdLetter(editor, event),
+      // The caret stays where it is.
+      onMouseDown: ({ event }) => {
+        if (event.target instanceof Element && event.target.closest('.line-break-badge'))
+          event.preventDefault()
+      },
+      onClick: ({ editor, event }) => openClicked(editor, event.target),
+      onMouseOver: ({ editor, event }) => {
+        const { thread, suggestion } = findMarks(event.target)
+        setIfChanged(editor, 'hoverId', thread, suggestion)
+      },
+      onMouseLeave: ({ editor }) => setIfChanged(editor, 'hoverId', null, null),
+    },
+  }),
+  createPlatePlugin({ key: 'commentEdges' }).overrideEditor(
+    ({ editor, tf: { insertFragment, insertText } }) => ({
+      transforms: {
+        insertFragment: (fragment, options) => insertFragment(withOwnComments(editor, fragment), options),
+        insertText: (text, options) => {
+          if (!options?.at) leaveMarks(editor)
+          insertText(text, options)
+        },
+      },
+    }),
+  ),
+]
+
+/** What is typed while the form of a new comment opens belongs there, and not into the note. */
+function holdLetter(editor: SlateEditor, event: KeyboardEvent) {
+  const isOpening = editor.getOption(CommentPlugin, 'activeId') === draftKey && BlockDiscussion.isLoaded()
+  if (!isOpening || event.key.length > 1 || event.ctrlKey || event.metaKey || event.altKey) return
+  event.preventDefault()
+  addLetter(newCommentForm(editor.getOption(DiscussionPlugin, 'noteId')), event.key)
+}
+
+/** Text typed right before or behind commented words is not commented, and none is removed already. */
+function leaveMarks(editor: SlateEditor) {
+  const { anchor } = editor.selection ?? {}
+  const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
+  if (!text || !TextApi.isText(text)) return
+  if (isRemovedInline(text)) removeMarks(editor, isSuggestionKey)
+  if (!text.comment) return
+  const [index = 0] = anchor.path.slice(-1)
+  const isAtStart = anchor.offset === 0
+  if (!isAtStart && anchor.offset < text.text.length) return
+  const neighbour = NodeApi.get(editor, [...anchor.path.slice(0, -1), index + (isAtStart ? -1 : 1)])
+  const isLeft = (key: string) => isCommentKey(key) && !(neighbour && key in neighbour)
+  removeMarks(editor, isLeft)
+}
+
+/** From the text that is typed next. */
+function removeMarks(editor: SlateEditor, isGone: (key: string) => boolean) {
+  const marks = Object.entries(editor.api.marks() ?? {})
+  if (marks.some(([key]) => isGone(key))) {
+    editor.marks = Object.fromEntries(marks.filter(([key]) => !isGone(key)))
+  }
+}
+
+/** Opens the card of the words, or closes the one that is open. */
+function openClicked(editor: SlateEditor, target: EventTarget) {
+  const { thread, suggestion } = findMarks(target)
+  setIfChanged(editor, 'activeId', thread, suggestion)
+}
+
+function findMarks(target: EventTarget) {
+  const element = target instanceof Element ? target : undefined
+  const words = element?.closest<HTMLElement>('[data-comments]')
+  const thread = (!words?.dataset.draft && words?.dataset.comments?.split(' ').at(-1)) || null
+  const suggestion = element?.closest<HTMLElement>('[data-suggestion]')?.dataset.suggestion ?? null
+  return { thread, suggestion }
+}
+
+function setIfChanged(
+  editor: SlateEditor,
+  option: 'activeId' | 'hoverId',
+  thread: string | null,
+  suggestion: string | null,
+) {
+  if (editor.getOption(CommentPlugin, option) !== thread) editor.setOption(CommentPlugin, option, thread)
+  if (editor.getOption(SuggestionPlugin, option) !== suggestion) {
+    editor.setOption(SuggestionPlugin, option, suggestion)
+  }
+}
+
+/** Cut words keep their comments when they are pasted into the same note, but only once. */
+function withOwnComments(editor: SlateEditor, fragment: Descendant[]): Descendant[] {
+  const ids = editor.getOption(DiscussionPlugin, 'discussions').map(({ id }) => id)
+  const moved = new Set(ids.filter((id) => !isAnchored(editor, id)))
+  return fragment.map((node) => withoutComments(node, (id) => !moved.has(id)))
+}

@@ -1,0 +1,96 @@
+import type { PlateEditor } from 'platejs/react'
+import type { CommentMessage, CommentThread } from '../../contracts/comment.ts'
+import type { Time } from '../../contracts/note.ts'
+import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
+import { sleep } from '../../platform/sleep.ts'
+import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import { readBody } from '../marks/comments/commentBody.ts'
+import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
+import { SuggestionPlugin, suggestionUserId } from '../marks/suggestions/SuggestionPlugin.ts'
+import { unparsedTexts } from '../surface/longNotes/UnparsedText.ts'
+import { anchorThread, isAnchored } from '../writing/comments/threadOperations.ts'
+import type { Comment, Discussion, DiscussionPersistence } from './Discussion.ts'
+
+/**
+ * Connects the comments in a note's text with the service, and puts those that are open back to their words. Without a note
+ * id, for a note that is still being written, there are none. Returns a cleanup function.
+ */
+export function setupInlineComments(editor: PlateEditor, noteId?: string): () => void {
+  const { id, name, nickname, image, token } = RootStore.Get(UserStore)
+  const user = { id, name: nickname || name || 'Quenzo', avatarUrl: image ? avatarUrl(image, token) : '' }
+  editor.setOptions(DiscussionPlugin, {
+    currentUserId: id,
+    users: id ? { [id]: user } : {},
+    canPersist: noteId !== undefined,
+    noteId: noteId ?? '',
+    persistence: persistenceOf(id, noteId),
+  })
+  editor.setOption(SuggestionPlugin, 'currentUserId', suggestionUserId(id))
+  if (noteId === undefined) return () => {}
+  const controller = new AbortController()
+  // Without an answer the note has no comments this time, and can be edited as always.
+  loadThreads(editor, noteId, id, controller.signal).catch(() => {})
+  return () => controller.abort()
+}
+
+async function loadThreads(editor: PlateEditor, noteId: string, userId: string, signal: AbortSignal) {
+  const query = { noteId, scope: 'INLINE', includeResolved: false } as const
+  const threads = await LegacyApi.commentThreads.list.query(query)
+  // The words may be in a part of a long note that is not parsed yet.
+  while (!signal.aborted && unparsedTexts.get(editor)?.length) await sleep(100)
+  if (signal.aborted) return
+  const loaded = threads.map((thread) => toDiscussion(thread, userId))
+  updateDiscussions(editor, (known) => [
+    ...loaded.filter(({ id }) => !known.some((other) => other.id === id)),
+    ...known,
+  ])
+  for (const thread of threads) if (!isAnchored(editor, thread.id)) anchorThread(editor, thread)
+}
+
+const dateOf = (time: Time) => new Date(time)
+
+const toComment = (message: CommentMessage, discussionId: string, userId: string): Comment => ({
+  id: message.id,
+  contentRich: readBody(message.contentRich, message.content),
+  createdAt: dateOf(message.createdAt),
+  discussionId,
+  isEdited: message.editedAt !== null,
+  userId: message.author?.id || userId,
+})
+
+const toDiscussion = (thread: CommentThread, userId: string): Discussion => ({
+  id: thread.id,
+  comments: thread.messages.map((message) => toComment(message, thread.id, userId)),
+  createdAt: dateOf(thread.createdAt),
+  isResolved: thread.resolvedAt !== null,
+  userId: thread.messages[0]?.author?.id || userId,
+  documentContent: thread.anchorText ?? undefined,
+})
+
+const persistenceOf = (userId: string, noteId?: string): DiscussionPersistence => ({
+  async createThread({ id, documentContent, anchor, ...message }) {
+    if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
+    const thread = await LegacyApi.commentThreads.createThread.mutate({
+      ...message,
+      noteId,
+      scope: 'INLINE',
+      anchorId: id,
+      anchorText: documentContent,
+      anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
+    })
+    return toDiscussion(thread, userId)
+  },
+  async createMessage({ discussionId, ...message }) {
+    const answer = await LegacyApi.commentThreads.createMessage.mutate({ ...message, threadId: discussionId })
+    return toComment(answer, discussionId, userId)
+  },
+  async updateMessage({ discussionId, ...message }) {
+    const answer = await LegacyApi.commentThreads.updateMessage.mutate(message)
+    return { ...toComment(answer, discussionId, userId), isEdited: true }
+  },
+  deleteMessage: ({ id }) => LegacyApi.commentThreads.deleteMessage.mutate({ id }),
+  deleteThread: (id) => LegacyApi.commentThreads.deleteThread.mutate({ id }),
+  resolveThread: (id) => LegacyApi.commentThreads.resolveThread.mutate({ id, resolved: true }),
+})

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { cdp, page } from 'vitest/browser'
+import { openEditor } from '../../testEditor.tsx'
+
+const compose = (text: string) =>
+  cdp().send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+const commit = (text: string) => cdp().send('Input.insertText', { text })
+
+test('text composed by an input method is inserted once, and can be undone', async () => {
+  const editor = await openEditor('- one')
+  for (const text of ['n', 'ni', 'ni h', 'ni hao']) await compose(text)
+  await commit('你好')
+  await editor.type('!')
+  expect(editor.markdown()).toBe('- one你好!')
+  await editor.type('{Enter}')
+  await compose('ma')
+  await commit('吗')
+  expect(editor.markdown()).toBe('- one你好!\n- 吗')
+  await editor.type('{Control>}zzzz{/Control}')
+  expect(editor.markdown()).toBe('- one')
+})
+
+test('keys of a composition are ignored by the note and by inputs in it', async () => {
+  const onQuickSend = vi.fn()
+  const editor = await openEditor('', { onQuickSend })
+  const press = (element: Element, key: string, init = {}) =>
+    element.dispatchEvent(
+      new KeyboardEvent('keydown', { key, isComposing: true, bubbles: true, cancelable: true, ...init }),
+    )
+  await editor.type('a')
+  press(editor.surface.first().element(), 'Enter', { ctrlKey: true })
+  expect(onQuickSend).not.toHaveBeenCalled()
+
+  await editor.type(' #wo')
+  const field = page.getByRole('combobox').element()
+  for (const key of ['Enter', 'Escape', 'Backspace', ' ']) press(field, key)
+  expect(page.getByRole('combobox').element()).toBe(field)
+  await editor.type('{Control>}{Enter}{/Control}')
+  expect(onQuickSend).toHaveBeenCalledTimes(1)
+})

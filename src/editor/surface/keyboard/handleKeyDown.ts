@@ -1,0 +1,61 @@
+import type { SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import type { KeyboardEvent } from 'react'
+import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { syncSelection } from '../caret/syncSelection.ts'
+import { flushPendingRenders } from '../renderNow.tsx'
+import { isFormField } from './isFormField.ts'
+import { selectAll } from './selectAll.ts'
+import { runShortcut } from './shortcuts.ts'
+
+/** Handles keys of the whole editor in the capture phase, before the text, its forms and its shortcuts see them. */
+export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuickSend?: () => void) {
+  const { nativeEvent, target, currentTarget, key, ctrlKey, metaKey, altKey, shiftKey, repeat } = event
+  // React events also bubble here from portals, such as the form of a link.
+  if (!(target instanceof Node && currentTarget.contains(target))) return
+  if (isForInputMethod(nativeEvent)) {
+    event.stopPropagation()
+    return
+  }
+  // Typed letters carry their own range, unless they replace a selection, which may span text that is not parsed yet.
+  // Every other key acts on the editor's selection.
+  const isCommand = ctrlKey || metaKey || key.length > 1
+  if ((isCommand || !window.getSelection()?.isCollapsed) && !isFormField(target)) {
+    syncSelection(editor)
+    flushPendingRenders(editor)
+  }
+  if (!isCommand && !isFormField(target)) moveCaretBehindElement(editor)
+  const consume = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const isPlain = (ctrlKey || metaKey) && !altKey
+  if (isPlain && key === 'Enter' && !shiftKey && onQuickSend) {
+    consume()
+    if (!repeat) onQuickSend()
+  } else if (isFormField(target)) {
+    return
+  } else if (isPlain && key.toLowerCase() === 'a') {
+    consume()
+    selectAll(editor)
+  } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
+    consume()
+  }
+}
+
+/**
+ * Moves the caret from a selected tag, date or footnote to the text behind it. The browser would drop a letter typed on
+ * what is not editable.
+ */
+function moveCaretBehindElement(editor: SlateEditor) {
+  const selection = window.getSelection()
+  if (!selection?.isCollapsed) return
+  if (!selection.anchorNode?.parentElement?.closest('[contenteditable="false"]')) return
+  syncSelection(editor)
+  const [element, path] = editor.api.void() ?? []
+  const point = element && path && editor.api.isInline(element) && editor.api.after(path)
+  if (!point) return
+  editor.tf.select(point)
+  const domPoint = editor.api.toDOMPoint(point)
+  if (domPoint) selection.collapse(...domPoint)
+}

@@ -1,0 +1,99 @@
+import { expect, test, vi } from 'vitest'
+import { openEditor } from '../../testEditor.tsx'
+import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
+import { parseWholeNote, unparsedTexts } from './UnparsedText.ts'
+
+/** 100 KB in 1,500 blocks. */
+const blocks = Array.from({ length: 300 }, (_, index) => [
+  `## Heading ${index}`,
+  `Paragraph ${index} with **bold** text, a #tag/number${index} and [a link](https://example.com/${index}) in it, as they stand in notes.`,
+  `- one ${index}\n- two ${index}\n  - three ${index}`,
+  '```js\nconst a = 1\n```',
+  `Some more text, so that the note grows long enough to be read in many parts and not at once. Number ${index}.`,
+]).flat()
+const note = blocks.join('\n\n')
+
+test('opens with its start and its end, and parses the rest without changing a character', async () => {
+  const onChange = vi.fn()
+  const { editor } = await openEditor(note, { onChange })
+  expect(editor.children.length).toBeLessThan(200)
+  expect(unparsedTexts.get(editor)?.length).toBeGreaterThan(50_000)
+  await expect.poll(() => unparsedTexts.get(editor)?.length, { timeout: 60_000 }).toBe(0)
+  expect(editorMarkdown(editor, '')).toBe(note)
+  expect(onChange).not.toHaveBeenCalled()
+})
+
+test('typing, undo and redo work while the rest is parsed', async () => {
+  const editor = await openEditor(note)
+  await editor.type(' end')
+  await editor.type('{Control>}{Home}{/Control}Start ')
+  const typed = `${note.replace('## H', '## Start H')} end`
+  parseWholeNote(editor.editor)
+  expect(editor.markdown()).toBe(typed)
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe(note)
+  await editor.type('{Control>}{Shift>}zz{/Shift}{/Control}')
+  expect(editor.markdown()).toBe(typed)
+})
+
+test('selecting across the unparsed middle parses it first', async () => {
+  const editor = await openEditor(note)
+  await editor.type('{Control>}a{/Control}')
+  expect(editor.editor.children.length).toBeGreaterThan(1500)
+  await editor.type('new')
+  expect(editor.markdown()).toBe('new')
+  await editor.type('{Control>}zz{/Control}')
+  expect(editor.markdown()).toBe(note)
+})
+
+test('a selection from the browser menu survives parsing the middle', async () => {
+  const editor = await openEditor(note)
+  document.execCommand('selectAll')
+  await expect.poll(() => unparsedTexts.get(editor.editor)?.length, { timeout: 60_000 }).toBe(0)
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await editor.type('{Backspace}')
+  expect(editor.markdown()).toBe('')
+})
+
+test('a letter typed over a selection across the middle replaces all of it', async () => {
+  const editor = await openEditor(note)
+  await editor.type('{Control>}{Home}{/Control}Q{Control>}{Shift>}{End}{/Shift}{/Control}X')
+  expect(editor.markdown()).toBe('## QX')
+})
+
+test('the caret and a selection reach blocks out of view', async () => {
+  const editor = await openEditor(blocks.slice(0, 200).join('\n\n'))
+  await editor.type('{Control>}{Home}{End}{/Control} The end.')
+  expect(editor.markdown()).toMatch(/Number 39\. The end\.$/)
+  await editor.type('{Control>}{Shift>}{Home}{/Shift}{/Control}{Shift>}{ArrowRight}{/Shift}')
+  // Re-rendering text must not lose the selection in it.
+  await editor.type('{Control>}bb{/Control}i')
+  expect(editor.markdown()).toBe('## Hi')
+})
+
+test.each([5, 200])('after %i blocks, typing follows the caret, marks and shortcuts', async (count) => {
+  const start = blocks.slice(0, count).join('\n\n')
+  const editor = await openEditor(start)
+  parseWholeNote(editor.editor)
+  await editor.type('{Enter}- **bold** and `code` ac{ArrowLeft}b{End} {Control>}i{/Control}é')
+  expect(editor.markdown()).toBe(`${start}\n\n- **bold** and \`code\` abc _é_`)
+})
+
+test('long code is highlighted and editable, and scrolls as far as its longest line', async () => {
+  const lines = Array.from({ length: 400 }, (_, index) => `const number${index} = ${index}`)
+  const wide = `let wide = '${'x'.repeat(400)}'`
+  const code = (line: string) => `\`\`\`js\n${lines.toSpliced(120, 0, line).join('\n')}\n\`\`\``
+  const { editor, container, type, markdown } = await openEditor(code(wide))
+  const keywords = () => container.querySelectorAll('.hljs-keyword').length
+  await expect.poll(keywords, { timeout: 10_000 }).toBe(401)
+
+  editor.tf.select(editor.api.start([0, 120]))
+  editor.api
+    .toDOMNode(editor.children[0] ?? editor)
+    ?.querySelector('.hljs-string')
+    ?.scrollIntoView()
+  await expect.poll(() => container.querySelector('pre')?.scrollWidth).toBeGreaterThan(2500)
+  await type('/* ')
+  expect(markdown()).toBe(code(`/* ${wide}`))
+  await expect.poll(keywords, { timeout: 10_000 }).toBe(120)
+})

@@ -1,0 +1,45 @@
+import type { SlateEditor } from 'platejs'
+import { sleep } from '../../../platform/sleep.ts'
+import { syncSelection } from '../caret/syncSelection.ts'
+import { parseNow, unparsedTexts } from './UnparsedText.ts'
+
+/** Milliseconds without input before parsing goes on, since the next key or press usually follows soon. */
+const inputPause = 250
+
+/** Parses the rest of a note while the main thread is idle. Returns a cleanup function. */
+export function parseWhenIdle(editor: SlateEditor): () => void {
+  let isStopped = false
+  let lastInput = 0
+  const rememberInput = () => {
+    lastInput = performance.now()
+  }
+  const inputs = ['keydown', 'pointerdown', 'wheel', 'touchmove']
+  for (const input of inputs) window.addEventListener(input, rememberInput, { capture: true, passive: true })
+
+  const parse = async () => {
+    while (!isStopped && (unparsedTexts.get(editor)?.length ?? 0) > 0) {
+      await idle()
+      const rest = lastInput + inputPause - performance.now()
+      if (rest > 0 || editor.api.isComposing()) await sleep(rest)
+      else if (!isStopped) {
+        // Rendering restores the editor's selection, which may not include one just made from the browser's menu.
+        syncSelection(editor)
+        parseNow(editor, (text) => text.parsePart())
+      }
+    }
+    stop()
+  }
+  const stop = () => {
+    isStopped = true
+    for (const input of inputs) window.removeEventListener(input, rememberInput, { capture: true })
+  }
+  parse()
+  return stop
+}
+
+const idle = () =>
+  new Promise<void>((resolve) => {
+    // Safari has no `requestIdleCallback`.
+    if (typeof requestIdleCallback === 'function') requestIdleCallback(() => resolve(), { timeout: 100 })
+    else setTimeout(resolve, 30)
+  })

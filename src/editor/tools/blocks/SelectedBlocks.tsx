@@ -1,0 +1,133 @@
+import type { TElement } from 'platejs'
+import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  useEffect,
+  useLayoutEffect,
+  useSyncExternalStore,
+} from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from '../../surface/blockSelection.ts'
+import { moveCaretBehind } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { watchEditor } from '../../surface/selectionState.ts'
+import { writeClipboard } from '../../writing/clipboard/clipboardKits.ts'
+import { indentSelectedBlocks, removeSelectedBlocks, selectedWithHeld } from './blockCommands.ts'
+import { setSelectionField } from './focusBlockSelection.ts'
+import { insertLineBehind, moveBlockSelection } from './moveBlockSelection.ts'
+
+/** Puts the caret at the end of the selected blocks, or behind the last one if it has no text. */
+function writeOn(editor: PlateEditor) {
+  const [block, path] = selectedBlocks(editor).at(-1) ?? []
+  selectBlocks(editor, [])
+  if (block && path && editor.api.isVoid(block)) moveCaretBehind(editor, path)
+  else if (path) editor.tf.select(path, { edge: 'end' })
+  focusNow(editor)
+}
+
+/** Marks the selected blocks in the page, and handles the keys that act on them. */
+export function SelectedBlocks() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const ids = usePluginOption(BlockSelectionPlugin, 'selectedIds')
+  const hasSelection = ids.size > 0
+  const children = useSyncExternalStore(
+    (listener) => watchEditor(editor, listener),
+    // A change of the text matters only while there are marks to keep.
+    () => (hasSelection ? editor.children : undefined),
+  )
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change may render a selected block anew
+  useLayoutEffect(() => {
+    const elements = selectedBlocks(editor).flatMap(([block]) => editor.api.toDOMNode(block) ?? [])
+    for (const element of elements) element.dataset.blockSelected = ''
+    return () => {
+      for (const element of elements) delete element.dataset.blockSelected
+    }
+  }, [editor, ids, children])
+
+  useEffect(() => {
+    if (!hasSelection) return
+    const clear = ({ target }: Event) => {
+      const isTool =
+        target instanceof Element && target.closest('.block-handles, .block-selection, .app-menu-surface')
+      if (!isTool) selectBlocks(editor, [])
+    }
+    document.addEventListener('pointerdown', clear, true)
+    const surface = editor.api.toDOMNode(editor)
+    surface?.addEventListener('focus', clear)
+    return () => {
+      document.removeEventListener('pointerdown', clear, true)
+      surface?.removeEventListener('focus', clear)
+    }
+  }, [editor, hasSelection])
+
+  const copy = (event: ClipboardEvent) => {
+    const blocks = selectedWithHeld(editor).flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? [])
+    if (blocks.length === 0) return
+    event.preventDefault()
+    writeClipboard(event.clipboardData, blocks.filter(isBlock))
+  }
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const { key, shiftKey, ctrlKey, metaKey, altKey } = event
+    const isCommand = ctrlKey || metaKey
+    const consume = () => {
+      event.preventDefault()
+      // Escape would close the dialog around the editor too.
+      event.stopPropagation()
+    }
+    if (isCommand && !altKey && key.toLowerCase() === 'z') {
+      consume()
+      if (shiftKey) editor.redo()
+      else editor.undo()
+    } else if (isCommand || altKey) {
+      return
+    } else if (key === 'Escape' || key === 'Enter') {
+      consume()
+      writeOn(editor)
+    } else if (key === 'Backspace' || key === 'Delete') {
+      consume()
+      removeSelectedBlocks(editor)
+    } else if (key === 'Tab') {
+      consume()
+      indentSelectedBlocks(editor, shiftKey ? -1 : 1)
+    } else if (key === 'ArrowDown' || key === 'ArrowUp') {
+      consume()
+      moveBlockSelection(editor, key === 'ArrowDown' ? 1 : -1, shiftKey)
+    } else if (key.length === 1) {
+      // After a formula or a picture, the sentence goes on behind it.
+      const [block] = selectedBlocks(editor).at(-1) ?? []
+      if (!block || !editor.api.isVoid(block)) return
+      consume()
+      writeOn(editor)
+      editor.tf.insertText(key)
+    }
+  }
+  return (
+    <input
+      ref={(field) => {
+        if (field) setSelectionField(editor, field)
+      }}
+      readOnly
+      inputMode="none"
+      tabIndex={-1}
+      className="block-selection"
+      aria-hidden={!hasSelection || undefined}
+      aria-label={t('selected-blocks', { count: ids.size })}
+      onCopy={copy}
+      onCut={(event) => {
+        copy(event)
+        removeSelectedBlocks(editor)
+      }}
+      onPaste={(event) => {
+        event.preventDefault()
+        insertLineBehind(editor)
+        editor.tf.insertData(event.clipboardData)
+        focusNow(editor)
+      }}
+      onKeyDown={handleKeyDown}
+    />
+  )
+}

@@ -1,0 +1,88 @@
+import { ElementApi, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { indentedTypes, listProperties } from '../../document/blockKinds.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
+import { withoutComments } from '../../marks/comments/withoutComments.ts'
+import { selectBlocks, selectedBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { setBlockType, type TextKind } from '../../writing/commands/setBlockType.ts'
+
+/** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
+function forEachSelected(
+  editor: SlateEditor,
+  change: (at: Path) => void,
+  paths = selectedBlocks(editor).map(([, path]) => path),
+) {
+  const refs = paths.map((path) => editor.api.pathRef(path))
+  editor.tf.withNewBatch(() =>
+    editor.tf.withoutNormalizing(() => {
+      for (const ref of refs.reverse()) {
+        const path = ref.unref()
+        if (path) change(path)
+      }
+    }),
+  )
+}
+
+/** The paths of the selected blocks, with the nested items and the content of toggles that belong to them. */
+export const selectedWithHeld = (editor: SlateEditor): Path[] =>
+  withHeldBlocks(
+    editor,
+    selectedBlocks(editor).map(([, path]) => path),
+  )
+
+/** Removes the selected blocks, and puts the caret where they were. */
+export function removeSelectedBlocks(editor: PlateEditor) {
+  const [, first] = selectedBlocks(editor)[0] ?? []
+  if (!first) return
+  editor.tf.deselect()
+  forEachSelected(editor, (at) => editor.tf.removeNodes({ at }), selectedWithHeld(editor))
+  selectBlocks(editor, [])
+  const before = PathApi.previous(first)
+  if (before && editor.api.node(before)) editor.tf.select(before, { edge: 'end' })
+  else editor.tf.select(editor.api.start(editor.api.node(first) ? first : []))
+  focusNow(editor)
+}
+
+/** Inserts copies behind the selected blocks, and selects those. */
+export function duplicateSelectedBlocks(editor: SlateEditor) {
+  const paths = selectedWithHeld(editor)
+  const last = paths.at(-1)
+  if (!last) return
+  const copies = copiesOf(paths.flatMap((path) => editor.api.node<TElement>(path)?.[0] ?? []))
+  editor.tf.withNewBatch(() => editor.tf.insertNodes(copies, { at: PathApi.next(last) }))
+  selectBlocks(
+    editor,
+    copies.map(({ id }) => String(id)),
+  )
+}
+
+/** Copies of blocks with ids of their own, and without comments: a thread belongs to one place in one note. */
+export const copiesOf = (blocks: TElement[]): TElement[] =>
+  normalizeBlocks(blocks.map((block) => withoutComments(withoutIds(block))).filter(isBlock))
+
+const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
+  ...block,
+  children: block.children.map((child) => (ElementApi.isElement(child) ? withoutIds(child) : { ...child })),
+})
+
+export const turnSelectedBlocks = (editor: SlateEditor, kind: TextKind) =>
+  forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
+
+/** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */
+export const indentSelectedBlocks = (editor: SlateEditor, levels: 1 | -1) =>
+  forEachSelected(editor, (at) => {
+    const [block] = editor.api.node<TElement>(at) ?? []
+    if (!block || !indentedTypes.includes(block.type)) return
+    const indent = (typeof block.indent === 'number' ? block.indent : 0) + levels
+    if (indent > 0) editor.tf.setNodes({ indent }, { at })
+    else editor.tf.unsetNodes(listProperties, { at })
+  })
+
+const aligned = /^(?:p|h[1-6]|img|media_embed)$/
+
+export const alignSelectedBlocks = (editor: SlateEditor, align: 'left' | 'center' | 'right') =>
+  forEachSelected(editor, (at) => {
+    if (aligned.test(String(editor.api.node<TElement>(at)?.[0].type))) editor.tf.setNodes({ align }, { at })
+  })

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openEditor as open } from '../../testEditor.tsx'
+
+/** Opens a note with room for the handles beside it, and waits for the tools, which load after the text. */
+async function openEditor(content: string) {
+  // On narrow screens the handle stands at the block with the caret.
+  await page.viewport(1000, 600)
+  const editor = await open(content, {}, (editor) => <div style={{ padding: 32 }}>{editor}</div>)
+  await expect.poll(() => document.querySelector('.block-handles')).not.toBeNull()
+  return editor
+}
+
+const field = page.getByRole('textbox', { name: /^Selected blocks/ })
+const handle = page.getByRole('button', { name: 'Drag to move', exact: true })
+
+test('a right click opens the menu of a block, unless its text has the caret', async () => {
+  const editor = await openEditor('one\n\ntwo\n\nthree')
+  await userEvent.click(page.getByText('two'), { button: 'right' })
+  await userEvent.click(page.getByRole('menuitem', { name: 'Duplicate' }))
+  expect(editor.markdown()).toBe('one\n\ntwo\n\ntwo\n\nthree')
+  await expect.element(field).toHaveFocus()
+  await editor.type('{Delete}')
+  expect(editor.markdown()).toBe('one\n\ntwo\n\nthree')
+  await editor.type(' more')
+  expect(editor.markdown()).toBe('one\n\ntwo more\n\nthree')
+  await userEvent.click(page.getByText('two more'), { button: 'right' })
+  expect(page.getByRole('menu').elements()).toEqual([])
+})
+
+test('the handle selects its block, and the keys act on it', async () => {
+  const editor = await openEditor('one\n\ntwo\n\nthree')
+  await userEvent.hover(page.getByText('one'))
+  await userEvent.click(handle)
+  await expect.element(field).toHaveFocus()
+  await editor.type('{ArrowDown}{Backspace}')
+  expect(editor.markdown()).toBe('one\n\nthree')
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe('one\n\ntwo\n\nthree')
+})
+
+test('a closed toggle opens when the caret comes into it', async () => {
+  const editor = await openEditor('')
+  await editor.type('/toggle{Enter}Why')
+  const button = page.getByRole('button', { name: 'Toggle' })
+  await userEvent.click(button)
+  await editor.type('{Enter}because')
+  await expect.element(page.getByText('because')).toBeVisible()
+  await userEvent.click(button)
+  await expect.element(page.getByText('because')).not.toBeVisible()
+  await editor.type('{Enter}after')
+  expect(editor.editor.children.map(({ indent }) => indent)).toEqual([undefined, 1, undefined, undefined])
+  editor.editor.tf.select([1], { edge: 'end' })
+  await expect.element(page.getByText('because')).toBeVisible()
+})
+
+test('a day is chosen by keyboard', async () => {
+  const editor = await openEditor('On <date value="2026-03-05"></date>')
+  await editor.type('{ArrowLeft}{Enter}')
+  await expect.element(page.getByRole('button', { name: /March 5, 2026/ })).toHaveFocus()
+  await editor.type('{ArrowRight}{Enter}!')
+  expect(editor.markdown()).toBe('On <date value="2026-03-06" />!')
+})

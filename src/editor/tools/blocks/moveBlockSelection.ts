@@ -1,0 +1,23 @@
+import type { SlateEditor, TElement } from 'platejs'
+import { nextVisible } from '../../document/toggles.ts'
+import { addedLine } from '../../document/trailingLine.ts'
+import { selectBlocks, selectedBlocks, selectedIds } from '../../surface/blockSelection.ts'
+import { insertBehind } from '../../writing/commands/insertBehind.ts'
+
+/** Selects the block above or below the selected ones, or adds it to them. */
+export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtending: boolean) {
+  const [, path] = selectedBlocks(editor).at(step === 1 ? -1 : 0) ?? []
+  const next = nextVisible(editor, path?.slice(0, 1) ?? [0], step)
+  const [block] = (next && editor.api.node<TElement>(next)) ?? []
+  if (!block) return
+  selectBlocks(editor, [...(isExtending ? selectedIds(editor) : []), String(block.id)])
+  editor.api.toDOMNode(block)?.scrollIntoView({ block: 'nearest' })
+}
+
+/** Puts the caret into a new line behind the selected blocks, for what is pasted. */
+export function insertLineBehind(editor: SlateEditor) {
+  const [, path] = selectedBlocks(editor).at(-1) ?? []
+  if (!path) return
+  insertBehind(editor, path, addedLine())
+  selectBlocks(editor, [])
+}

@@ -1,0 +1,33 @@
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { CommentToolbarButton, SuggestionToolbarButton } from './discussionButtons.tsx'
+import { markCommands, type ToolbarMark } from './editorCommands.ts'
+import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
+import { InlineEquationToolbarButton, LinkToolbarButton, MarkToolbarButton } from './sharedButtons.tsx'
+import { ToolbarGroup } from './Toolbar.tsx'
+import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
+
+const marks: ToolbarMark[] = ['bold', 'italic', 'underline', 'strikethrough', 'code']
+
+/** What can be done with selected text. */
+export function FloatingToolbarButtons({ isReadOnly }: { isReadOnly: boolean }) {
+  const { t } = useTranslation()
+  if (isReadOnly) return <SuggestionToolbarButton />
+  return (
+    <>
+      <ToolbarGroup>
+        <TurnIntoToolbarButton buttonClassName="min-w-18" />
+        {marks.map((mark) => {
+          const { label, keys } = markCommands[mark]
+          return <MarkToolbarButton key={mark} nodeType={mark} tooltip={`${t(label)} (⌘+${keys})`} />
+        })}
+        <InlineEquationToolbarButton />
+        <LinkToolbarButton />
+        <CommentToolbarButton />
+      </ToolbarGroup>
+      <ToolbarGroup>
+        <SuggestionToolbarButton />
+        <MoreToolbarMenu />
+      </ToolbarGroup>
+    </>
+  )
+}

@@ -1,0 +1,28 @@
+import type { SlateEditor } from 'platejs'
+import type { KeyboardEvent } from 'react'
+import { focusCard } from '../../writing/comments/focusCard.ts'
+
+/** The toolbars of each editor, the last one opened last. */
+const toolbars = new WeakMap<SlateEditor, HTMLElement[]>()
+
+/** Returns a cleanup function. */
+export function addToolbar(editor: SlateEditor, toolbar: HTMLElement): () => void {
+  const open = toolbars.get(editor) ?? []
+  toolbars.set(editor, [...open, toolbar])
+  return () => {
+    toolbars.set(editor, toolbars.get(editor)?.filter((other) => other !== toolbar) ?? [])
+  }
+}
+
+/**
+ * Moves the focus at Alt+F10: to the card of the comment or suggestion at the caret, to the toolbar beside the selection, or
+ * else to the one above the text.
+ */
+export function focusTools(event: KeyboardEvent, editor: SlateEditor) {
+  if (event.key !== 'F10' || !event.altKey || event.isDefaultPrevented()) return
+  if (focusCard(editor)) return event.preventDefault()
+  const button = toolbars.get(editor)?.at(-1)?.querySelector<HTMLElement>('button[tabindex="0"]')
+  if (!button) return
+  event.preventDefault()
+  button.focus()
+}

@@ -1,0 +1,63 @@
+import { useEditorRef } from 'platejs/react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { EditorIcon } from '../../surface/EditorIcon.tsx'
+import { useSelectionState } from '../../surface/selectionState.ts'
+import {
+  type EditorCommand,
+  inlineEquation,
+  link,
+  listCommands,
+  markCommands,
+  runCommand,
+  type ToolbarMark,
+} from './editorCommands.ts'
+import { ToolbarButton, type ToolbarButtonProps } from './ToolbarButton.tsx'
+
+interface CommandButtonProps extends ToolbarButtonProps {
+  command: EditorCommand
+}
+
+/** The button of a command. */
+export function CommandButton({ command, tooltip, ...rest }: CommandButtonProps) {
+  const { label, icon, isPressed, isDisabled, run } = command
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const pressed = useSelectionState((state) => isPressed?.(state))
+  const disabled = useSelectionState((state) => isDisabled?.(state) ?? false)
+  return (
+    <ToolbarButton
+      aria-label={t(label)}
+      tooltip={tooltip ?? t(label)}
+      pressed={pressed}
+      disabled={disabled}
+      onClick={() => runCommand(editor, run)}
+      {...rest}
+    >
+      <EditorIcon name={icon} />
+    </ToolbarButton>
+  )
+}
+
+type SharedButtonProps = Omit<CommandButtonProps, 'command'>
+
+export const MarkToolbarButton = ({ nodeType, ...rest }: SharedButtonProps & { nodeType: ToolbarMark }) => (
+  <CommandButton command={markCommands[nodeType]} {...rest} />
+)
+
+export const BulletedListToolbarButton = (props: SharedButtonProps) => (
+  <CommandButton command={listCommands.bulleted} {...props} />
+)
+
+export const NumberedListToolbarButton = (props: SharedButtonProps) => (
+  <CommandButton command={listCommands.numbered} {...props} />
+)
+
+export const TodoListToolbarButton = (props: SharedButtonProps) => (
+  <CommandButton command={listCommands.todo} {...props} />
+)
+
+export const InlineEquationToolbarButton = (props: SharedButtonProps) => (
+  <CommandButton command={inlineEquation} {...props} />
+)
+
+export const LinkToolbarButton = (props: SharedButtonProps) => <CommandButton command={link} {...props} />

@@ -1,0 +1,69 @@
+import { DocxPlugin } from '@platejs/docx'
+import { createPlatePlugin } from 'platejs/react'
+import type { EditorDocument } from '../../document/document.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { plainText } from '../../document/plainText.ts'
+import { resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
+import { copiedHtml } from './copiedHtml.ts'
+
+const fragmentFormat = 'application/x-slate-fragment'
+
+/** Copies standard HTML and plain text for other programs, beside the editor's own format. */
+export const CopyKit = [
+  createPlatePlugin({ key: 'copy' }).overrideEditor(({ editor, tf: { setFragmentData } }) => ({
+    transforms: {
+      setFragmentData: (data, originEvent) => {
+        setFragmentData(data, originEvent)
+        const selected = editor.api.fragment(editor.selection ?? undefined) ?? []
+        const fragment = withoutDiscussions(selected).filter(isBlock)
+        if (fragment.length === 0 || !data.getData(fragmentFormat)) return
+        // Cut words take their comments along. Copied ones would show them twice.
+        const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, () => 'accept')
+        data.setData(fragmentFormat, window.btoa(encodeURIComponent(JSON.stringify(own))))
+        writeForPrograms(data, fragment)
+      },
+    },
+  })),
+]
+
+/** Copies whole blocks, in the editor's own format and for other programs. */
+export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
+  const own = resolveBlocks(blocks, () => 'accept')
+  data.setData(fragmentFormat, btoa(encodeURIComponent(JSON.stringify(own))))
+  writeForPrograms(data, withoutDiscussions(own).filter(isBlock))
+}
+
+function writeForPrograms(data: DataTransfer, blocks: EditorDocument) {
+  data.setData('text/html', copiedHtml(blocks))
+  data.setData('text/plain', plainText(blocks))
+}
+
+/** Pastes from word processors. */
+export const DocxKit = [
+  DocxPlugin,
+  createPlatePlugin({
+    key: 'inlineStyles',
+    inject: { plugins: { html: { parser: { transformData: ({ data }) => inlineStyles(data) } } } },
+  }),
+]
+
+/** Copies the rules of a page's style sheets into its elements, whose own styles are all that the parser reads. */
+function inlineStyles(html: string): string {
+  if (!html.includes('<style')) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  const styles = new Map<HTMLElement, string>()
+  for (const { textContent } of page.querySelectorAll('style')) {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync(textContent)
+    for (const rule of sheet.cssRules) {
+      if (!(rule instanceof CSSStyleRule)) continue
+      for (const element of page.querySelectorAll<HTMLElement>(rule.selectorText)) {
+        styles.set(element, `${styles.get(element) ?? ''}${rule.style.cssText}`)
+      }
+    }
+  }
+  // An element's own declarations come last, so that they win.
+  for (const [element, style] of styles) element.style.cssText = style + element.style.cssText
+  return page.documentElement.outerHTML
+}

@@ -1,0 +1,55 @@
+import type { PlateEditor } from 'platejs/react'
+import type { ClipboardEvent } from 'react'
+import { hasSeparateLines, isRichHtmlPaste } from '../../markdown/html/copiedHtml.ts'
+import { htmlToMarkdown } from '../../markdown/html/htmlToMarkdown.ts'
+import { parseNote } from '../../markdown/parseNote.ts'
+import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { syncSelection } from '../../surface/caret/syncSelection.ts'
+import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { insertCode } from './insertCode.ts'
+
+/** Handles files, code and rich HTML, which the framework would paste wrongly. It handles everything else. */
+export function handlePaste(
+  event: ClipboardEvent,
+  editor: PlateEditor,
+  onPasteFiles?: (files: File[]) => void,
+) {
+  const { clipboardData, target, currentTarget } = event
+  // React events also bubble here from portals, such as the card of a comment.
+  if (!(target instanceof Node && currentTarget.contains(target))) return
+  if (isFormField(target) || editor.dom.readOnly) return
+  syncSelection(editor)
+  const consume = () => {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  const html = clipboardData.getData('text/html')
+  const files = filesIn(clipboardData)
+  if (files.length > 0 && onPasteFiles && !hasText(html)) {
+    consume()
+    onPasteFiles(files)
+    return
+  }
+  if (editor.api.above({ match: { type: 'code_block' } })) {
+    consume()
+    insertCode(editor, clipboardData.getData('text/plain'))
+    return
+  }
+  moveCaretBehindVoid(editor)
+  // The editor's own format is lossless.
+  if (clipboardData.getData('application/x-slate-fragment')) return
+  // The framework keeps the language that a code editor names.
+  const hasLanguage = clipboardData.getData('vscode-editor-data') !== ''
+  if (!isRichHtmlPaste(html) && (hasLanguage || !hasSeparateLines(html))) return
+  const markdown = htmlToMarkdown(html)
+  if (!markdown) return
+  consume()
+  editor.tf.insertFragment(parseNote(markdown))
+}
+
+const filesIn = ({ items }: DataTransfer) =>
+  Array.from(items).flatMap((item) => (item.kind === 'file' ? (item.getAsFile() ?? []) : []))
+
+/** A spreadsheet puts its cells on the clipboard as a table and as an image of it. The table is the one to paste. */
+const hasText = (html: string) =>
+  html !== '' && new DOMParser().parseFromString(html, 'text/html').body.textContent.trim() !== ''

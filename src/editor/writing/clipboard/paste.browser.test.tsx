@@ -1,0 +1,147 @@
+import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { openEditor } from '../../testEditor.tsx'
+
+/** Copies the same content in several formats, as other programs do. */
+async function copy(forms: Record<string, string>) {
+  document.addEventListener(
+    'copy',
+    (event) => {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+      for (const [type, data] of Object.entries(forms)) event.clipboardData?.setData(type, data)
+    },
+    { capture: true, once: true },
+  )
+  await userEvent.copy()
+}
+
+test.each([
+  [
+    'a web page',
+    {
+      'text/plain': 'Ferry\nLeaves at 8, brings {name}',
+      'text/html':
+        '<article><h2>Ferry</h2><p>Leaves at <b>8</b>, brings {name}</p><ul><li>one<ul><li>two</li></ul></li></ul></article>',
+    },
+    '## Ferry\n\nLeaves at **8**, brings \\{name}\n\n- one\n  - two',
+  ],
+  [
+    'coloured text, without its black',
+    {
+      'text/plain': 'ink red',
+      'text/html': '<span style="color: #000000">ink</span> <span style="color: red">red</span>',
+    },
+    'ink <span style="color: red;">red</span>',
+  ],
+  [
+    'a spreadsheet',
+    {
+      'text/plain': 'Item\tPrice\nTent\t180',
+      'text/html': '<table><tr><td>Item</td><td>Price</td></tr><tr><td>Tent</td><td>180</td></tr></table>',
+    },
+    '| Item | Price |\n| --- | --- |\n| Tent | 180 |',
+  ],
+  [
+    'a code editor',
+    {
+      'text/plain': 'if (a) {\n  b()\n}',
+      'text/html': '<div style="white-space: pre"><div>if (a) {</div><div>  b()</div><div>}</div></div>',
+      'vscode-editor-data': '{"mode":"typescript"}',
+    },
+    '```typescript\nif (a) {\n  b()\n}\n```',
+  ],
+  [
+    'a code editor that does not name the language',
+    {
+      'text/plain': 'if (a) {\n  b()\n}',
+      'text/html':
+        '<div style="font-family: Menlo, monospace; white-space: pre"><div>if (a) {</div><div>  b()</div><div>}</div></div>',
+    },
+    '```\nif (a) {\n  b()\n}\n```',
+  ],
+  [
+    'a page with code',
+    {
+      'text/plain': 'if (a) {\n  b()\n}',
+      'text/html': '<pre><span>if</span> (a) {<br>  b()<br>}</pre>',
+    },
+    '```\nif (a) {\n  b()\n}\n```',
+  ],
+  [
+    'a mail',
+    { 'text/plain': 'Hello\nworld', 'text/html': 'Hello<div>wo<b>rl</b>d</div><div>again</div>' },
+    'Hello\n\nwo**rl**d\n\nagain',
+  ],
+  [
+    'a list of terms',
+    { 'text/plain': 'Tent\nSleeps two', 'text/html': '<dl><dt>Tent</dt><dd>Sleeps two</dd></dl>' },
+    'Tent\n\nSleeps two',
+  ],
+  [
+    'a word processor',
+    {
+      'text/plain': 'Ferry at 8',
+      'text/html':
+        '<html><head><style><!-- p.MsoNormal {margin: 0} span.strong {font-weight: 700} --></style></head><body><p class="MsoNormal" style="mso-pagination: none">Ferry at <span class="strong">8</span></p></body></html>',
+    },
+    'Ferry at **8**',
+  ],
+  ['plain text', { 'text/plain': 'One *two*\n\n- three\n- four' }, 'One _two_\n\n- three\n- four'],
+  ['an address', { 'text/plain': 'https://example.com/a' }, 'https://example.com/a'],
+])('pastes from %s', async (_, forms, markdown) => {
+  const editor = await openEditor()
+  await copy(forms)
+  await userEvent.paste()
+  expect(editor.markdown()).toBe(markdown)
+  await editor.type('{Control>}z{/Control}')
+  expect(editor.markdown()).toBe('')
+})
+
+test('a code block pastes the plain text line by line', async () => {
+  const editor = await openEditor()
+  await editor.type('```')
+  await copy({ 'text/plain': '# a\r\n  *b*', 'text/html': '<h1>a</h1><blockquote>b</blockquote>' })
+  await userEvent.paste()
+  expect(editor.markdown()).toBe('```\n# a\n  *b*\n```')
+})
+
+test.each(['new', 'https://example.com'])('%s pasted on a tag goes behind it', async (text) => {
+  const { editor, ...page } = await openEditor('a #idea b')
+  await copy({ 'text/plain': text })
+  editor.tf.select([0, 1])
+  await userEvent.paste()
+  expect(page.markdown()).toMatch(new RegExp(`^a #idea.*${text}.* b$`))
+})
+
+test('an address pasted on selected text makes it a link', async () => {
+  const editor = await openEditor()
+  await editor.type('see docs{Shift>}{ArrowLeft>4/}{/Shift}')
+  await copy({ 'text/plain': 'https://example.com' })
+  await userEvent.paste()
+  expect(editor.markdown()).toBe('see [docs](https://example.com)')
+})
+
+test.each([
+  ['text', ''],
+  ['code', '```'],
+])(
+  'an image pasted into %s goes to the composer, but not the image of copied table cells',
+  async (_, keys) => {
+    const onPasteFiles = vi.fn()
+    const editor = await openEditor('', { onPasteFiles })
+    await editor.type(`${keys}a`)
+    const paste = (html: string) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.items.add(new File(['x'], 'shot.png', { type: 'image/png' }))
+      if (html) clipboardData.setData('text/html', html)
+      editor.surface
+        .element()
+        .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    }
+    paste('<table><tr><td>1</td></tr></table>')
+    expect(onPasteFiles).not.toHaveBeenCalled()
+    paste('<img src="shot.png">')
+    expect(onPasteFiles).toHaveBeenCalledWith([expect.objectContaining({ name: 'shot.png' })])
+  },
+)

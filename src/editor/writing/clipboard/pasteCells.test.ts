@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { parseNote } from '../../markdown/parseNote.ts'
+import { openNote, storedNote } from '../../testNote.ts'
+
+const rows = (...lines: string[]) => lines.toSpliced(1, 0, '| --- | --- |').join('\n')
+const copied = rows('| 1 | 2 |', '| 3 | 4 |')
+
+test.each([
+  [
+    'below full ones',
+    copied,
+    rows('| a‸ | b |', '| c | d |'),
+    rows('| a | b |', '| 1 | 2 |', '| 3 | 4 |', '| c | d |'),
+  ],
+  ['in place of selected ones', copied, rows('| a‸ | b |', '| c | d‸ |'), copied],
+  [
+    'into empty ones',
+    copied,
+    rows('| a | b |', '| ‸ |  |', '|  |  |'),
+    rows('| a | b |', '| 1 | 2 |', '| 3 | 4 |'),
+  ],
+  [
+    'in new columns',
+    copied,
+    rows('| a | b‸ |'),
+    '| a | b |  |\n| --- | --- | --- |\n|  | 1 | 2 |\n|  | 3 | 4 |',
+  ],
+  [
+    'as lines, with the text around them',
+    `x\n\n${copied}`,
+    rows('| a‸ | b |'),
+    rows('| ax<br/>1<br/>2<br/>3<br/>4 | b |'),
+  ],
+])('pastes cells %s', (_, markdown, note, result) => {
+  const editor = openNote(note)
+  editor.tf.insertFragment(parseNote(markdown))
+  expect(storedNote(editor)).toBe(result)
+})

@@ -1,0 +1,24 @@
+import { PathApi, type SlateEditor } from 'platejs'
+import type { EditorBlock } from '../../document/document.ts'
+import { addedLine } from '../../document/trailingLine.ts'
+import { moveCaretBehind, moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
+
+/** Inserts blocks at the caret, or else at the end, and moves it into a paragraph behind them, where typing can go on. */
+export function insertBlocks(editor: SlateEditor, blocks: EditorBlock[]) {
+  const { api, tf } = editor
+  if (!editor.selection) tf.select(api.end([]))
+  const [, code] = api.above({ match: { type: 'code_block' } }) ?? []
+  if (code) moveCaretBehind(editor, code)
+  moveCaretBehindVoid(editor)
+  const [line, path] = api.block() ?? []
+  if (line?.type === 'p' && path && api.isEmpty(path)) {
+    // Its line becomes the one behind the blocks.
+    return tf.replaceNodes([...blocks, addedLine()], { at: path, select: true })
+  }
+  tf.insertNodes(blocks, { select: true })
+  const [, last] = api.block({ highest: true }) ?? []
+  if (!last) return
+  const next = PathApi.next(last)
+  if (!api.node(next)) tf.insertNodes(addedLine(), { at: next })
+  tf.select(api.start(next))
+}

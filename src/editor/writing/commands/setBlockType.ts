@@ -1,0 +1,151 @@
+import { setColumns } from '@platejs/layout'
+import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
+import { type BlockKind, isItemKind, itemProperties, listProperties } from '../../document/blockKinds.ts'
+import { indentAt, textLevel } from '../../document/enclosingToggles.ts'
+import { isInTable } from '../../document/isInTable.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { plainText } from '../../document/plainText.ts'
+import { siblingsOf } from '../../document/siblings.ts'
+import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../../surface/keyboard/toggleBlocks.ts'
+import { newColumns, newDrawing } from './newBlocks.ts'
+
+/** The kinds that existing text can take. */
+export type TextKind = Exclude<BlockKind, 'callout' | 'table' | 'toc' | 'equation' | 'excalidraw'>
+
+/**
+ * Turns the block at a path, or else the selected blocks, into another kind. Quotes, callouts, code and diagrams are
+ * turned line by line. What has no text stays as it is, and so do tables and columns.
+ */
+export function setBlockType(editor: SlateEditor, kind: TextKind, { at }: { at?: Path } = {}) {
+  if (isInTable(editor, at)) return
+  editor.tf.withoutNormalizing(() => {
+    const blocks = (at ? [at] : selectedBlocks(editor)).map((path) => editor.api.pathRef(path))
+    if (kind === 'blockquote') return quote(editor, blocks)
+    if (kind === 'p' && !at) leaveQuotes(editor, blocks)
+    convert(editor, kind, pathsOf(blocks.flatMap((block) => toLines(editor, block, kind))))
+    pathsOf(blocks)
+  })
+}
+
+/** The lowest blocks of the selection, with code as a whole. */
+function selectedBlocks(editor: SlateEditor): Path[] {
+  const paths = editor.api
+    .blocks({ mode: 'lowest' })
+    .map(([{ type }, path]) => (type === 'code_line' ? PathApi.parent(path) : path))
+  return paths.filter((path, index) => !PathApi.equals(path, paths[index - 1] ?? []))
+}
+
+const pathsOf = (blocks: PathRef[]): Path[] =>
+  blocks.flatMap((block) => {
+    const path = block.unref()
+    return path ? [path] : []
+  })
+
+/** Replaces a box around text, or a diagram, by its lines. Returns the lines that can take the new kind. */
+function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[] {
+  const at = block.current
+  const [element] = (at && editor.api.node<TElement>(at)) ?? []
+  if (!at || !element || (element.type === kind && /^code/.test(kind))) return []
+  const { type, children } = element
+  if (type === 'code_drawing') {
+    const lines = codeOf(element).split('\n')
+    const indent = indentAt(editor, at)
+    editor.tf.replaceNodes(
+      lines.map((text) => ({ type: 'p', ...indent, children: [{ text }] })),
+      { at, select: true },
+    )
+    return lines.map((_, index) => editor.api.pathRef([...PathApi.parent(at), (at.at(-1) ?? 0) + index]))
+  }
+  if (!/^(?:blockquote|callout|code_block)$/.test(type) || !children.every(isBlock)) {
+    return canBeToggled(editor, element, at) ? [editor.api.pathRef(at)] : []
+  }
+  const lines = children.map((_, index) => editor.api.pathRef([...at, index]))
+  if (type === 'code_block') {
+    for (const { current } of lines) if (current) editor.tf.setNodes({ type: 'p' }, { at: current })
+  }
+  editor.tf.unwrapNodes({ at })
+  return type === 'code_block' ? lines : lines.flatMap((line) => toLines(editor, line, kind))
+}
+
+function codeOf({ data }: TElement): string {
+  const code = data && typeof data === 'object' && 'code' in data ? data.code : ''
+  return typeof code === 'string' ? code : ''
+}
+
+function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
+  // Less indentation would end the toggle around a line.
+  const levels = lines.map((at) => {
+    const [line] = editor.api.node<TElement>(at) ?? []
+    return line ? textLevel(siblingsOf(editor, at), line) : 0
+  })
+  for (const [index, at] of lines.entries()) {
+    if (!editor.api.node<TElement>(at)?.[0].listStyleType) continue
+    editor.tf.unsetNodes(listProperties, { at })
+    const indent = levels[index] ?? 0
+    if (indent > 0) editor.tf.setNodes({ indent }, { at })
+  }
+  if (kind === 'code_block') return wrapInCode(editor, lines)
+  if (kind === 'code_drawing') return draw(editor, lines)
+  for (const [index, at] of [...lines.entries()].reverse()) {
+    if (kind === 'action_three_columns') toColumns(editor, at)
+    else if (isItemKind(kind)) {
+      editor.tf.setNodes({ type: 'p', ...itemProperties[kind], indent: (levels[index] ?? 0) + 1 }, { at })
+    } else editor.tf.setNodes({ type: kind }, { at })
+  }
+}
+
+/** Replaces adjacent lines by one diagram with their text as its source. */
+function draw(editor: SlateEditor, lines: Path[]) {
+  for (const run of runsOf(lines).reverse()) {
+    const [first] = run
+    if (!first) continue
+    const code = run.map((at) => plainText(editor.api.node<TElement>(at)?.[0].children ?? [])).join('\n')
+    const indent = indentAt(editor, first)
+    const isSelected = run.some((at) => PathApi.isAncestor(at, editor.selection?.focus.path ?? []))
+    for (const at of run.slice(1).reverse()) editor.tf.removeNodes({ at })
+    editor.tf.replaceNodes({ ...newDrawing(code), ...indent }, { at: first, select: isSelected })
+  }
+}
+
+/** Puts a line into the first of three columns. The columns around it become three. */
+function toColumns(editor: SlateEditor, line: Path) {
+  const [, group] = editor.api.above({ at: line, match: { type: 'column_group' } }) ?? []
+  if (group) return setColumns(editor, { at: group, columns: 3 })
+  const [first, ...others] = newColumns(3)
+  if (!first) return
+  const indent = indentAt(editor, line)
+  editor.tf.unsetNodes('indent', { at: line })
+  editor.tf.wrapNodes({ ...first, children: [] }, { at: line })
+  editor.tf.wrapNodes({ type: 'column_group', ...indent, children: [] }, { at: line })
+  editor.tf.insertNodes(others, { at: [...line, 1] })
+}
+
+/** Wraps all of the blocks in one quote, with the pictures and tables between them. */
+function quote(editor: SlateEditor, blocks: PathRef[]) {
+  const isQuoted = blocks.some(
+    ({ current }) => current && editor.api.some({ at: current, match: { type: 'blockquote' } }),
+  )
+  const lines = isQuoted ? [] : blocks.map((block) => toLines(editor, block, 'blockquote'))
+  const hasText = lines.some(({ length }) => length > 0)
+  const paths = pathsOf(blocks.flatMap((block, index) => (lines[index]?.length ? lines[index] : [block])))
+  const [first, last] = [paths[0], paths.at(-1)]
+  if (!hasText || !first || !last) return
+  let around = PathApi.equals(first, last) ? PathApi.parent(first) : (PathApi.common(first, last) ?? [])
+  // Rows and columns can't stand in a quote without their table or layout.
+  while (/^(?:table|tr|column_group)$/.test(String(editor.api.node(around)?.[0].type))) {
+    around = PathApi.parent(around)
+  }
+  const depth = around.length
+  const from = first.slice(0, depth + 1)
+  const count = (last[depth] ?? 0) - (first[depth] ?? 0) + 1
+  wrapSiblings(editor, { type: 'blockquote', children: [] }, from, count)
+}
+
+/** A paragraph of a quote is text already: turned into text, it leaves the quote. */
+function leaveQuotes(editor: SlateEditor, blocks: PathRef[]) {
+  for (const { current } of blocks) {
+    const [block] = (current && editor.api.node<TElement>(current)) ?? []
+    if (!current || block?.type !== 'p' || block.listStyleType) continue
+    if (editor.api.parent(current)?.[0].type === 'blockquote') editor.tf.liftNodes({ at: current })
+  }
+}

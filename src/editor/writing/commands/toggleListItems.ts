@@ -1,0 +1,15 @@
+import { toggleList } from '@platejs/list'
+import type { SlateEditor } from 'platejs'
+import { listProperties } from '../../document/blockKinds.ts'
+import { isInTable } from '../../document/isInTable.ts'
+
+/** Turns the selected blocks into items of a list, or back. Table cells between them can't store items. */
+export function toggleListItems(editor: SlateEditor, listStyleType: 'disc' | 'decimal' | 'todo') {
+  if (isInTable(editor)) return
+  editor.tf.withoutNormalizing(() => {
+    toggleList(editor, { listStyleType })
+    for (const [, table] of editor.api.blocks({ match: { type: 'table' } })) {
+      editor.tf.unsetNodes(listProperties, { at: table, match: ({ type }) => type === 'p', mode: 'all' })
+    }
+  })
+}

@@ -1,0 +1,165 @@
+import { NodeApi, nanoid, type SlateEditor } from 'platejs'
+import { translations } from '../../../texts/translations.ts'
+import { createAnchor, findAnchor } from '../../marks/comments/commentAnchor.ts'
+import { bodyText } from '../../marks/comments/commentBody.ts'
+import {
+  commentLeaves,
+  draftKey,
+  nameDraft,
+  removeCommentMarks,
+  setCommentMark,
+  threadKey,
+} from '../../marks/comments/commentMarks.ts'
+import { CommentPlugin, DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
+import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
+import type { Comment, CommentBody, Discussion } from '../../review/Discussion.ts'
+import { syncSelection } from '../../surface/caret/syncSelection.ts'
+import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+
+const operationsOf = (editor: SlateEditor) => editor.getOption(DiscussionPlugin, 'persistence')
+
+const newId = () => nanoid(21)
+
+/** Marks the selected text, or else the block at the caret, for a comment on it. Does nothing where there are no words. */
+export function setDraft(editor: SlateEditor) {
+  syncSelection(editor)
+  parseWholeNote(editor)
+  const { selection } = editor
+  const [, block] = editor.api.block() ?? []
+  const at = editor.api.isCollapsed() && block ? editor.api.range(block) : selection
+  if (!at || !editor.api.string(at).trim()) return
+  removeCommentMarks(editor, [draftKey])
+  const [start = 0] = (selection ?? at).focus.path
+  setCommentMark(editor, at, draftKey)
+  editor.tf.collapse({ edge: 'end' })
+  editor.setOption(CommentPlugin, 'commentingBlock', [start])
+  editor.setOption(CommentPlugin, 'activeId', draftKey)
+}
+
+/** Abandons a comment that is being written. */
+export function removeDraft(editor: SlateEditor) {
+  removeCommentMarks(editor, [draftKey])
+  if (editor.getOption(CommentPlugin, 'activeId') === draftKey)
+    editor.setOption(CommentPlugin, 'activeId', null)
+}
+
+/** Answers in a thread, or begins one: for a suggestion, whose id it gets, or on the words that are marked as a draft. */
+export async function addComment(editor: SlateEditor, body: CommentBody, target?: string) {
+  if (target === undefined) return addAnchoredThread(editor, body)
+  const message = { content: bodyText(body), contentRich: body }
+  const isKnown = editor.getOption(DiscussionPlugin, 'discussions').some(({ id }) => id === target)
+  if (!isKnown) {
+    const thread = { ...message, id: target, documentContent: '' }
+    const created = (await operationsOf(editor).createThread?.(thread)) ?? localThread(editor, target, body)
+    updateDiscussions(editor, (discussions) => [...discussions, created])
+    return
+  }
+  const comment =
+    (await operationsOf(editor).createMessage?.({ ...message, discussionId: target })) ??
+    localComment(editor, target, body)
+  updateDiscussions(editor, (discussions) => [
+    ...discussions.filter(({ id }) => id !== target),
+    ...discussions.flatMap((thread) =>
+      thread.id === target ? [{ ...thread, comments: [...thread.comments, comment] }] : [],
+    ),
+  ])
+}
+
+async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
+  const draft = draftAnchor(editor)
+  // The text was replaced meanwhile. The form gets its words back.
+  if (!draft) throw new Error(translations.t('operation-failed'))
+  const id = newId()
+  const { quote } = draft
+  const thread = { id, content: bodyText(body), contentRich: body, documentContent: quote, anchor: draft }
+  const created = (await operationsOf(editor).createThread?.(thread)) ?? {
+    ...localThread(editor, id, body),
+    documentContent: quote,
+  }
+  updateDiscussions(editor, (discussions) => [...discussions, created])
+  // The form may have been closed meanwhile, or be open for a comment on other words.
+  if (draftAnchor(editor)?.quote === quote) {
+    nameDraft(editor, created.id)
+    editor.setOption(CommentPlugin, 'activeId', null)
+  } else anchorThread(editor, { id: created.id, anchorText: quote, anchor: { ...draft } })
+}
+
+function draftAnchor(editor: SlateEditor) {
+  const leaves = commentLeaves(editor, (text) => draftKey in text)
+  const [first] = leaves
+  if (!first) return undefined
+  const quote = leaves.map(([{ text }]) => text).join('')
+  const { text, startOf } = joinedText(editor)
+  const start = startOf(first[1])
+  return createAnchor(text, start, start + quote.length)
+}
+
+/** Marks the words of a stored thread, if the note still has them. */
+export function anchorThread(
+  editor: SlateEditor,
+  { id, ...place }: Parameters<typeof findAnchor>[1] & { id: string },
+) {
+  const found = findAnchor(joinedText(editor).text, place)
+  const range = found && rangeOf(editor, found)
+  if (range) setCommentMark(editor, range, threadKey(id))
+}
+
+const localComment = (editor: SlateEditor, discussionId: string, body: CommentBody): Comment => ({
+  id: newId(),
+  contentRich: body,
+  createdAt: new Date(),
+  discussionId,
+  isEdited: false,
+  userId: editor.getOption(DiscussionPlugin, 'currentUserId'),
+})
+
+function localThread(editor: SlateEditor, id: string, body: CommentBody): Discussion {
+  const comment = localComment(editor, id, body)
+  return { id, comments: [comment], createdAt: comment.createdAt, isResolved: false, userId: comment.userId }
+}
+
+const updateComments = (editor: SlateEditor, thread: string, update: (comments: Comment[]) => Comment[]) =>
+  updateDiscussions(editor, (discussions) =>
+    discussions.map((other) =>
+      other.id === thread ? { ...other, comments: update(other.comments) } : other,
+    ),
+  )
+
+export async function editComment(editor: SlateEditor, { id, discussionId }: Comment, body: CommentBody) {
+  const message = { id, discussionId, content: bodyText(body), contentRich: body }
+  await operationsOf(editor).updateMessage?.(message)
+  updateComments(editor, discussionId, (comments) =>
+    comments.map((comment) =>
+      comment.id === id ? { ...comment, contentRich: body, isEdited: true, updatedAt: new Date() } : comment,
+    ),
+  )
+}
+
+/** The thread goes with its last comment. */
+export async function deleteComment(editor: SlateEditor, { id, discussionId }: Comment) {
+  await operationsOf(editor).deleteMessage?.({ id, discussionId })
+  updateComments(editor, discussionId, (comments) => comments.filter((comment) => comment.id !== id))
+  const thread = editor.getOption(DiscussionPlugin, 'discussions').find((other) => other.id === discussionId)
+  if (thread && thread.comments.length > 0) return
+  removeCommentMarks(editor, [threadKey(discussionId)])
+  await operationsOf(editor).deleteThread?.(discussionId)
+  updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
+}
+
+export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {
+  removeCommentMarks(editor, [threadKey(id)])
+  await operationsOf(editor).resolveThread?.(id)
+  updateDiscussions(editor, (discussions) =>
+    discussions.map((other) => (other.id === id ? { ...thread, id, isResolved: true } : other)),
+  )
+}
+
+/** Whether any text carries the mark of a thread. */
+export const isAnchored = (editor: SlateEditor, id: string) =>
+  commentLeaves(editor, (text) => threadKey(id) in text).length > 0
+
+/** The text at the caret. */
+export function textAtCaret(editor: SlateEditor) {
+  const { selection } = editor
+  return selection ? NodeApi.get(editor, selection.anchor.path) : undefined
+}

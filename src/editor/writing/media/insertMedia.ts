@@ -1,0 +1,105 @@
+import { type Operation, type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
+import { uploadErrorMessage } from '../../../attachments/uploads/uploadErrorMessage.ts'
+import { randomUuid } from '../../../platform/randomUuid.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { translations } from '../../../texts/translations.ts'
+import type { Placeholder } from '../../document/document.ts'
+import { holdInToggle } from '../commands/heldBlocks.ts'
+import { findRefusal, type MediaType, mediaTypeOf, type Refusal } from './mediaLimits.ts'
+import { isUploading, uploadFor } from './mediaUploads.ts'
+
+/** Inserts a placeholder for each file at a path, and uploads them. One that is refused stops all of them. */
+export function insertMedia(editor: SlateEditor, files: readonly File[], at: Path) {
+  const refusal = findRefusal(files)
+  if (refusal) return RootStore.Get(ToastPlugin).error(refusalText(refusal))
+  let path = at
+  for (const file of files) {
+    const placeholder = newPlaceholder(mediaTypeOf(file))
+    editor.tf.withNewBatch(() => {
+      editor.tf.insertNodes(placeholder, { at: path })
+      holdInToggle(editor, path, 1)
+    })
+    void uploadIntoPlaceholder(editor, placeholder, file)
+    path = PathApi.next(path)
+  }
+}
+
+const newPlaceholder = (mediaType: MediaType): Placeholder => ({
+  type: 'placeholder',
+  placeholderId: randomUuid(),
+  mediaType,
+  children: [{ text: '' }],
+})
+
+export function refusalText(refusal: Refusal): string {
+  const { t } = translations
+  if (refusal.code === 'TOO_LARGE') return t('files-too-large', { names: refusal.name, limit: refusal.limit })
+  const { max, category } = refusal
+  return category ? t(`too-many-files-${category}`, { max }) : t('too-many-files', { max })
+}
+
+/** Uploads a file, which takes the place of the placeholder. After a failure, the placeholder can be used again. */
+export async function uploadIntoPlaceholder(
+  editor: SlateEditor,
+  { placeholderId, mediaType }: Placeholder,
+  file: File,
+) {
+  if (isUploading(placeholderId)) return
+  try {
+    await uploadFor(editor, placeholderId, file, (stored) =>
+      fillPlaceholder(editor, placeholderId, {
+        type: mediaType,
+        url: stored.uploadPromise.value ?? '',
+        name: mediaType === 'file' ? stored.name : '',
+        isUpload: true,
+        ...(mediaType === 'img' && shownSize(placeholderId)),
+      }),
+    )
+  } catch (error) {
+    console.error('Failed to upload into the text:', error)
+    RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
+  }
+}
+
+/** The size of the preview, so that the text does not move when the picture takes its place. */
+function shownSize(placeholderId: string) {
+  const preview = document.querySelector<HTMLElement>(`[data-placeholder-id="${placeholderId}"] img`)
+  return preview && { initialWidth: preview.offsetWidth, initialHeight: preview.offsetHeight }
+}
+
+/**
+ * Turns a placeholder into the uploaded file. That is no step of its own: undo removes the file, and redo brings back the
+ * file and not its placeholder.
+ */
+export function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Record<string, unknown>) {
+  const isPlaceholder = (node: object) =>
+    'type' in node &&
+    node.type === 'placeholder' &&
+    'placeholderId' in node &&
+    node.placeholderId === placeholderId
+  const [entry] = editor.api.nodes<TElement>({ at: [], voids: true, match: isPlaceholder })
+  if (entry) {
+    editor.tf.withoutSaving(() => {
+      editor.tf.setNodes(media, { at: entry[1] })
+      editor.tf.unsetNodes('mediaType', { at: entry[1] })
+    })
+  }
+  const { undos, redos } = editor.history
+  for (const { operations } of [...undos, ...redos]) {
+    for (const [index, operation] of operations.entries()) {
+      const filled = withFilled(operation, isPlaceholder, media)
+      if (filled) operations[index] = filled
+    }
+  }
+}
+
+function withFilled(
+  operation: Operation,
+  isPlaceholder: (node: object) => boolean,
+  media: Record<string, unknown>,
+): Operation | undefined {
+  if (operation.type !== 'insert_node' && operation.type !== 'remove_node') return undefined
+  if (!isPlaceholder(operation.node)) return undefined
+  return { ...operation, node: { ...operation.node, ...media, mediaType: undefined } }
+}

@@ -1,0 +1,80 @@
+import type { SlateEditor, TElement } from 'platejs'
+import { useSyncExternalStore } from 'react'
+import type { ComposerFile } from '../../../attachments/ComposerFile.ts'
+
+export interface MediaUpload {
+  file: File
+  /** In percent. */
+  progress: number
+}
+
+const uploads = new Map<string, MediaUpload>()
+/** Placeholders whose last upload has failed, until a send was stopped for them. */
+const failed = new Set<string>()
+const listeners = new Set<() => void>()
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** The upload into a placeholder. It goes on while the placeholder is not mounted. */
+export const useMediaUpload = (placeholderId: string): MediaUpload | undefined =>
+  useSyncExternalStore(subscribe, () => uploads.get(placeholderId))
+
+export const isUploading = (placeholderId: string) => uploads.has(placeholderId)
+
+function setUpload(placeholderId: string, upload: MediaUpload | undefined) {
+  if (upload) uploads.set(placeholderId, upload)
+  else uploads.delete(placeholderId)
+  for (const listener of listeners) listener()
+}
+
+interface UploadEvents {
+  onProgress?: (percent: number) => void
+  /** Puts the stored file into the text. A note that is being sent waits for that. */
+  onStored: (file: ComposerFile) => void
+  /** The path of an earlier version, which leaves the note with the text. */
+  replaces?: string
+}
+
+/** Uploads a file for the text of a note. Rejects if that fails. */
+export type UploadIntoText = (file: File, events: UploadEvents) => Promise<unknown>
+
+const uploaders = new WeakMap<SlateEditor, UploadIntoText>()
+
+/** Called by the composer, to which the files in its text belong. */
+export const setUploader = (editor: SlateEditor, upload: UploadIntoText) => uploaders.set(editor, upload)
+
+export async function uploadIntoText(editor: SlateEditor, file: File, events: UploadEvents) {
+  const upload = uploaders.get(editor)
+  if (!upload) throw new Error('No composer')
+  await upload(file, events)
+}
+
+/** Uploads a file for a placeholder. Rejects if that fails. */
+export async function uploadFor(
+  editor: SlateEditor,
+  placeholderId: string,
+  file: File,
+  onStored: UploadEvents['onStored'],
+) {
+  failed.delete(placeholderId)
+  setUpload(placeholderId, { file, progress: 0 })
+  try {
+    const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
+    await uploadIntoText(editor, file, { onProgress, onStored })
+  } catch (error) {
+    failed.add(placeholderId)
+    throw error
+  } finally {
+    setUpload(placeholderId, undefined)
+  }
+}
+
+/** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
+export function takeFailedUploads(editor: SlateEditor): boolean {
+  const entries = editor.api.nodes<TElement>({ at: [], voids: true, match: { type: 'placeholder' } })
+  const ids = [...entries].map(([{ placeholderId }]) => String(placeholderId))
+  return ids.filter((id) => failed.delete(id)).length > 0
+}

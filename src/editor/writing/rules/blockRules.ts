@@ -1,0 +1,116 @@
+import {
+  defineInputRule,
+  type InsertTextInputRuleContext,
+  type NodeEntry,
+  PathApi,
+  type SlateEditor,
+  type TElement,
+} from 'platejs'
+import type { ListProperties } from '../../document/document.ts'
+import { indentAt } from '../../document/enclosingToggles.ts'
+import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
+import { addedLine } from '../../document/trailingLine.ts'
+import { canBeHeading } from '../../surface/keyboard/headingShortcut.ts'
+import { setBlockType } from '../commands/setBlockType.ts'
+import { objectCharacter, textBeforeCaret } from './textBeforeCaret.ts'
+
+export const headingRule = (level: number) =>
+  markerRule({
+    trigger: ' ',
+    marker: new RegExp(`^#{${level}}$`),
+    accepts: canBeHeading,
+    apply: (editor, [, at]) => editor.tf.setNodes({ type: `h${level}` }, { at }),
+  })
+
+export const quoteRule = markerRule({
+  trigger: ' ',
+  marker: /^>$/,
+  apply: (editor, [, at]) => editor.tf.wrapNodes({ type: 'blockquote', children: [] }, { at }),
+})
+
+export const codeRule = markerRule({
+  trigger: '`',
+  marker: /^``$/,
+  apply: (editor, [, at]) => setBlockType(editor, 'code_block', { at }),
+})
+
+export const horizontalRuleRules = [
+  markerRule({ trigger: '-', marker: /^(?:--|—)$/, apply: insertHorizontalRule }),
+  markerRule({ trigger: ' ', marker: /^___$/, apply: insertHorizontalRule }),
+]
+
+export const listRules = [
+  listRule(/^[-*]$/, () => ({ listStyleType: 'disc' })),
+  listRule(/^\d+[.)]$/, (marker) => ({
+    listStyleType: 'decimal',
+    listRestartPolite: Number.parseInt(marker, 10) || 1,
+  })),
+  listRule(/^\[x?]$/, (marker) => ({ listStyleType: 'todo', checked: marker === '[x]' })),
+]
+
+/**
+ * Whether the text before the caret can be the marker of a block. Not in a table cell, which is stored as one line of
+ * text: the next save would lose both the marker and the block.
+ */
+export const canBeMarker = ({ editor }: { editor: SlateEditor }) =>
+  isOutsideCodeBlock({ editor }) &&
+  !textBeforeCaret(editor).includes(objectCharacter) &&
+  !editor.api.some({ match: { type: 'table' } })
+
+interface MarkerRule {
+  /** The typed character that completes the marker. */
+  trigger: string
+  /** Matches the whole text between the start of the block and the caret. */
+  marker: RegExp
+  /** In a block that can't be converted, the marker stays text. */
+  accepts?: (editor: SlateEditor, block: NodeEntry<TElement>) => boolean
+  /** Called after the marker was deleted. */
+  apply: (editor: SlateEditor, block: NodeEntry<TElement>, marker: string) => void
+}
+
+/** Converts a block when a marker such as "#" is typed at its start. */
+function markerRule({ trigger, marker, accepts = () => true, apply }: MarkerRule) {
+  return defineInputRule({
+    target: 'insertText',
+    trigger,
+    resolve: (context: InsertTextInputRuleContext) => {
+      const { editor, options, isCollapsed } = context
+      const text = context.getBlockTextBeforeSelection()
+      if (options?.at || !isCollapsed || !marker.test(text) || !canBeMarker(context)) return undefined
+      const block = editor.api.block()
+      return block && accepts(editor, block) ? { block, text } : undefined
+    },
+    apply: ({ editor, getBlockStartRange }, { block, text }) => {
+      editor.tf.withoutNormalizing(() => {
+        editor.tf.delete({ at: getBlockStartRange() })
+        apply(editor, block, text)
+      })
+    },
+  })
+}
+
+/** Converts a single block and leaves its neighbours as they are, even in a list. */
+function listRule(marker: RegExp, propertiesOf: (marker: string) => ListProperties) {
+  return markerRule({
+    trigger: ' ',
+    marker,
+    // Other blocks can't be stored as numbered items: the heading "1. Intro" would lose its number.
+    accepts: (_, [{ type }]) => type === 'p',
+    apply: (editor, [{ indent, listStyleType }, at], text) => {
+      const depth = typeof indent === 'number' ? indent : 0
+      editor.tf.unsetNodes(['checked', 'listStart', 'listRestart', 'listRestartPolite'], { at })
+      editor.tf.setNodes({ ...propertiesOf(text), indent: listStyleType ? depth : depth + 1 }, { at })
+    },
+  })
+}
+
+/** Inserts a rule before the text of the block, or before a new paragraph if there is none. */
+function insertHorizontalRule(editor: SlateEditor, [, at]: NodeEntry<TElement>) {
+  const indent = indentAt(editor, at)
+  if (editor.api.isEmpty(at)) {
+    editor.tf.removeNodes({ at })
+    editor.tf.insertNodes({ ...addedLine(), ...indent }, { at })
+  }
+  editor.tf.insertNodes({ type: 'hr', ...indent, children: [{ text: '' }] }, { at })
+  editor.tf.select(PathApi.next(at), { edge: 'start' })
+}

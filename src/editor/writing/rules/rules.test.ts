@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest'
+import { createNoteEditor } from '../../createNoteEditor.ts'
+import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
+import { openNote } from '../../testNote.ts'
+import { editorMarkdown } from '../saving/editorMarkdown.ts'
+
+type Editor = ReturnType<typeof createNoteEditor>
+
+const stored = (editor: Editor) => editorMarkdown(editor, '').replaceAll('\u200B', '').trim()
+
+/** Types at the "‸" in a note, or at its end. */
+function type(note: string, keys: Iterable<string>): Editor {
+  const editor = openNote(note)
+  for (const key of keys) {
+    if (key === '\n') editor.tf.insertBreak()
+    else editor.tf.insertText(key)
+    applyHeadingShortcut(editor)
+  }
+  return editor
+}
+
+const table = (cell: string) => `| head |\n| - |\n| ${cell} |`
+
+test.each([
+  ['', '1. a\n2. x', '1. a\n2. x'],
+  ['', '0. a', '1. a'],
+  ['', '7) a\n2) x', '7. a\n8. x'],
+  ['', '- a\n- x', '- a\n- x'],
+  ['', '[] a\n[x] b\n[] c', '- [ ] a\n- [x] b\n- [ ] c'],
+  ['- [x] a\n- [x] b', '\n1. x', '- [x] a\n- [x] b\n\n1. x'],
+  ['- a\n  - ‸b\n  - c', '1. ', '- a\n  1. b\n  - c'],
+  // A heading cannot be stored as an item: its number would be lost.
+  ['# ‸Intro', '1. ', '# 1. Intro'],
+  ['‸Hello', '---x', '---\n\nxHello'],
+  ['‸Hello', '___ ', '---\n\nHello'],
+  ['- a', '\n---x', '- a\n\n---\n\nx'],
+])('a marker changes only its own block: %j, %j', (note, keys, markdown) => {
+  expect(stored(type(note, keys))).toBe(markdown)
+})
+
+test('an item that is no longer a task is not checked', () => {
+  expect(type('- [x] ‸a', '- ').children[0]).not.toHaveProperty('checked')
+})
+
+test.each(['- y', '1. y', '[] y', '> y', '---', '___ y', '```', '$$\n'])(
+  '%j after a formula is text',
+  (keys) => {
+    const [block] = type('$x$', keys).children
+    expect(block?.children.slice(1)).toMatchObject([{ texExpression: 'x' }, { text: keys.trim() }])
+  },
+)
+
+test('a quote is closed that opens with marks of its own', () => {
+  expect(stored(type('a <u>"</u>b', '"'))).toBe('a <u>“</u>b”')
+})
+
+test('two "$" with a tag between them are text', () => {
+  expect(stored(type('$a #tag b', '$'))).toBe('\\$a #tag b\\$')
+})
+
+test.each(['---', '> ', '- ', '1. '])('%j in a table cell, which can contain no blocks, is text', (keys) => {
+  const editor = createNoteEditor(stored(type(table('‸5'), keys)))
+  expect(editor.api.string([0, 1])).toBe(`${keys}5`)
+})
+
+test.each([
+  ['‸\n\nnext', '## x\n\nnext'],
+  ['‸', '## x'],
+  ['<toggle>‸</toggle>\n\nnext', '<toggle>## x</toggle>\n\nnext'],
+])('a heading marker that is inserted at once in %j', (note, markdown) => {
+  expect(stored(type(note, ['## ', 'x']))).toBe(markdown)
+})
+
+test.each([
+  ['[C](https://a.b)‸', '#', false],
+  ['**C**‸x', '#', false],
+  ['[a ‸](https://a.b)', '#', true],
+  ['a\n\n‸b', '#', true],
+  ['#tag', '#', true],
+  ['#tag', ':', false],
+  ['**Note**‸x', ':', false],
+  ['```\n‸\n```', ':', false],
+])('in %j, %s opens its combobox: %s', (note, key, opens) => {
+  const editor = type(note, [])
+  // After a click, the caret is after the edge of the mark.
+  const behind = note.startsWith('**') && { path: [0, 1], offset: 0 }
+  if (behind) editor.tf.select(behind)
+  editor.tf.insertText(key)
+  expect(editor.api.some({ at: [], match: { trigger: key } })).toBe(opens)
+})
+
+test.each([
+  ['21/3/2026', '21/3/2026'],
+  ['1/1/2026', '1/1/2026'],
+  ['3/4/2026', '3/4/2026'],
+  ['1/10/2026', '1/10/2026'],
+  ['2 3/4 or 1/10', '2 ¾ or ⅒'],
+])('dates are no fractions: %s', (keys, markdown) => {
+  expect(stored(type('', keys))).toBe(markdown)
+})
+
+test.each([
+  ['https://a.b/1/2?x==1 1/2', 'https://a.b/1/2?x==1 ½'],
+  ['[a](/1/2?x==1)', '[a](/1/2?x==1)'],
+  ['"tel:1/2"', '“tel:1/2”'],
+  ['$2x^2$', '$2x^2$'],
+  ['$2 + x^2 <= 1/2$', '$2 + x^2 <= 1/2$'],
+  ['$a ^b^ c$', '$a ^b^ c$'],
+  ['$a *b* \\text{for all } x^2$', '$a *b* \\text{for all } x^2$'],
+  ['$HOME is -> "x"', '\\$HOME is → “x”'],
+  ['$5 **now** 1/2', '\\$5 **now** ½'],
+  ['It is $5. **Do** it -> x', 'It is \\$5. **Do** it → x'],
+  ['$5 to `ls`', '\\$5 to `ls`'],
+  ['$2 x ^b^ c$', '$2 x ^b^ c$'],
+  ['**only $5** "or $6"', '**only \\$5** “or \\$6”'],
+  ['`$x`', '`$x`'],
+])('only URLs and formulas stay as typed: %s', (keys, markdown) => {
+  expect(stored(type('', keys))).toBe(markdown)
+})

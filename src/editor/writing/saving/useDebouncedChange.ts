@@ -1,0 +1,55 @@
+import type { PlateEditor } from 'platejs/react'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
+import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
+import { editorMarkdown } from './editorMarkdown.ts'
+
+type OnChange = (markdown: string) => void
+
+const delay = 200
+
+/**
+ * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts or the page is hidden.
+ * Returns the function to call at each change.
+ */
+export function useDebouncedChange(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
+  const last = useRef(content)
+  const pending = useRef<{ timer: number; onChange?: OnChange }>(undefined)
+
+  const report = () => {
+    const { onChange } = pending.current ?? {}
+    pending.current = undefined
+    last.current = editorMarkdown(editor, last.current)
+    onChange?.(last.current)
+  }
+
+  const schedule = (onChange?: OnChange) => {
+    window.clearTimeout(pending.current?.timer)
+    const reportWhole = () => {
+      // The rest is parsed within a second. Parsing it all now would block the next keys.
+      if (unparsedTexts.get(editor)?.length) schedule(onChange)
+      else report()
+    }
+    pending.current = { timer: window.setTimeout(reportWhole, delay), onChange }
+  }
+
+  const flush = useEffectEvent(() => {
+    if (!pending.current) return
+    window.clearTimeout(pending.current.timer)
+    report()
+  })
+  useEffect(() => {
+    // The page may be closed right after the last key.
+    const listener = () => flush()
+    document.addEventListener('visibilitychange', listener)
+    return () => {
+      document.removeEventListener('visibilitychange', listener)
+      flush()
+    }
+  }, [])
+
+  return () => {
+    applyHeadingShortcut(editor)
+    schedule(onChange)
+  }
+}

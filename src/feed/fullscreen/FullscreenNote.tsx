@@ -1,10 +1,10 @@
 import { toJS } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { fullscreenComments } from '../../notes/comments/noteComments.ts'
 import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { fullscreenComments } from '../comments/noteComments.ts'
 
 interface FullscreenNoteProps {
   onOpenChange: (isOpen: boolean) => void

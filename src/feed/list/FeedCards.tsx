@@ -1,9 +1,9 @@
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import { QuenzoCard } from '../../notes/card/QuenzoCard.tsx'
+import { CardGrid } from '../../notes/list/CardGrid.tsx'
+import { feedLayout, useWindowBand } from '../../notes/view/feedLayout.ts'
+import type { NoteViewSettings } from '../../notes/view/viewSettings.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { QuenzoCard } from '../card/QuenzoCard.tsx'
-import { feedLayout, useWindowBand } from '../view/feedLayout.ts'
-import type { NoteViewSettings } from '../view/viewSettings.ts'
-import { CardGrid } from './CardGrid.tsx'
 import { ScrollRestoration } from './ScrollRestoration.tsx'
 
 const Timeline = onDemand(async () => (await import('../timeline/Timeline.tsx')).Timeline)

@@ -1,6 +1,6 @@
+import { resetListFilter } from '../../notes/view/resetListFilter.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
-import { resetListFilter } from '../view/resetListFilter.ts'
 
 /** Shown in place of a list that its filter leaves empty. */
 export function NothingMatches() {

@@ -2,9 +2,9 @@ import { memo } from 'react'
 import { NoteAttachmentList } from '../../attachments/NoteAttachmentList.tsx'
 import type { Note } from '../../contracts/note.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
+import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
-import { isAttachmentReferenced } from '../noteText/noteImages.ts'
 import { useGradualText } from './useGradualText.ts'
 
 interface WalkArticleProps {

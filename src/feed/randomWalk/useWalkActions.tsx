@@ -1,5 +1,6 @@
 import { toLegacyNote } from '../../contracts/legacyNote.ts'
 import type { Note } from '../../contracts/note.ts'
+import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -10,7 +11,6 @@ import {
   useRestoreNote,
   useTrashNote,
 } from '../../transport/notes/noteMutations.ts'
-import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { type Deck, withLatest, withoutCard, withRestored } from './deck.ts'
 import { UndoToast } from './UndoToast.tsx'
 

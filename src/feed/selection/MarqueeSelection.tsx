@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
-import { placedFields } from '../slots/useCardField.ts'
+import { placedFields } from '../../notes/slots/useCardField.ts'
 import { cardsInRectangle, type Rectangle } from './cardsInRectangle.ts'
 
 interface MarqueeSelectionProps {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { placeCards } from '../../notes/slots/placeCards.ts'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
-import { placeCards } from '../slots/placeCards.ts'
 import { cardsInRectangle } from './cardsInRectangle.ts'
 
 const note = (id: string): LegacyNote => ({ ...toLegacyNote(buildOptimisticNote({ content: id })), id })

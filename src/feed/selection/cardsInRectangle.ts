@@ -1,6 +1,6 @@
 import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import { nearGroups } from '../slots/nearCards.ts'
-import type { PlacedCards } from '../slots/placeCards.ts'
+import { nearGroups } from '../../notes/slots/nearCards.ts'
+import type { PlacedCards } from '../../notes/slots/placeCards.ts'
 
 export interface Rectangle {
   left: number

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { closeNoteMenu, noteMenu, openNoteMenu } from '../../notes/menu/noteMenu.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { closeNoteMenu, noteMenu, openNoteMenu } from '../menu/noteMenu.ts'
 import { liftedPlace, longPress } from './swipeGesture.ts'
 
 interface LiftedCardProps {

@@ -1,5 +1,6 @@
 import './trash.css'
 import { useLocation } from 'react-router'
+import { showDeleteNoteDialog } from '../../notes/dialogs/showDeleteNoteDialog.tsx'
 import { showsTrashedFiles } from '../../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -9,7 +10,6 @@ import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 import { useEmptyTrash } from '../../transport/notes/noteMutations.ts'
 import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { EmptyTrashButton } from '../../ui/controls/buttons/EmptyTrashButton.tsx'
-import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
 import { TrashTabs } from './TrashTabs.tsx'
 
 /** Above what is in the trash. Deleted files have their own controls. */

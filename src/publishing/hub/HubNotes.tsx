@@ -10,8 +10,8 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { onDemand } from '../../ui/onDemand.tsx'
 import type { useHubNotes } from './useHubNotes.ts'
 
-const CardGrid = onDemand(async () => (await import('../../feed/list/CardGrid.tsx')).CardGrid)
-const QuenzoCard = onDemand(async () => (await import('../../feed/card/QuenzoCard.tsx')).QuenzoCard)
+const CardGrid = onDemand(async () => (await import('../../notes/list/CardGrid.tsx')).CardGrid)
+const QuenzoCard = onDemand(async () => (await import('../../notes/card/QuenzoCard.tsx')).QuenzoCard)
 
 interface HubNotesProps {
   list: ReturnType<typeof useHubNotes>

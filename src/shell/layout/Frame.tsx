@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
-import { CommentRequests } from '../../feed/comments/CommentRequests.tsx'
-import { NoteEditTimeDialog } from '../../feed/dialogs/ShowEditTimeModel.tsx'
-import { closeNoteMenu, noteMenu } from '../../feed/menu/noteMenu.ts'
+import { CommentRequests } from '../../notes/comments/CommentRequests.tsx'
+import { NoteEditTimeDialog } from '../../notes/dialogs/ShowEditTimeModel.tsx'
+import { closeNoteMenu, noteMenu } from '../../notes/menu/noteMenu.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { idleTime } from '../../platform/idleTime.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
@@ -77,10 +77,10 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
 })
 
 const QuenzoRightClickMenu = onDemand(
-  async () => (await import('../../feed/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
+  async () => (await import('../../notes/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
 )
 
-const CardTooltip = onDemand(async () => (await import('../../feed/card/CardTooltip.tsx')).CardTooltip)
+const CardTooltip = onDemand(async () => (await import('../../notes/card/CardTooltip.tsx')).CardTooltip)
 
 const FullscreenNote = onDemand(async () => {
   const { FullscreenNote } = await import('../../feed/fullscreen/FullscreenNote.tsx')

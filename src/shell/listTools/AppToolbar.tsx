@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import { listFilter } from '../../feed/view/listFilter.ts'
+import { listFilter } from '../../notes/view/listFilter.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'

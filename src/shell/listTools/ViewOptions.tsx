@@ -2,15 +2,15 @@ import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { feedConfig } from '../../feed/view/feedConfig.ts'
-import { useWindowBand } from '../../feed/view/feedLayout.ts'
+import { feedConfig } from '../../notes/view/feedConfig.ts'
+import { useWindowBand } from '../../notes/view/feedLayout.ts'
 import {
   type NoteViewSettings,
   resolveViewSettings,
   type ViewKind,
   viewKindOf,
   viewSettingsKey,
-} from '../../feed/view/viewSettings.ts'
+} from '../../notes/view/viewSettings.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'

@@ -4,7 +4,7 @@ import '../../ui/styles.css'
 import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { CardGrid } from './CardGrid.tsx'
-import './feed.css'
+import '../../feed/list/feed.css'
 
 const notes = Array.from({ length: 120 }, (_, index) =>
   toLegacyNote({ id: `note ${index}`, createdAt: new Date(), updatedAt: new Date() }),

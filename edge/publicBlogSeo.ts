@@ -1,4 +1,4 @@
-import type { BlogSeo } from '../src/contracts/blog.ts'
+import type { BlogSeo } from '../src/contracts/publishing/blog.ts'
 import type { EdgeEnvironment } from './environment.ts'
 import { htmlResponse } from './responses.ts'
 import { injectSeo, searchTags } from './searchTags.ts'

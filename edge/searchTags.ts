@@ -1,4 +1,4 @@
-import type { BlogSeo } from '../src/contracts/blog.ts'
+import type { BlogSeo } from '../src/contracts/publishing/blog.ts'
 
 const siteName = 'Quenzo Cloud'
 

@@ -1,7 +1,7 @@
 import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
-import type { TokenScope } from '../src/contracts/agentToken.ts'
+import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
 import type { Database } from './database/openDatabase.ts'

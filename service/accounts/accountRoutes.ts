@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 import { fromNodeHeaders, toNodeHandler } from 'better-auth/node'
-import { markerToken, type TokenData } from '../../src/contracts/tokenData.ts'
+import { markerToken, type TokenData } from '../../src/contracts/accounts/tokenData.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import type { Accounts } from './Accounts.ts'
 import { currentUser } from './currentUser.ts'

@@ -1,7 +1,7 @@
 import type { BetterAuthPlugin, HookEndpointContext } from 'better-auth'
 import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { z } from 'zod'
-import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
+import { accountInputs } from '../../src/contracts/accounts/accountInputs.ts'
 
 const profile = accountInputs.updateProfile
   .extend({ image: z.string().max(2000, 'The address of this picture is too long.').nullable() })

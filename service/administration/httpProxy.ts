@@ -1,5 +1,5 @@
 import { setGlobalProxyFromEnv } from 'node:http'
-import type { ProxyTestResult } from '../../src/contracts/proxyTest.ts'
+import type { ProxyTestResult } from '../../src/contracts/administration/proxyTest.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readWorkspaceSettings, type WorkspaceKey, type WorkspaceSettings } from './workspaceSettings.ts'
 

@@ -1,7 +1,7 @@
 import type { BetterAuthOptions } from 'better-auth'
 import { type GenericOAuthConfig, yandex } from 'better-auth/plugins'
 import { z } from 'zod'
-import { knownProviders, type SignInProvider } from '../../src/contracts/signInScreen.ts'
+import { knownProviders, type SignInProvider } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { type Endpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'

@@ -1,4 +1,4 @@
-import type { SignInScreen } from '../../src/contracts/signInScreen.ts'
+import type { SignInScreen } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readEntries, readUsableProviders } from './signInProviders.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'

@@ -1,6 +1,6 @@
 import type { DatabaseSync } from 'node:sqlite'
-import { countWords } from '../../src/contracts/noteExcerpt.ts'
-import { hasLink, hasTodo } from '../../src/contracts/noteTraits.ts'
+import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
+import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 
 /** The editor stores `snake_case` as `snake\_case`, which nobody would search for. Code needs its backslashes. */

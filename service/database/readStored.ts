@@ -1,4 +1,4 @@
-import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
+import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
 
 /** Reads a stored value without the members that cannot be sent: an older version stored them. */
 export const readStored = (json: string) =>

@@ -1,9 +1,9 @@
 import type { ColumnType, Generated, GeneratedAlways } from 'kysely'
-import type { BlogColorMode, BlogTheme } from '../../src/contracts/blog.ts'
-import type { FeatureCategory, RoadmapStage } from '../../src/contracts/featureRequest.ts'
-import type { FolderMode, ImportStatus } from '../../src/contracts/importJob.ts'
-import type { ImportSource } from '../../src/contracts/importSources.ts'
-import type { NoteKind } from '../../src/contracts/note.ts'
+import type { FeatureCategory, RoadmapStage } from '../../src/contracts/feedback/featureRequest.ts'
+import type { NoteKind } from '../../src/contracts/notes/note.ts'
+import type { BlogColorMode, BlogTheme } from '../../src/contracts/publishing/blog.ts'
+import type { FolderMode, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../src/contracts/transfer/importSources.ts'
 
 /** Times are milliseconds since the epoch, flags 0 or 1, and columns that end in "Json" hold JSON text. */
 type Flag = ColumnType<0 | 1, boolean, boolean>

@@ -1,5 +1,5 @@
 import type { z } from 'zod'
-import type { bugReportInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import type { bugReportInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readDataFolder } from '../database/readDataFolder.ts'
 

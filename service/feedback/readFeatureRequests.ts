@@ -5,8 +5,8 @@ import type {
   FeatureRequest,
   FeatureRequestAuthor,
   FeatureRequestPage,
-} from '../../src/contracts/featureRequest.ts'
-import type { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+} from '../../src/contracts/feedback/featureRequest.ts'
+import type { featureRequestInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath } from '../files/filePath.ts'
 import { openPicture } from '../publishing/openPicture.ts'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
-import { type Attachment, copyName, parentFolderPath } from '../../src/contracts/resource.ts'
+import { type Attachment, copyName, parentFolderPath } from '../../src/contracts/files/resource.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { changeNote } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { UploadResult } from '../../src/contracts/upload.ts'
+import type { UploadResult } from '../../src/contracts/files/upload.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'

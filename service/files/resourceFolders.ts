@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
-import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../src/contracts/resource.ts'
+import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../src/contracts/files/resource.ts'
 import type { Database } from '../database/openDatabase.ts'
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })

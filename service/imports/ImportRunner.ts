@@ -1,6 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
-import type { ImportStatus } from '../../src/contracts/importJob.ts'
+import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { ImportJobTable } from '../database/tables.ts'
 import type { FileStore } from '../files/FileStore.ts'

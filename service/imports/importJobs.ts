@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
-import type { ImportJob, ImportStatus } from '../../src/contracts/importJob.ts'
+import type { ImportJob, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { ImportJobTable } from '../database/tables.ts'
 

@@ -5,8 +5,12 @@ import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
-import { type ImportUploadSession, importPartSize, type UploadedPart } from '../../src/contracts/importJob.ts'
-import type { importInputs } from '../../src/contracts/inputs/importInputs.ts'
+import type { importInputs } from '../../src/contracts/transfer/importInputs.ts'
+import {
+  type ImportUploadSession,
+  importPartSize,
+  type UploadedPart,
+} from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerMessage, type Handler } from '../http/answers.ts'
 import type { ImportRunner } from './ImportRunner.ts'

@@ -1,6 +1,6 @@
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
-import type { Note } from '../../src/contracts/note.ts'
+import type { Note } from '../../src/contracts/notes/note.ts'
 import { startService } from '../testService.ts'
 import { readProperties } from './convert/frontMatter.ts'
 import { allNotes, call, importArchive, upload } from './testImports.ts'

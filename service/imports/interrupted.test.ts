@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
-import type { ImportJob, ImportUploadSession } from '../../src/contracts/importJob.ts'
+import type { ImportJob, ImportUploadSession } from '../../src/contracts/transfer/importJob.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { allNotes, call, importArchive, settled, upload } from './testImports.ts'
 

@@ -1,5 +1,5 @@
-import type { ImportSource } from '../../src/contracts/importSources.ts'
-import type { NoteKind } from '../../src/contracts/note.ts'
+import type { NoteKind } from '../../src/contracts/notes/note.ts'
+import type { ImportSource } from '../../src/contracts/transfer/importSources.ts'
 import type { FolderRule } from './convert/foreignNote.ts'
 
 /** What the thread that reads archives is told at its start. */

@@ -1,8 +1,8 @@
 import { setTimeout } from 'node:timers/promises'
 import { type Zippable, zipSync } from 'fflate'
 import superjson from 'superjson'
-import type { ImportJob, ImportUploadSession } from '../../src/contracts/importJob.ts'
-import type { Note, NoteExportPage } from '../../src/contracts/note.ts'
+import type { Note, NoteExportPage } from '../../src/contracts/notes/note.ts'
+import type { ImportJob, ImportUploadSession } from '../../src/contracts/transfer/importJob.ts'
 import type { Visitor } from '../testService.ts'
 
 /** Calls a procedure as the client does. */

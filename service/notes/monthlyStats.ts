@@ -1,4 +1,4 @@
-import type { MonthlyStats } from '../../src/contracts/analytics.ts'
+import type { MonthlyStats } from '../../src/contracts/notes/analytics.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writtenNotes } from './writtenNotes.ts'
 

@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import type { Note, NoteVersion } from '../../src/contracts/note.ts'
+import type { Note, NoteVersion } from '../../src/contracts/notes/note.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentsOfVersion, readAttachments } from './noteParts.ts'

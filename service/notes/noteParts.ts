@@ -1,6 +1,6 @@
 // What hangs on a note, each part as one JSON text beside the note's own columns: a page of notes takes one query.
 import { sql } from 'kysely'
-import type { NoteAttachment } from '../../src/contracts/note.ts'
+import type { NoteAttachment } from '../../src/contracts/notes/note.ts'
 import { filePath } from '../files/filePath.ts'
 
 export const tagPaths = sql<string>`(

@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import type { Note } from '../../src/contracts/note.ts'
+import type { Note } from '../../src/contracts/notes/note.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
 

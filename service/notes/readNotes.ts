@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import type { Note } from '../../src/contracts/note.ts'
+import type { Note } from '../../src/contracts/notes/note.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import type { NoteChange } from '../../src/contracts/inputs/noteInputs.ts'
-import type { Note, NoteKind } from '../../src/contracts/note.ts'
+import type { Note, NoteKind } from '../../src/contracts/notes/note.ts'
+import type { NoteChange } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'

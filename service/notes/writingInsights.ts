@@ -1,4 +1,4 @@
-import type { WritingInsights } from '../../src/contracts/analytics.ts'
+import type { WritingInsights } from '../../src/contracts/notes/analytics.ts'
 
 interface WrittenNote {
   createdAt: number

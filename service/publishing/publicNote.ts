@@ -1,5 +1,5 @@
-import type { Note } from '../../src/contracts/note.ts'
-import type { PublicShareReply, SharedNote } from '../../src/contracts/publicShare.ts'
+import type { Note } from '../../src/contracts/notes/note.ts'
+import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath, storedNameOf } from '../files/filePath.ts'

@@ -1,6 +1,6 @@
 import type { z } from 'zod'
-import type { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
-import type { Note } from '../../src/contracts/note.ts'
+import type { Note } from '../../src/contracts/notes/note.ts'
+import type { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readNote } from '../notes/readNotes.ts'
 import { publishNote } from './blog/publishNote.ts'

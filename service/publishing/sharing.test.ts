@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PublicShareReply } from '../../src/contracts/publicShare.ts'
+import type { PublicShareReply } from '../../src/contracts/publishing/publicShare.ts'
 import { startService, type Visitor } from '../testService.ts'
 
 const service = await startService()

@@ -1,4 +1,4 @@
-import { accountInputs } from '../../src/contracts/inputs/accountInputs.ts'
+import { accountInputs } from '../../src/contracts/accounts/accountInputs.ts'
 import { accountEmail, deleteOwnAccount } from '../accounts/deleteAccount.ts'
 import { setFirstPassword } from '../accounts/passwords.ts'
 import { isUsernameFree, readProfile, updateProfile } from '../accounts/profile.ts'

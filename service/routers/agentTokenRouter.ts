@@ -1,4 +1,4 @@
-import { agentTokenInputs } from '../../src/contracts/inputs/agentTokenInputs.ts'
+import { agentTokenInputs } from '../../src/contracts/tokens/agentTokenInputs.ts'
 import { procedure, router } from '../rpc.ts'
 import { createToken, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
 

@@ -1,4 +1,4 @@
-import { analyticsInputs } from '../../src/contracts/inputs/analyticsInputs.ts'
+import { analyticsInputs } from '../../src/contracts/notes/analyticsInputs.ts'
 import { monthlyStats } from '../notes/monthlyStats.ts'
 import { writingInsights } from '../notes/writingInsights.ts'
 import { writtenNotes } from '../notes/writtenNotes.ts'

@@ -1,5 +1,5 @@
-import type { AppContribution, ContributionLayout } from '../../src/contracts/appContribution.ts'
-import { appContributionInputs } from '../../src/contracts/inputs/appContributionInputs.ts'
+import type { AppContribution, ContributionLayout } from '../../src/contracts/apps/appContribution.ts'
+import { appContributionInputs } from '../../src/contracts/apps/appContributionInputs.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const appContributionRouter = router({

@@ -1,4 +1,4 @@
-import { attachmentInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import { attachmentInputs } from '../../src/contracts/files/resourceInputs.ts'
 import {
   duplicateAttachments,
   moveAttachments,

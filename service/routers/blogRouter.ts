@@ -1,4 +1,4 @@
-import { blogInputs } from '../../src/contracts/inputs/blogInputs.ts'
+import { blogInputs } from '../../src/contracts/publishing/blogInputs.ts'
 import { createComment, deleteComment, listComments } from '../publishing/blog/blogComments.ts'
 import { domainStatus, verifyDomain } from '../publishing/blog/blogDomain.ts'
 import { readBlogHome } from '../publishing/blog/blogHome.ts'

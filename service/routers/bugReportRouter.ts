@@ -1,4 +1,4 @@
-import { bugReportInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import { bugReportInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import { saveBugReport } from '../feedback/bugReports.ts'
 import { procedure, router } from '../rpc.ts'
 

@@ -1,4 +1,4 @@
-import { commentInputs } from '../../src/contracts/inputs/commentInputs.ts'
+import { commentInputs } from '../../src/contracts/notes/commentInputs.ts'
 import * as comments from '../notes/comments.ts'
 import { procedure, router } from '../rpc.ts'
 

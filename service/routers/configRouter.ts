@@ -1,5 +1,5 @@
-import { configInputs } from '../../src/contracts/inputs/configInputs.ts'
-import { unsendableNames } from '../../src/contracts/inputs/shared.ts'
+import { configInputs } from '../../src/contracts/settings/configInputs.ts'
+import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'

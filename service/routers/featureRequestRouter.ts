@@ -1,5 +1,5 @@
-import type { FeatureRequestViewer } from '../../src/contracts/featureRequest.ts'
-import { featureRequestInputs } from '../../src/contracts/inputs/feedbackInputs.ts'
+import type { FeatureRequestViewer } from '../../src/contracts/feedback/featureRequest.ts'
+import { featureRequestInputs } from '../../src/contracts/feedback/feedbackInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { administerRequest, createRequest, deleteRequest, vote } from '../feedback/changeFeatureRequests.ts'
 import { createComment, deleteComment, listComments } from '../feedback/featureComments.ts'

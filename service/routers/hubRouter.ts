@@ -1,4 +1,4 @@
-import { hubInputs } from '../../src/contracts/inputs/hubInputs.ts'
+import { hubInputs } from '../../src/contracts/publishing/hubInputs.ts'
 import { followSite, listFollowedSites, unfollowSite } from '../publishing/hub/followedSites.ts'
 import { listPublicNotes } from '../publishing/hub/publicNotes.ts'
 import { procedure, router } from '../rpc.ts'

@@ -1,5 +1,5 @@
-import type { ImportLimits } from '../../src/contracts/importJob.ts'
-import { importInputs } from '../../src/contracts/inputs/importInputs.ts'
+import { importInputs } from '../../src/contracts/transfer/importInputs.ts'
+import type { ImportLimits } from '../../src/contracts/transfer/importJob.ts'
 import { waitingDays } from '../imports/ImportRunner.ts'
 import {
   cancelImport,

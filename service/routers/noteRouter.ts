@@ -1,4 +1,4 @@
-import { noteInputs } from '../../src/contracts/inputs/noteInputs.ts'
+import { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
 import { readExportPage } from '../notes/exportPage.ts'
 import { listNotes } from '../notes/listNotes.ts'
 import { readHistory, restoreVersion } from '../notes/noteHistory.ts'

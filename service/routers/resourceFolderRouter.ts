@@ -1,5 +1,5 @@
-import { resourceFolderInputs } from '../../src/contracts/inputs/resourceInputs.ts'
-import { joinFolderPath, parentFolderPath } from '../../src/contracts/resource.ts'
+import { joinFolderPath, parentFolderPath } from '../../src/contracts/files/resource.ts'
+import { resourceFolderInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { changeFolderPath, createFolder, deleteFolder, readFolderTree } from '../files/resourceFolders.ts'
 import { procedure, router } from '../rpc.ts'
 

@@ -1,4 +1,4 @@
-import { resourceShareInputs } from '../../src/contracts/inputs/resourceInputs.ts'
+import { resourceShareInputs } from '../../src/contracts/files/resourceInputs.ts'
 import { readSharedFile } from '../publishing/files/readSharedFile.ts'
 import { shareFile } from '../publishing/files/shareFile.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'

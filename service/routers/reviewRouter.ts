@@ -1,4 +1,4 @@
-import { reviewInputs } from '../../src/contracts/inputs/reviewInputs.ts'
+import { reviewInputs } from '../../src/contracts/notes/reviewInputs.ts'
 import { markReviewed, readDailyReview, readRandomReview } from '../notes/noteReviews.ts'
 import { procedure, router } from '../rpc.ts'
 

@@ -1,5 +1,5 @@
-import { searchInputs } from '../../src/contracts/inputs/searchInputs.ts'
-import type { RelatedNotes } from '../../src/contracts/note.ts'
+import type { RelatedNotes } from '../../src/contracts/notes/note.ts'
+import { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import { searchNotes } from '../notes/searchNotes.ts'
 import { procedure, router } from '../rpc.ts'
 

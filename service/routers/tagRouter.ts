@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import { tagInputs } from '../../src/contracts/inputs/tagInputs.ts'
+import { tagInputs } from '../../src/contracts/tags/tagInputs.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import { procedure, router } from '../rpc.ts'
 import { deleteTag } from '../tags/deleteTag.ts'

@@ -1,5 +1,5 @@
 import { TRPCError } from '@trpc/server'
-import { workspaceInputs } from '../../src/contracts/inputs/workspaceInputs.ts'
+import { workspaceInputs } from '../../src/contracts/administration/workspaceInputs.ts'
 import { deleteAccount } from '../accounts/deleteAccount.ts'
 import { testProxy } from '../administration/httpProxy.ts'
 import { readSignInScreen } from '../administration/signInScreen.ts'

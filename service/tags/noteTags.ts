@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import { tagPathsOf } from '../../src/contracts/hashtags/noteHashtags.ts'
+import { tagPathsOf } from '../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 

@@ -1,4 +1,4 @@
-import { rewriteHashtags } from '../../src/contracts/hashtags/noteHashtags.ts'
+import { rewriteHashtags } from '../../src/contracts/tags/hashtags/noteHashtags.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { keepVersions } from '../notes/keepVersions.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'

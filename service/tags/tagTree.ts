@@ -1,4 +1,4 @@
-import type { TagRow } from '../../src/contracts/tag.ts'
+import type { TagRow } from '../../src/contracts/tags/tag.ts'
 import type { Database } from '../database/openDatabase.ts'
 
 /** The last part of a tag's path. */

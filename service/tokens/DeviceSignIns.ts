@@ -1,5 +1,5 @@
 import { randomBytes, randomInt, randomUUID } from 'node:crypto'
-import { type TokenScope, tokenScopes } from '../../src/contracts/agentToken.ts'
+import { type TokenScope, tokenScopes } from '../../src/contracts/tokens/agentToken.ts'
 
 interface DeviceSignIn {
   deviceCode: string

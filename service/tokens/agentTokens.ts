@@ -1,7 +1,7 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { TRPCError } from '@trpc/server'
-import type { AccessToken, TokenScope } from '../../src/contracts/agentToken.ts'
+import type { AccessToken, TokenScope } from '../../src/contracts/tokens/agentToken.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
 

@@ -1,4 +1,4 @@
-import type { TokenScope } from '../../src/contracts/agentToken.ts'
+import type { TokenScope } from '../../src/contracts/tokens/agentToken.ts'
 
 /** The routers that a token may open. Account, settings and tokens stay closed to all of them. */
 const openRouters = new Set(['note', 'tag', 'search', 'attachment', 'resourceFolder'])

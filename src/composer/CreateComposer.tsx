@@ -1,7 +1,7 @@
 import { TRPCClientError } from '@trpc/client'
 import { useState } from 'react'
 import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
-import { NoteType, noteKindOf } from '../contracts/legacyNote.ts'
+import { NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { sleep } from '../platform/sleep.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'

@@ -7,7 +7,7 @@ import {
   toDraftAttachment,
   uploadedFile,
 } from '../attachments/uploads/uploadedFile.ts'
-import type { NoteType } from '../contracts/legacyNote.ts'
+import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import { type DraftAttachment, mergeAttachments } from '../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'

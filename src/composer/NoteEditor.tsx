@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 're
 import { AttachmentRender } from '../attachments/AttachmentRender.tsx'
 import { type StoredAttachment, toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../attachments/uploads/askPasteTarget.tsx'
-import type { NoteType } from '../contracts/legacyNote.ts'
+import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import { setTagSuggestionSource } from '../editor/kinds/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../editor/MarkdownEditor.tsx'
 import { setupInlineComments } from '../editor/review/setupInlineComments.ts'

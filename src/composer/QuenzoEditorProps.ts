@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { LegacyNote } from '../contracts/legacyNote.ts'
+import type { LegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { CoverImage, DocumentMenuActions } from '../editor/tools/toolbar/EditorHostContext.ts'
 
 /** The layout of a composer and the parts around its text. */

@@ -1,6 +1,6 @@
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
-import type { NoteType } from '../contracts/legacyNote.ts'
+import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import type { SentNote } from '../stores/notes/sentNotes.ts'

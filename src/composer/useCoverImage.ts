@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { LegacyNote } from '../contracts/legacyNote.ts'
+import type { LegacyNote } from '../contracts/notes/legacyNote.ts'
 import type { CoverImage } from '../editor/tools/toolbar/EditorHostContext.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'

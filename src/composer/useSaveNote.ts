@@ -1,4 +1,4 @@
-import { type LegacyNote, NoteType, noteKindOf } from '../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'

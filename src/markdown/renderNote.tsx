@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { frontMatter } from '../contracts/frontMatter.ts'
+import { frontMatter } from '../contracts/transfer/frontMatter.ts'
 import { MarkdownFallback } from './elements/sourceFallbacks.tsx'
 import { LruCache } from './LruCache.ts'
 import type { MathPlugins } from './math/mathPlugins.ts'

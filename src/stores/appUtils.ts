@@ -1,4 +1,4 @@
-import { extractHashtags, hashtagPath } from '../contracts/hashtags/hashtags.ts'
+import { extractHashtags, hashtagPath } from '../contracts/tags/hashtags/hashtags.ts'
 import { isIOS } from '../platform/appleSystem.ts'
 import { translations } from '../texts/translations.ts'
 import { getFileExtension, getFileType } from './files/fileKind.ts'

@@ -1,4 +1,4 @@
-import type { TokenData } from '../contracts/tokenData.ts'
+import type { TokenData } from '../contracts/accounts/tokenData.ts'
 
 /** The payload of each event. */
 interface Events {

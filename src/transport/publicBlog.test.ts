@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { BlogHomeInput } from '../contracts/blog.ts'
+import type { BlogHomeInput } from '../contracts/publishing/blog.ts'
 import { createApiClient } from './api.tsx'
 import { loadPublicBlogHome } from './publicBlog.ts'
 import { parsePublicBlogPath } from './publicBlogPath.ts'

@@ -1,4 +1,4 @@
-import type { BlogHome, BlogHomeInput } from '../contracts/blog.ts'
+import type { BlogHome, BlogHomeInput } from '../contracts/publishing/blog.ts'
 import type { ApiClient } from './api.tsx'
 
 declare global {

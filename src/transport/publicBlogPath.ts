@@ -1,4 +1,4 @@
-import type { BlogHomeInput } from '../contracts/blog.ts'
+import type { BlogHomeInput } from '../contracts/publishing/blog.ts'
 
 /**
  * Returns the query for a public blog's path, or undefined for other paths. Its JSON is the cache key, so members have a

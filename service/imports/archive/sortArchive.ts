@@ -1,4 +1,4 @@
-import type { ImportSource } from '../../../src/contracts/importSources.ts'
+import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { type ArchiveFile, endingOf, nameOf, withoutEnding } from './ArchiveFile.ts'
 
 export interface SortedArchive {

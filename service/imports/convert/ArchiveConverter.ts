@@ -1,4 +1,4 @@
-import type { ImportSource } from '../../../src/contracts/importSources.ts'
+import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { type ArchiveFile, endingOf, nameOf } from '../archive/ArchiveFile.ts'
 import { idFrom, originOf } from '../archive/idFrom.ts'
 import type { SortedArchive } from '../archive/sortArchive.ts'

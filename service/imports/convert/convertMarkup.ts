@@ -1,4 +1,4 @@
-import { rewriteHashtags } from '../../../src/contracts/hashtags/noteHashtags.ts'
+import { rewriteHashtags } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
 import { convertCallouts } from './callouts.ts'
 import { applyEdits, type Edit } from './edits.ts'
 import { escapeText } from './escapeText.ts'

@@ -1,5 +1,5 @@
-import type { FolderMode } from '../../../src/contracts/importJob.ts'
-import type { ImportSource } from '../../../src/contracts/importSources.ts'
+import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { type ArchiveFile, endingOf, folderOf, nameOf, withoutEnding } from '../archive/ArchiveFile.ts'
 import { plainName } from '../archive/sortArchive.ts'
 import { convertMarkup, type Links } from './convertMarkup.ts'

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { freeValue, noteType } from '../../../src/contracts/inputs/shared.ts'
+import { freeValue, noteType } from '../../../src/contracts/sharedInputs.ts'
 
 const record = z.object({
   quenzo: z.literal(1),

@@ -1,4 +1,4 @@
-import { fileInArchive } from '../../../src/contracts/fileInArchive.ts'
+import { fileInArchive } from '../../../src/contracts/transfer/fileInArchive.ts'
 import type { ArchiveFile } from '../archive/ArchiveFile.ts'
 import type { Place } from './convertMarkup.ts'
 import type { NoteRecord } from './noteRecord.ts'

@@ -1,6 +1,6 @@
-import { longestTagPath } from '../../../src/contracts/hashtags/hashtags.ts'
-import { tagPathsOf, writeHashtag } from '../../../src/contracts/hashtags/noteHashtags.ts'
-import type { FolderMode } from '../../../src/contracts/importJob.ts'
+import { longestTagPath } from '../../../src/contracts/tags/hashtags/hashtags.ts'
+import { tagPathsOf, writeHashtag } from '../../../src/contracts/tags/hashtags/noteHashtags.ts'
+import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
 
 const impossible = /[\s\u200B-\u200D\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
-import type { BlogComment } from '../../../src/contracts/blog.ts'
+import type { BlogComment } from '../../../src/contracts/publishing/blog.ts'
 import { now } from '../../notes/clock.ts'
 import { openPicture } from '../openPicture.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'

@@ -1,6 +1,6 @@
 import { resolveCname } from 'node:dns/promises'
 import { TRPCError } from '@trpc/server'
-import type { BlogDomainStatus } from '../../../src/contracts/blog.ts'
+import type { BlogDomainStatus } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'

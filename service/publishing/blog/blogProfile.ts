@@ -1,4 +1,4 @@
-import type { BlogProfile, BlogRecord } from '../../../src/contracts/blog.ts'
+import type { BlogProfile, BlogRecord } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { openPicture } from '../openPicture.ts'
 import type { MemberVisit, Visit } from '../Visit.ts'

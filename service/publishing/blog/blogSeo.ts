@@ -1,5 +1,5 @@
-import { articleDescription, articleTitle } from '../../../src/contracts/articleFacts.ts'
-import type { BlogSeo } from '../../../src/contracts/blog.ts'
+import { articleDescription, articleTitle } from '../../../src/contracts/publishing/articleFacts.ts'
+import type { BlogSeo } from '../../../src/contracts/publishing/blog.ts'
 import type { Visit } from '../Visit.ts'
 import { openAuthor } from './blogProfile.ts'
 import { publicPosts } from './publicPosts.ts'

@@ -1,4 +1,4 @@
-import type { BlogPostSummary } from '../../../src/contracts/blog.ts'
+import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
 import type { Blog } from './readBlog.ts'
 import { authorName } from './shownAuthor.ts'
 

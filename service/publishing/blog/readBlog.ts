@@ -1,4 +1,4 @@
-import type { BlogSettings } from '../../../src/contracts/blog.ts'
+import type { BlogSettings } from '../../../src/contracts/publishing/blog.ts'
 import type { Database } from '../../database/openDatabase.ts'
 
 export interface Blog extends BlogSettings {

@@ -1,4 +1,4 @@
-import type { PostBlog, PublicShareReply } from '../../../src/contracts/publicShare.ts'
+import type { PostBlog, PublicShareReply } from '../../../src/contracts/publishing/publicShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { readSharedNote } from '../publicNote.ts'
 import type { Visit } from '../Visit.ts'

@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
-import type { blogInputs } from '../../../src/contracts/inputs/blogInputs.ts'
+import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts'
 import { isUsernameFree } from '../../accounts/profile.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { readBlog } from './readBlog.ts'

@@ -1,4 +1,4 @@
-import type { SharedFile, ShareReply } from '../../../src/contracts/publicShare.ts'
+import type { SharedFile, ShareReply } from '../../../src/contracts/publishing/publicShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { filePath } from '../../files/filePath.ts'
 import type { FileTicket } from '../fileTickets.ts'

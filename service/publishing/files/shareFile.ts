@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
-import type { resourceShareInputs } from '../../../src/contracts/inputs/resourceInputs.ts'
+import type { resourceShareInputs } from '../../../src/contracts/files/resourceInputs.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { linkLimits } from '../linkLimits.ts'
 import { newShareToken } from '../shareToken.ts'

@@ -1,4 +1,4 @@
-import type { FollowedSite } from '../../../src/contracts/hub.ts'
+import type { FollowedSite } from '../../../src/contracts/publishing/hub.ts'
 import type { Database } from '../../database/openDatabase.ts'
 
 /** This service never calls these addresses: the browser asks the sites itself, and they don't learn who follows them. */

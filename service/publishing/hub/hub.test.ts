@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { LegacyNote } from '../../../src/contracts/legacyNote.ts'
+import type { LegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
 import { startService, type Visitor } from '../../testService.ts'
 
 const service = await startService()

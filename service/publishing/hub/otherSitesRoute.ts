@@ -1,4 +1,4 @@
-import { hubInputs } from '../../../src/contracts/inputs/hubInputs.ts'
+import { hubInputs } from '../../../src/contracts/publishing/hubInputs.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../../http/answers.ts'
 import type { Visit } from '../Visit.ts'
 import { listPublicNotes } from './publicNotes.ts'

@@ -1,6 +1,6 @@
 import type { z } from 'zod'
-import type { hubInputs } from '../../../src/contracts/inputs/hubInputs.ts'
-import { type LegacyNote, toLegacyNote } from '../../../src/contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
+import type { hubInputs } from '../../../src/contracts/publishing/hubInputs.ts'
 import { holdsQuery } from '../../notes/searchNotes.ts'
 import { publicPosts } from '../blog/publicPosts.ts'
 import { readDirectShare } from '../blog/readPost.ts'

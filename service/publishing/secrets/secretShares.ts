@@ -1,5 +1,5 @@
 import { createHash, hkdfSync, randomUUID } from 'node:crypto'
-import type { SecretSharePayload } from '../../../src/contracts/secretShare.ts'
+import type { SecretSharePayload } from '../../../src/contracts/publishing/secretShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { seal, unseal } from '../shareKey.ts'
 import { newShareToken } from '../shareToken.ts'

@@ -1,6 +1,6 @@
 import './fileUploadButton.css'
 import { type ReactNode, useRef, useState } from 'react'
-import type { UploadResult } from '../../contracts/upload.ts'
+import type { UploadResult } from '../../contracts/files/upload.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'

@@ -1,4 +1,4 @@
-import type { UploadResult } from '../../contracts/upload.ts'
+import type { UploadResult } from '../../contracts/files/upload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent } from 'react'
-import { NoteType } from '../../contracts/legacyNote.ts'
+import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import type { EditorStore } from '../EditorStore.ts'

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
 import type { DraftAttachment, EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'

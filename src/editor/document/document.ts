@@ -1,5 +1,5 @@
 import type { TElement, TText } from 'platejs'
-import type { EntityReference } from '../../contracts/entityReference.ts'
+import type { EntityReference } from '../../contracts/apps/entityReference.ts'
 
 /**
  * The editor's document: a list of blocks. Lists have no element of their own; an item is a paragraph with

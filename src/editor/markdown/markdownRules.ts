@@ -1,6 +1,6 @@
 import type { PhrasingContent, RootContent } from 'mdast'
 import type { TElement } from 'platejs'
-import { entityReferenceSchema } from '../../contracts/entityReference.ts'
+import { entityReferenceSchema } from '../../contracts/apps/entityReference.ts'
 import { captionText } from '../document/captionText.ts'
 import type { EditorBlock, Media } from '../document/document.ts'
 import {

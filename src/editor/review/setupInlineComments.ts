@@ -1,6 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
-import type { CommentMessage, CommentThread } from '../../contracts/comment.ts'
-import type { Time } from '../../contracts/note.ts'
+import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
+import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'

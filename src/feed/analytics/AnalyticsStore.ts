@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable } from 'mobx'
 import { useEffect } from 'react'
-import type { MonthlyStats, WritingInsights } from '../../contracts/analytics.ts'
+import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react'
-import type { MonthlyStats, WritingInsights } from '../../contracts/analytics.ts'
+import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 

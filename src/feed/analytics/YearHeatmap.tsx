@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import type { WritingInsights } from '../../contracts/analytics.ts'
+import type { WritingInsights } from '../../contracts/notes/analytics.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

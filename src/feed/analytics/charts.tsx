@@ -1,5 +1,5 @@
 import { graphic } from 'echarts'
-import type { MonthlyStats, WritingInsights } from '../../contracts/analytics.ts'
+import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartCard, ChartHost, useChartColours } from './ChartCard.tsx'

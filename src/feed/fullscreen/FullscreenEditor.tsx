@@ -1,7 +1,7 @@
 import './fullscreen.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { editorHandles, focusText } from '../../editor/surface/caret/focusLastEditor.ts'
 import { keepInView } from '../../editor/surface/keepInView.ts'
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoCard } from '../../notes/card/QuenzoCard.tsx'
 import { CardGrid } from '../../notes/list/CardGrid.tsx'
 import { feedLayout, useWindowBand } from '../../notes/view/feedLayout.ts'

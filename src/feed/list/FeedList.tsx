@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type CSSProperties, type RefObject, useRef } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { NoteViewSettings } from '../../notes/view/viewSettings.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
-import type { Note } from '../../contracts/note.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { listedTag } from '../../stores/tags/listedTag.ts'
 import { type NoteListQuery, withListDefaults } from '../../transport/notes/noteListQuery.ts'

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 
 /** From this scroll offset on, in pixels, somebody is reading and does not wait for new notes. */
 const readingOffset = 200

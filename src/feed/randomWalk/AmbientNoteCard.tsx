@@ -1,5 +1,5 @@
 import { type CSSProperties, memo, useLayoutEffect, useRef } from 'react'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import type { AmbientSlot } from './ambientSlots.ts'

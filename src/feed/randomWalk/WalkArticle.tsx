@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { NoteAttachmentList } from '../../attachments/NoteAttachmentList.tsx'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

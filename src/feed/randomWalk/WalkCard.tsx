@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import {
   type AnimatedNumber,

@@ -1,6 +1,6 @@
 import './reader.css'
 import { useLayoutEffect, useRef, useState } from 'react'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'

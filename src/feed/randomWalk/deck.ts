@@ -1,4 +1,4 @@
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { clamp } from '../../platform/clamp.ts'
 
 /** The cards of a walk, and the one on top. */

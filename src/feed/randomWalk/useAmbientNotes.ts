@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Note, RelatedNotes } from '../../contracts/note.ts'
+import type { Note, RelatedNotes } from '../../contracts/notes/note.ts'
 import { useRelatedNotes } from '../../transport/notes/useRelatedNotes.ts'
 import { type AmbientSlot, ambientSlots, jitterSlots } from './ambientSlots.ts'
 import { shuffleNotes } from './walkRanges.ts'

@@ -1,5 +1,5 @@
 import { startTransition, useCallback, useState } from 'react'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { useNoteList } from '../../transport/notes/useNoteLists.ts'
 import { type Deck, newDeck, withLatest } from './deck.ts'
 import { pickAutoRange, shuffleNotes, type WalkRangeId, walkRangeWindow } from './walkRanges.ts'

@@ -1,5 +1,5 @@
-import { toLegacyNote } from '../../contracts/legacyNote.ts'
-import type { Note } from '../../contracts/note.ts'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'

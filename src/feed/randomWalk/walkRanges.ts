@@ -1,5 +1,5 @@
 import { endOfDay, startOfDay, subDays, subMonths, subYears } from 'date-fns'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 
 interface WalkRange {
   /** Translation keys. */

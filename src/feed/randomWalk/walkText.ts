@@ -1,7 +1,7 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import { frontMatter } from '../../contracts/frontMatter.ts'
-import type { Note } from '../../contracts/note.ts'
-import { countWords, plainExcerpt as excerptOf, visibleMarkdown } from '../../contracts/noteExcerpt.ts'
+import type { Note } from '../../contracts/notes/note.ts'
+import { countWords, plainExcerpt as excerptOf, visibleMarkdown } from '../../contracts/notes/noteExcerpt.ts'
+import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { translations } from '../../texts/translations.ts'
 
 const picture = /!\[[^\]\n]{0,1000}\]\([^)\n]{0,2000}\)/g

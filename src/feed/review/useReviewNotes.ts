@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { useApi } from '../../transport/api.tsx'
 
 const randomSample = { limit: 30 }

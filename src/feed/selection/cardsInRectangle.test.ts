@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { placeCards } from '../../notes/slots/placeCards.ts'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
 import { cardsInRectangle } from './cardsInRectangle.ts'

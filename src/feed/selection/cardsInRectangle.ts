@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { nearGroups } from '../../notes/slots/nearCards.ts'
 import type { PlacedCards } from '../../notes/slots/placeCards.ts'
 

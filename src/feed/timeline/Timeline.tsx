@@ -11,7 +11,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { CardSlots } from '../../notes/slots/CardSlots.tsx'
 import { nearGroups } from '../../notes/slots/nearCards.ts'
 import type { PlacedCards } from '../../notes/slots/placeCards.ts'

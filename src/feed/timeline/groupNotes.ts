@@ -1,5 +1,5 @@
 import { addDays, type Locale, startOfWeek } from 'date-fns'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { parseLocalTime } from '../../stores/time/parseLocalTime.ts'
 import { hasPrefix } from '../list/useStableList.ts'

@@ -1,6 +1,6 @@
 import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { groupLabel, groupNotes, memoizeGroups, reachedGroups } from './groupNotes.ts'
 import { isMonthStart, tickWidth } from './TimelineNavigator.tsx'
 

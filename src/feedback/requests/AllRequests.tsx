@@ -1,4 +1,4 @@
-import type { FeatureCategory } from '../../contracts/featureRequest.ts'
+import type { FeatureCategory } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import type { FeatureRequestAuthor as Author } from '../../contracts/featureRequest.ts'
-import type { Time } from '../../contracts/note.ts'
+import type { FeatureRequestAuthor as Author } from '../../contracts/feedback/featureRequest.ts'
+import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 
 const logo = '/logo.png'

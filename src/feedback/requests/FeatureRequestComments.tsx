@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { TextArea } from '../../ui/controls/fields/TextArea.tsx'

@@ -1,4 +1,4 @@
-import type { FeatureRequest, RoadmapStage } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest, RoadmapStage } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'

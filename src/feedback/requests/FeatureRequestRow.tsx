@@ -1,4 +1,4 @@
-import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { FeatureRequestAuthor } from './FeatureRequestAuthor.tsx'

@@ -1,4 +1,4 @@
-import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { loadingProps } from '../../ui/controls/buttons/Button.tsx'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'

@@ -1,5 +1,5 @@
 import type { Dispatch, SetStateAction } from 'react'
-import type { FeatureCategory, FeatureRequestImage } from '../../contracts/featureRequest.ts'
+import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedback/featureRequest.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
 /** A request that is being written. */

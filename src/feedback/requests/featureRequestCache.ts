@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import type { FeatureRequest, FeatureRequestPage } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest, FeatureRequestPage } from '../../contracts/feedback/featureRequest.ts'
 import type { useApi } from '../../transport/api.tsx'
 
 type Api = ReturnType<typeof useApi>

@@ -3,7 +3,7 @@ import {
   featureCategories,
   type RoadmapStage,
   roadmapStages,
-} from '../../contracts/featureRequest.ts'
+} from '../../contracts/feedback/featureRequest.ts'
 
 const categoryKeys: Record<FeatureCategory, string> = {
   ENHANCEMENT: 'feature-request-category-enhancement',

@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import type { FeatureRequest } from '../../contracts/featureRequest.ts'
+import type { FeatureRequest } from '../../contracts/feedback/featureRequest.ts'
 import { useApi } from '../../transport/api.tsx'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'

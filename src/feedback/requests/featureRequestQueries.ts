@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import type { FeatureCategory } from '../../contracts/featureRequest.ts'
+import type { FeatureCategory } from '../../contracts/feedback/featureRequest.ts'
 import { useApi } from '../../transport/api.tsx'
 
 export type FeatureRequestSort = 'newest' | 'score' | 'comments'

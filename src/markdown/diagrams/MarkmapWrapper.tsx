@@ -1,7 +1,7 @@
 import { Transformer } from 'markmap-lib/no-plugins'
 import { Markmap } from 'markmap-view'
 import { type MouseEvent, use, useEffect, useRef, useState } from 'react'
-import { frontMatter } from '../../contracts/frontMatter.ts'
+import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { mediaQuery } from '../../platform/useMediaQuery.ts'
 import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'

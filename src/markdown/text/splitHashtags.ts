@@ -1,4 +1,4 @@
-import { hashtagPath, hashtagPattern } from '../../contracts/hashtags/hashtags.ts'
+import { hashtagPath, hashtagPattern } from '../../contracts/tags/hashtags/hashtags.ts'
 
 /** Matches hashtags. The first group is the path. */
 export const HASHTAG_PATTERN = hashtagPattern

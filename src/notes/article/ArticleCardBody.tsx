@@ -1,6 +1,6 @@
 import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { withoutMarkup } from '../../markdown/text/withoutMarkup.ts'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 import { noteCoverImage } from '../noteText/noteImages.ts'

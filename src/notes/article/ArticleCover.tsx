@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { fnv1aHash } from '../noteText/fnv1aHash.ts'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { NoteType } from '../../contracts/legacyNote.ts'
+import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'

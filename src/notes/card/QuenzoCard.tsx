@@ -1,7 +1,7 @@
 import './card.css'
 import { observer } from 'mobx-react-lite'
 import type { MouseEvent, ReactNode } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
 import { opensNewTab } from '../../platform/opensNewTab.ts'
 import { QuenzoEditor } from '../../screens/editorPreload.ts'

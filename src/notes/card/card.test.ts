@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { cardNote } from './cardNote.ts'

@@ -1,5 +1,5 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { cardSizeClass } from '../../stores/notes/cardSize.ts'
 import { noteTitle } from '../noteText/noteTitle.ts'
 

@@ -1,6 +1,6 @@
 import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
 import { saveChange } from './saveChange.ts'
 

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'

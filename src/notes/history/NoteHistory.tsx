@@ -1,7 +1,7 @@
 import './history.css'
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { clamp } from '../../platform/clamp.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'

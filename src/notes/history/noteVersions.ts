@@ -1,5 +1,5 @@
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
-import type { NoteVersion } from '../../contracts/note.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
+import type { NoteVersion } from '../../contracts/notes/note.ts'
 
 export interface ShownVersion extends NoteVersion {
   /** The live note. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-react'
 import '../../ui/styles.css'
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { CardGrid } from './CardGrid.tsx'
 import '../../feed/list/feed.css'

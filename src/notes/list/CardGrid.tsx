@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useMemo } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { CardSlots } from '../slots/CardSlots.tsx'
 import { useCardField } from '../slots/useCardField.ts'
 

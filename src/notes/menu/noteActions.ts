@@ -1,4 +1,4 @@
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'

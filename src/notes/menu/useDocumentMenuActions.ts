@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { saveChange } from '../card/saveChange.ts'

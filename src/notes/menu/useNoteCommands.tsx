@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { shareSelectedNote } from '../dialogs/openNoteShareDialog.tsx'
 import { toggleProfilePublication } from '../dialogs/profilePublication.ts'

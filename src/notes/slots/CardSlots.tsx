@@ -1,6 +1,6 @@
 import './slots.css'
 import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import type { CardSize } from './placeCards.ts'
 import type { CardField, CardGroup } from './useCardField.ts'

@@ -7,7 +7,7 @@ import {
   useRef,
   useSyncExternalStore,
 } from 'react'
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { cardHeights } from './CardHeights.ts'
 import { type NearGroup, nearGroups } from './nearCards.ts'
 import {

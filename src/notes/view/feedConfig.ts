@@ -1,4 +1,4 @@
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { lastSettings } from '../../stores/user/lastSettings.ts'

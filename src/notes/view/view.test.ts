@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { feedColumns, feedLayout, type WindowBand } from './feedLayout.ts'
 import { type NoteViewSettings, resolveViewSettings, type ViewKind } from './viewSettings.ts'
 

@@ -1,4 +1,4 @@
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { clamp } from '../../platform/clamp.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 

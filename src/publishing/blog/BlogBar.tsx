@@ -1,4 +1,4 @@
-import type { BlogColorMode } from '../../contracts/blog.ts'
+import type { BlogColorMode } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { BlogLink } from './address.tsx'

@@ -1,4 +1,4 @@
-import type { BlogColorMode } from '../../contracts/blog.ts'
+import type { BlogColorMode } from '../../contracts/publishing/blog.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 
 interface BlogColorToggleProps {

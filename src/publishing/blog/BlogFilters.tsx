@@ -1,4 +1,4 @@
-import type { BlogHome, BlogHomeInput } from '../../contracts/blog.ts'
+import type { BlogHome, BlogHomeInput } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { BlogLink, openAddress, useAddress } from './address.tsx'
 import { filterPath } from './blogLinks.ts'

@@ -1,4 +1,4 @@
-import type { BlogProfile } from '../../contracts/blog.ts'
+import type { BlogProfile } from '../../contracts/publishing/blog.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FollowButton } from './FollowButton.tsx'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/blog.ts'
+import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'

@@ -1,4 +1,4 @@
-import type { BlogProfile } from '../../contracts/blog.ts'
+import type { BlogProfile } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { PublicSeoHead } from '../pages/PublicSeoHead.tsx'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { BlogProfile } from '../../contracts/blog.ts'
+import type { BlogProfile } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { forgetBlogHomes } from '../../transport/publicBlog.ts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { BlogColorMode } from '../../contracts/blog.ts'
+import type { BlogColorMode } from '../../contracts/publishing/blog.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 const keyOf = (slug: string) => `quenzo:blog-color:${slug}`

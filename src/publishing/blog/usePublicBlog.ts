@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import type { BlogHome, BlogHomeInput, BlogProfile } from '../../contracts/blog.ts'
+import type { BlogHome, BlogHomeInput, BlogProfile } from '../../contracts/publishing/blog.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { loadedBlogHome, loadPublicBlogHome } from '../../transport/publicBlog.ts'
 

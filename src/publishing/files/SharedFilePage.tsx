@@ -1,6 +1,6 @@
 import './sharedFile.css'
 import { useEffect, useState } from 'react'
-import type { SharedFile } from '../../contracts/publicShare.ts'
+import type { SharedFile } from '../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { apiUrl } from '../../transport/apiOrigin.ts'

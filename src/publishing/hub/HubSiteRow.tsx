@@ -1,4 +1,4 @@
-import type { FollowedSite } from '../../contracts/hub.ts'
+import type { FollowedSite } from '../../contracts/publishing/hub.ts'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'

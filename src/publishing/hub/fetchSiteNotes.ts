@@ -1,4 +1,4 @@
-import { type LegacyNote, toLegacyNote } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 
 export interface PublicNotesQuery {
   page: number

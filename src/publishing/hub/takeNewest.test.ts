@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toLegacyNote } from '../../contracts/legacyNote.ts'
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { newSource, takeNewest } from './takeNewest.ts'
 
 /** Pages of notes, which are named by their day. */

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 
 /** A site whose notes are read page by page, newest first. */
 export interface NoteSource {

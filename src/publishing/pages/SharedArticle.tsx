@@ -4,8 +4,8 @@ import {
   articleTitle,
   readingMinutes,
   titleAboveText,
-} from '../../contracts/articleFacts.ts'
-import type { PublicShareReply } from '../../contracts/publicShare.ts'
+} from '../../contracts/publishing/articleFacts.ts'
+import type { PublicShareReply } from '../../contracts/publishing/publicShare.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
 import { formatDate } from '../../stores/time/formatDate.ts'

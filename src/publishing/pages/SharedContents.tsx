@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { ShareReply } from '../../contracts/publicShare.ts'
+import type { ShareReply } from '../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'

@@ -1,4 +1,4 @@
-import type { SharedNote } from '../../contracts/publicShare.ts'
+import type { SharedNote } from '../../contracts/publishing/publicShare.ts'
 
 export type PublicAttachment = SharedNote['attachments'][number]
 

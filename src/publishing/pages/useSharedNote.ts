@@ -1,4 +1,4 @@
-import type { PublicShareReply } from '../../contracts/publicShare.ts'
+import type { PublicShareReply } from '../../contracts/publishing/publicShare.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { useShare } from './useShare.ts'
 

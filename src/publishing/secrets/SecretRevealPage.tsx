@@ -1,6 +1,6 @@
 import './secret.css'
 import { useEffect, useState } from 'react'
-import type { SecretSharePayload } from '../../contracts/secretShare.ts'
+import type { SecretSharePayload } from '../../contracts/publishing/secretShare.ts'
 import { copyText } from '../../platform/copyText.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'

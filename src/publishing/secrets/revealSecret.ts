@@ -1,4 +1,4 @@
-import type { SecretSharePayload } from '../../contracts/secretShare.ts'
+import type { SecretSharePayload } from '../../contracts/publishing/secretShare.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 
 export type RevealError = 'gone' | 'failed'

@@ -1,5 +1,5 @@
 import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 

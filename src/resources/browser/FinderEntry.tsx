@@ -1,5 +1,5 @@
 import { type CSSProperties, memo, type ReactNode, useLayoutEffect, useRef } from 'react'
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FinderGridItem, FinderListItem } from './fileItems.tsx'
 import { FinderFolderRow, FinderFolderTile } from './folderItems.tsx'

@@ -1,7 +1,7 @@
 import './finderItems.css'
 import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react'
 import { useSearchParams } from 'react-router'
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { type Entry, FinderEntry, type FinderLook } from './FinderEntry.tsx'

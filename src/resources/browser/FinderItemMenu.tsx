@@ -1,4 +1,4 @@
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FinderContextMenu, type FinderMenuRow } from './FinderContextMenu.tsx'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'

@@ -1,4 +1,4 @@
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import type { Point } from './trackPress.ts'
 
 /** What is being dragged. */

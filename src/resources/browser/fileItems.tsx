@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'

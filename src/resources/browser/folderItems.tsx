@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { ResourceFolder } from '../../contracts/resource.ts'
+import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FolderGlyph } from './FolderGlyph.tsx'
 

@@ -1,4 +1,4 @@
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import type { ItemDrag } from './dragRecords.ts'
 import type { Point } from './trackPress.ts'
 import type { ClickModifiers } from './useFinderSelection.ts'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { FinderPhotoViewer } from './FinderPhotoViewer.tsx'
 import { FinderPreviewModal } from './FinderPreviewModal.tsx'
 import { useLightbox } from './useLightbox.ts'

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 
 /**
  * The pictures among the files, for the photo viewer. It keeps the file that is being viewed, not its position, which

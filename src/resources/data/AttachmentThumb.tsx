@@ -1,7 +1,7 @@
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import { FileIcon } from '../../attachments/previews/FileIcon.tsx'
 import { ImageThumbnail } from '../../attachments/previews/ImageThumbnail.tsx'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { classes } from '../../ui/controls/classes.ts'
 
 interface AttachmentThumbProps {

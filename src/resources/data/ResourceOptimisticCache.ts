@@ -1,5 +1,5 @@
 import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
-import type { AttachmentListPage, ResourceFolder } from '../../contracts/resource.ts'
+import type { AttachmentListPage, ResourceFolder } from '../../contracts/files/resource.ts'
 import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import type { OptimisticChange } from '../../transport/OptimisticChanges.ts'

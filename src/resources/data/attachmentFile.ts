@@ -1,5 +1,5 @@
 import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 
 /** The largest text file whose content is previewed, in bytes. */
 export const ATTACHMENT_PREVIEW_LIMIT = 2 * 1024 * 1024

@@ -1,6 +1,6 @@
 import type { InfiniteData } from '@tanstack/react-query'
 import { expect, test } from 'vitest'
-import type { AttachmentListPage } from '../../contracts/resource.ts'
+import type { AttachmentListPage } from '../../contracts/files/resource.ts'
 import { mergeAttachmentPages } from './attachmentPages.ts'
 import { file } from './testResources.tsx'
 

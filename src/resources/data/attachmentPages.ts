@@ -1,5 +1,5 @@
 import type { InfiniteData } from '@tanstack/react-query'
-import type { Attachment, AttachmentListPage } from '../../contracts/resource.ts'
+import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
 
 type Pages = InfiniteData<AttachmentListPage>
 

@@ -1,5 +1,5 @@
 import type { MutationKey } from '@tanstack/react-query'
-import { type Attachment, copyName } from '../../contracts/resource.ts'
+import { type Attachment, copyName } from '../../contracts/files/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { emitTagsRefresh } from '../../transport/event.ts'
 import { newOptimisticId } from './optimisticIds.ts'

@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import type { ResourceFolder } from '../../contracts/resource.ts'
+import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { onTagsRefresh } from '../../transport/event.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'

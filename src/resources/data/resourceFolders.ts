@@ -1,5 +1,5 @@
 import { type MutationKey, useQuery, useQueryClient } from '@tanstack/react-query'
-import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/resource.ts'
+import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../contracts/files/resource.ts'
 import { useApi, useApiClient } from '../../transport/api.tsx'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import { type Patch, patchFolder, patchFolderAway } from './resourcePatches.ts'

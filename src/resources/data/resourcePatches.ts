@@ -1,7 +1,7 @@
 import type { InfiniteData, QueryKey } from '@tanstack/react-query'
 import type { z } from 'zod'
-import type { attachmentInputs } from '../../contracts/inputs/resourceInputs.ts'
-import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/files/resource.ts'
+import type { attachmentInputs } from '../../contracts/files/resourceInputs.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 
 export type AttachmentListInput = z.input<typeof attachmentInputs.list>

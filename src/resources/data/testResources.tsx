@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
-import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, AttachmentListPage, ResourceFolder } from '../../contracts/files/resource.ts'
 import type { AttachmentListInput } from './resourcePatches.ts'
 
 export const file = (id: string, values: Partial<Attachment> = {}): Attachment => ({

@@ -4,7 +4,7 @@ import {
   useInfiniteQuery,
   useQueryClient,
 } from '@tanstack/react-query'
-import type { Attachment, AttachmentListPage } from '../../contracts/resource.ts'
+import type { Attachment, AttachmentListPage } from '../../contracts/files/resource.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isPaged, pagesToReload } from '../../transport/longLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'

@@ -1,4 +1,4 @@
-import type { ResourceFolder } from '../../contracts/resource.ts'
+import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { FinderContextMenu } from '../browser/FinderContextMenu.tsx'
 

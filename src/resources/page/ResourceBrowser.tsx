@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
 import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'

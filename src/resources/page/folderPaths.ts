@@ -1,5 +1,5 @@
-import type { ResourceFolder } from '../../contracts/resource.ts'
-import { parentFolderPath } from '../../contracts/resource.ts'
+import type { ResourceFolder } from '../../contracts/files/resource.ts'
+import { parentFolderPath } from '../../contracts/files/resource.ts'
 
 export interface FolderCrumb {
   /** The root is the empty path. */

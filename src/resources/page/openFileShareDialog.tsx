@@ -1,4 +1,4 @@
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 import { canMoveFolder } from './folderPaths.ts'
 import type { Resources } from './useResources.ts'

@@ -1,5 +1,5 @@
 import { useLocation, useSearchParams } from 'react-router'
-import type { ResourceFolder } from '../../contracts/resource.ts'
+import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { folderCrumbs, folderIdForPath } from './folderPaths.ts'
 

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
 import { clamp } from '../../platform/clamp.ts'
 import { type ActiveDrag, type DragRecord, dropPathAt, type ItemDrag } from '../browser/dragRecords.ts'
 import type { Point } from '../browser/trackPress.ts'

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { useResourceFolders } from '../data/resourceFolders.ts'

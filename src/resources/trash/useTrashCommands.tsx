@@ -1,4 +1,4 @@
-import type { Attachment } from '../../contracts/resource.ts'
+import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { announceChange } from '../browser/announceChange.ts'

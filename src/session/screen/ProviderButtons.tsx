@@ -1,4 +1,4 @@
-import type { SignInProvider } from '../../contracts/signInScreen.ts'
+import type { SignInProvider } from '../../contracts/accounts/signInScreen.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'

@@ -1,4 +1,4 @@
-import type { SignInScreen } from '../../contracts/signInScreen.ts'
+import type { SignInScreen } from '../../contracts/accounts/signInScreen.ts'
 import { translations } from '../../texts/translations.ts'
 import { clearSignup, type SignupResult } from './pendingSignup.ts'
 import { showError } from './showToast.ts'

@@ -1,4 +1,4 @@
-import type { SignInScreen } from '../../contracts/signInScreen.ts'
+import type { SignInScreen } from '../../contracts/accounts/signInScreen.ts'
 import { setWorkspaceTitle } from '../../stores/user/appTitle.ts'
 import { visitorApi } from './visitorApi.ts'
 

@@ -1,4 +1,4 @@
-import { longestName, toUsername, usernamePattern } from '../../contracts/username.ts'
+import { longestName, toUsername, usernamePattern } from '../../contracts/accounts/username.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'

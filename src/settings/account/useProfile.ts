@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { usernamePattern } from '../../contracts/username.ts'
+import { usernamePattern } from '../../contracts/accounts/username.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { ProxyTestResult } from '../../contracts/proxyTest.ts'
+import type { ProxyTestResult } from '../../contracts/administration/proxyTest.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'

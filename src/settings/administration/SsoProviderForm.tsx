@@ -1,6 +1,6 @@
 import { type ComponentProps, type FormEvent, useState } from 'react'
-import { knownProviders } from '../../contracts/signInScreen.ts'
-import type { OAuth2ProviderConfig } from '../../contracts/userConfig.ts'
+import { knownProviders } from '../../contracts/accounts/signInScreen.ts'
+import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'

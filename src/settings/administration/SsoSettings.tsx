@@ -1,6 +1,6 @@
 import './administration.css'
 import { observer } from 'mobx-react-lite'
-import type { OAuth2ProviderConfig } from '../../contracts/userConfig.ts'
+import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'

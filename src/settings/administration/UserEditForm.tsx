@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
-import type { AdminUserRow } from '../../contracts/adminUser.ts'
-import { longestName } from '../../contracts/username.ts'
+import { longestName } from '../../contracts/accounts/username.ts'
+import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'

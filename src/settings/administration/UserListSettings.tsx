@@ -1,6 +1,6 @@
 import './administration.css'
 import { useQuery } from '@tanstack/react-query'
-import type { AdminUserRow } from '../../contracts/adminUser.ts'
+import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'

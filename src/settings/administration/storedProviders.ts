@@ -1,4 +1,4 @@
-import type { OAuth2ProviderConfig } from '../../contracts/userConfig.ts'
+import type { OAuth2ProviderConfig } from '../../contracts/settings/userConfig.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'

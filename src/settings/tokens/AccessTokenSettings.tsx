@@ -1,6 +1,6 @@
 import './tokens.css'
 import { useEffect, useState } from 'react'
-import type { AccessToken } from '../../contracts/agentToken.ts'
+import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'

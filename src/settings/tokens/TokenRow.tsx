@@ -1,4 +1,4 @@
-import type { AccessToken } from '../../contracts/agentToken.ts'
+import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'

@@ -1,4 +1,4 @@
-import type { AccessToken, TokenScope } from '../../contracts/agentToken.ts'
+import type { AccessToken, TokenScope } from '../../contracts/tokens/agentToken.ts'
 
 export type TokenPermission = 'read' | 'admin'
 

@@ -1,4 +1,4 @@
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 
 /** Replaces Markdown marks and line breaks with spaces. */
 export const stripMarkdownMarks = (text: string): string =>

@@ -1,5 +1,5 @@
-import type { Note } from '../../contracts/note.ts'
-import type { Attachment, ResourceFolder } from '../../contracts/resource.ts'
+import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 
 export type SearchResult = { kind: 'note'; value: Note } | { kind: 'resource'; value: Attachment }
 

@@ -1,5 +1,5 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
-import type { Note, NoteKind, NoteListPage } from '../../contracts/note.ts'
+import type { Note, NoteKind, NoteListPage } from '../../contracts/notes/note.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useNoteMutations, useTrashNote } from '../../transport/notes/noteMutations.ts'
 

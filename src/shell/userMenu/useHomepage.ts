@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import type { BlogSettings } from '../../contracts/blog.ts'
+import type { BlogSettings } from '../../contracts/publishing/blog.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
 import { useApi } from '../../transport/api.tsx'
 

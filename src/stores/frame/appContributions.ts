@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import type { ContributionLayout, ContributionPlace } from '../../contracts/appContribution.ts'
+import type { ContributionLayout, ContributionPlace } from '../../contracts/apps/appContribution.ts'
 import { useApi } from '../../transport/api.tsx'
 
 type Surface = ContributionPlace['surface']

@@ -1,4 +1,4 @@
-import type { AppContribution } from '../../contracts/appContribution.ts'
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 
 const host = 'host:'

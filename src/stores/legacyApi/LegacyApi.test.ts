@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { NoteType } from '../../contracts/legacyNote.ts'
-import { defaultUserConfig } from '../../contracts/userConfig.ts'
+import { NoteType } from '../../contracts/notes/legacyNote.ts'
+import { defaultUserConfig } from '../../contracts/settings/userConfig.ts'
 import { queryClient } from '../../transport/queryClient.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { LegacyApi } from './LegacyApi.ts'

@@ -1,4 +1,4 @@
-import { defaultUserConfig, type UserConfig } from '../../contracts/userConfig.ts'
+import { defaultUserConfig, type UserConfig } from '../../contracts/settings/userConfig.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { hostedQuery } from '../hostedProcedures.ts'
 import { comments, commentThreads } from './legacyComments.ts'

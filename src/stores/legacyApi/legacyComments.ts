@@ -1,5 +1,5 @@
-import type { CommentMessage, CommentThread } from '../../contracts/comment.ts'
-import type { Time } from '../../contracts/note.ts'
+import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
+import type { Time } from '../../contracts/notes/note.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 
 /** A comment with its nested replies. */

@@ -1,4 +1,4 @@
-import type { TagRow } from '../../contracts/tag.ts'
+import type { TagRow } from '../../contracts/tags/tag.ts'
 
 /** A tag in the older flat list, where `parent` is a position in the list. */
 export interface LegacyTag {

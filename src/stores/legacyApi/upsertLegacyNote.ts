@@ -1,6 +1,6 @@
-import type { NoteChange } from '../../contracts/inputs/noteInputs.ts'
-import { type LegacyNote, noteKindOf } from '../../contracts/legacyNote.ts'
-import type { Note } from '../../contracts/note.ts'
+import { type LegacyNote, noteKindOf } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
+import type { NoteChange } from '../../contracts/notes/noteInputs.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 
 /** Without an id a new note, else the changes to one. */

@@ -1,4 +1,4 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { LegacyNoteChange } from '../legacyApi/upsertLegacyNote.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 

@@ -1,5 +1,5 @@
 import { makeObservable, observable, reaction, when } from 'mobx'
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { askBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'

@@ -1,4 +1,4 @@
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 

@@ -1,4 +1,4 @@
-import type { Time } from '../../contracts/note.ts'
+import type { Time } from '../../contracts/notes/note.ts'
 import { RootStore } from '../RootStore.ts'
 import { formatTime } from '../time/formatTime.ts'
 import { QuenzoStore } from './QuenzoStore.ts'

@@ -1,4 +1,4 @@
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import type { NoteToSave } from './NoteToSave.ts'
 import type { DraftAttachment } from './noteDrafts.ts'
 

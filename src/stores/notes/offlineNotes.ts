@@ -1,5 +1,5 @@
-import type { NewNote, NoteChange } from '../../contracts/inputs/noteInputs.ts'
-import { noteKindOf } from '../../contracts/legacyNote.ts'
+import { noteKindOf } from '../../contracts/notes/legacyNote.ts'
+import type { NewNote, NoteChange } from '../../contracts/notes/noteInputs.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'

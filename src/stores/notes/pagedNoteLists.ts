@@ -1,4 +1,4 @@
-import { type LegacyNote, NoteType } from '../../contracts/legacyNote.ts'
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
 import type { OfflineNote } from './offlineNote.ts'
 

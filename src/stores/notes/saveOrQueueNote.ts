@@ -1,5 +1,5 @@
-import type { LegacyNote } from '../../contracts/legacyNote.ts'
-import type { Time } from '../../contracts/note.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Time } from '../../contracts/notes/note.ts'
 import { translations } from '../../texts/translations.ts'
 import { event } from '../../transport/event.ts'
 import { inTurn } from '../../transport/notes/inTurn.ts'

@@ -1,4 +1,4 @@
-import { hashtagPath } from '../../contracts/hashtags/hashtags.ts'
+import { hashtagPath } from '../../contracts/tags/hashtags/hashtags.ts'
 import type { NoteListKey } from '../frame/noteListPaths.ts'
 
 const oneHashtag = new RegExp(`^#(${hashtagPath})$`)

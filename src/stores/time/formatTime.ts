@@ -1,5 +1,5 @@
-import type { Time } from '../../contracts/note.ts'
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { Time } from '../../contracts/notes/note.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { dateLocale } from './dateLocale.ts'
 import { formatDate } from './formatDate.ts'
 

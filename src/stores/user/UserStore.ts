@@ -1,4 +1,4 @@
-import type { TokenData } from '../../contracts/tokenData.ts'
+import type { TokenData } from '../../contracts/accounts/tokenData.ts'
 import { isSignInPath } from '../../platform/bootPath.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { event } from '../../transport/event.ts'

@@ -1,4 +1,4 @@
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { fontManager } from '../fonts/fontManager.ts'
 import { applyGlobalFont } from '../fonts/globalFont.ts'
 import { updateAppTitle } from './appTitle.ts'

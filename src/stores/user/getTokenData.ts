@@ -1,4 +1,4 @@
-import type { TokenData } from '../../contracts/tokenData.ts'
+import type { TokenData } from '../../contracts/accounts/tokenData.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { event } from '../../transport/event.ts'
 import { serviceFetch } from '../../transport/serviceFetch.ts'

@@ -1,4 +1,4 @@
-import type { UserConfig } from '../../contracts/userConfig.ts'
+import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { StorageState } from '../state/StorageState.ts'
 
 interface LastSettings {

@@ -1,4 +1,4 @@
-import { markerToken, type TokenData } from '../../contracts/tokenData.ts'
+import { markerToken, type TokenData } from '../../contracts/accounts/tokenData.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 
 /** Token data as responses and callback addresses contain it: most members may be missing. */

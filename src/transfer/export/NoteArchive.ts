@@ -1,5 +1,5 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { assertWanted, isExportCancelled } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
 import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'

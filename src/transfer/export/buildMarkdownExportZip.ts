@@ -1,4 +1,4 @@
-import type { NoteExportPage } from '../../contracts/note.ts'
+import type { NoteExportPage } from '../../contracts/notes/note.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { type FileSource, NoteArchive } from './NoteArchive.ts'

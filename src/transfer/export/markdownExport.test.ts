@@ -1,6 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate'
 import { expect, test } from 'vitest'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { buildMarkdownExportZip } from './buildMarkdownExportZip.ts'
 import { cleanExportName, exportFileName } from './exportNames.ts'
 

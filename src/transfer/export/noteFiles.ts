@@ -1,5 +1,5 @@
-import { fileInArchive } from '../../contracts/fileInArchive.ts'
-import type { NoteAttachment } from '../../contracts/note.ts'
+import type { NoteAttachment } from '../../contracts/notes/note.ts'
+import { fileInArchive } from '../../contracts/transfer/fileInArchive.ts'
 
 /** The address of an uploaded file in a text, with or without the service's name and a query. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w-]+(?:\.[\w-]+)*)(?:\?[^\s()<>"']*)?/g

@@ -1,4 +1,4 @@
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 
 /** What the text of a note cannot say, so that an import makes the same note of it. Files in their order. */
 export function noteRecord(note: Note, files: readonly string[]): string {

@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react'
-import type { ImportSource } from '../../contracts/importSources.ts'
+import type { ImportSource } from '../../contracts/transfer/importSources.ts'
 import { importAcceptList } from './importSources.ts'
 
 interface FilePickerProps {

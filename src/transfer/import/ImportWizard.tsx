@@ -1,7 +1,7 @@
 import './import.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { ImportSource } from '../../contracts/importSources.ts'
+import type { ImportSource } from '../../contracts/transfer/importSources.ts'
 import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.tsx'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'

@@ -1,4 +1,4 @@
-import type { ImportJob } from '../../contracts/importJob.ts'
+import type { ImportJob } from '../../contracts/transfer/importJob.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { clampPercent } from '../ImportProgressBar.tsx'

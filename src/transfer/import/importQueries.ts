@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import type { ImportJob } from '../../contracts/importJob.ts'
+import type { ImportJob } from '../../contracts/transfer/importJob.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isActive } from './importRules.ts'
 

@@ -1,4 +1,4 @@
-import type { ImportJob, ImportStatus } from '../../contracts/importJob.ts'
+import type { ImportJob, ImportStatus } from '../../contracts/transfer/importJob.ts'
 
 export type WizardStep = 1 | 2 | 3 | 4
 

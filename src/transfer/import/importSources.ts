@@ -3,7 +3,7 @@ import {
   IMPORT_SOURCES,
   type ImportSource,
   type ImportSourceEntry,
-} from '../../contracts/importSources.ts'
+} from '../../contracts/transfer/importSources.ts'
 import type { FeatureFlags } from '../../stores/featureFlags/featureFlags.ts'
 import type { useTranslation } from '../../texts/useTranslation.ts'
 

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import type { ImportJob } from '../../contracts/importJob.ts'
+import type { ImportJob } from '../../contracts/transfer/importJob.ts'
 import { emitTagsRefresh } from '../../transport/event.ts'
 import { reloadFileLists } from '../../transport/fileLists.ts'
 import { reloadAllNotes } from '../../transport/notes/noteListReload.ts'

@@ -1,5 +1,5 @@
 import type { InfiniteData, QueryClient, QueryKey } from '@tanstack/react-query'
-import type { Note, NoteListPage } from '../../contracts/note.ts'
+import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
 import { queryClient } from '../queryClient.ts'
 import { withNote, withoutNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { firstPages } from '../longLists.ts'
 import { withNote } from './listPages.ts'
 import type { NoteListQuery } from './noteListQuery.ts'

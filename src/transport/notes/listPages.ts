@@ -1,4 +1,4 @@
-import type { Note, NoteListPage } from '../../contracts/note.ts'
+import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
 import { matchesQuery, type NoteListQuery, noteComparator } from './noteListQuery.ts'
 
 export interface ListPage extends NoteListPage {

@@ -1,7 +1,7 @@
 import type { z } from 'zod'
-import type { noteInputs } from '../../contracts/inputs/noteInputs.ts'
-import type { Note } from '../../contracts/note.ts'
-import { hasLink, hasTodo } from '../../contracts/noteTraits.ts'
+import type { Note } from '../../contracts/notes/note.ts'
+import type { noteInputs } from '../../contracts/notes/noteInputs.ts'
+import { hasLink, hasTodo } from '../../contracts/notes/noteTraits.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 /** Which notes a list holds. */

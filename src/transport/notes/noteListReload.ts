@@ -1,5 +1,5 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { firstPages } from '../longLists.ts'
 import { optimisticChanges } from '../optimistic.ts'
 import { type ListPage, withNextPage } from './listPages.ts'

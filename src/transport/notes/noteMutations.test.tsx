@@ -1,7 +1,7 @@
 import { type InfiniteData, QueryClient } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Note, NoteListPage } from '../../contracts/note.ts'
+import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
 import { onTagsRefresh } from '../event.ts'
 import { fakeProcedures } from '../testProcedures.ts'
 import { providersOf } from '../testProviders.tsx'

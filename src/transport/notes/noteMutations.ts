@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import type { Note } from '../../contracts/note.ts'
+import type { Note } from '../../contracts/notes/note.ts'
 import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
 import { emitTagsRefresh } from '../event.ts'

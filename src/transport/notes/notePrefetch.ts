@@ -1,4 +1,4 @@
-import type { NoteListPage } from '../../contracts/note.ts'
+import type { NoteListPage } from '../../contracts/notes/note.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import type { ApiClient } from '../api.tsx'
 import type { NoteListQuery } from './noteListQuery.ts'

@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
-import type { NoteListPage } from '../../contracts/note.ts'
+import type { NoteListPage } from '../../contracts/notes/note.ts'
 import { useApi, useApiClient } from '../api.tsx'
 import { pagesToReload } from '../longLists.ts'
 import { optimisticChanges } from '../optimistic.ts'

@@ -1,4 +1,4 @@
-import type { TokenData } from '../../contracts/tokenData.ts'
+import type { TokenData } from '../../contracts/accounts/tokenData.ts'
 import { apiUrl } from '../apiOrigin.ts'
 import { event } from '../event.ts'
 import { navigate } from '../navigate.ts'

@@ -1,6 +1,6 @@
 // Opens a note of 100 KB in the composer, types in it and compares the editor with its budgets.
 import { chromium } from '@playwright/test'
-import type { CommentThread } from '../../../src/contracts/comment.ts'
+import type { CommentThread } from '../../../src/contracts/notes/comment.ts'
 import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'

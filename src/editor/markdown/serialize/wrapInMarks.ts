@@ -1,5 +1,5 @@
 import type { Emphasis, PhrasingContent, Text } from 'mdast'
-import { hashtagPath } from '../../../contracts/hashtags/hashtags.ts'
+import { hashtagPath } from '../../../contracts/tags/hashtags/hashtags.ts'
 import type { EditorMarks } from '../../document/document.ts'
 import { serializeHtmlTag } from '../htmlTag.ts'
 import { emptyComment, gap, html } from '../markdownTree.ts'

@@ -1,6 +1,6 @@
 import './share.css'
 import { useEffect, useRef, useState } from 'react'
-import type { Note } from '../../../contracts/note.ts'
+import type { Note } from '../../../contracts/notes/note.ts'
 import { saveBlob } from '../../../platform/saveBlob.ts'
 import { formatDate } from '../../../stores/time/formatDate.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'

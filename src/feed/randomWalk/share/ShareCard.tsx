@@ -1,7 +1,7 @@
 import './shareCard.css'
 import { type Ref, useState } from 'react'
 import { attachmentFileUrl } from '../../../attachments/fileUrls.ts'
-import type { Note } from '../../../contracts/note.ts'
+import type { Note } from '../../../contracts/notes/note.ts'
 import { Printed } from '../../../markdown/elements/Printed.ts'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
 import { formatDate } from '../../../stores/time/formatDate.ts'

@@ -1,4 +1,4 @@
-import type { BlogRecord } from '../../../contracts/blog.ts'
+import type { BlogRecord } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { whenOverlaysIdle } from '../../../ui/controls/back/OverlayBackManager.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'

@@ -1,4 +1,4 @@
-import type { PublicShareReply } from '../../../contracts/publicShare.ts'
+import type { PublicShareReply } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { BlogLink } from '../address.tsx'
 import { postPath } from '../blogLinks.ts'

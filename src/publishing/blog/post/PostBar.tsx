@@ -1,4 +1,4 @@
-import type { PostBlog } from '../../../contracts/publicShare.ts'
+import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { BlogLink } from '../address.tsx'

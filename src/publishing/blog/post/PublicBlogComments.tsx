@@ -1,4 +1,4 @@
-import type { BlogComment } from '../../../contracts/blog.ts'
+import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { UserAvatar } from '../../../people/UserAvatar.tsx'
 import { formatTime } from '../../../stores/time/formatTime.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import type { BlogComment } from '../../../contracts/blog.ts'
+import type { BlogComment } from '../../../contracts/publishing/blog.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 
 interface PostAddress {

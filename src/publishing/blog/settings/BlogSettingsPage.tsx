@@ -1,5 +1,5 @@
 import './blogSettings.css'
-import { usernamePattern } from '../../../contracts/username.ts'
+import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'

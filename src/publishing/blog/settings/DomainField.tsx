@@ -1,4 +1,4 @@
-import type { BlogDomainStatus } from '../../../contracts/blog.ts'
+import type { BlogDomainStatus } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'

@@ -1,4 +1,4 @@
-import { toUsername, usernamePattern } from '../../../contracts/username.ts'
+import { toUsername, usernamePattern } from '../../../contracts/accounts/username.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'

@@ -1,4 +1,4 @@
-import type { BlogSettings } from '../../../contracts/blog.ts'
+import type { BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'

@@ -1,4 +1,4 @@
-import type { BlogTheme } from '../../../contracts/blog.ts'
+import type { BlogTheme } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Choices } from '../../../ui/controls/fields/Choices.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'

@@ -1,4 +1,4 @@
-import type { BlogRecord, BlogSettings } from '../../../contracts/blog.ts'
+import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 
 export const mostLinks = 8
 

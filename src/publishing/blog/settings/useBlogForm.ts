@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
-import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/blog.ts'
-import { usernamePattern } from '../../../contracts/username.ts'
+import { usernamePattern } from '../../../contracts/accounts/username.ts'
+import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'

@@ -1,4 +1,4 @@
-import type { TagRow } from '../../../contracts/tag.ts'
+import type { TagRow } from '../../../contracts/tags/tag.ts'
 
 export const renameTagPaths = (tags: readonly TagRow[], oldPath: string, newPath: string): TagRow[] =>
   tags.map((tag) => {

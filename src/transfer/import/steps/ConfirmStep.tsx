@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { FolderMode, ImportJob } from '../../../contracts/importJob.ts'
+import type { FolderMode, ImportJob } from '../../../contracts/transfer/importJob.ts'
 import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'

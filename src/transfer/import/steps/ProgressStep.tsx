@@ -1,4 +1,4 @@
-import type { ImportJob, ImportStatus } from '../../../contracts/importJob.ts'
+import type { ImportJob, ImportStatus } from '../../../contracts/transfer/importJob.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'

@@ -1,4 +1,4 @@
-import type { ImportJob } from '../../../contracts/importJob.ts'
+import type { ImportJob } from '../../../contracts/transfer/importJob.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'

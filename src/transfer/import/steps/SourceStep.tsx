@@ -1,4 +1,4 @@
-import type { ImportSource } from '../../../contracts/importSources.ts'
+import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'

@@ -1,5 +1,5 @@
-import { type ImportJob, importPartSize } from '../../../contracts/importJob.ts'
-import type { ImportSource } from '../../../contracts/importSources.ts'
+import { type ImportJob, importPartSize } from '../../../contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import { trackEvent } from '../../../transport/analytics.ts'
 import { createApiClient } from '../../../transport/api.tsx'

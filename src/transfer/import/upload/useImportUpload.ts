@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import type { ImportJob } from '../../../contracts/importJob.ts'
-import type { ImportSource } from '../../../contracts/importSources.ts'
+import type { ImportJob } from '../../../contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../../contracts/transfer/importSources.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
 import { formatBytes } from '../../../stores/toasts/uploadProgress.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'

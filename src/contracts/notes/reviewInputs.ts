@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, tzOffsetMinutes } from './shared.ts'
+import { byId, tzOffsetMinutes } from '../sharedInputs.ts'
 
 export const reviewInputs = {
   daily: z.object({ tzOffsetMinutes }),

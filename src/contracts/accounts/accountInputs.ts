@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { longestName, usernamePattern } from '../username.ts'
+import { longestName, usernamePattern } from './username.ts'
 
 const username = z
   .string()

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, byLink, linkSettings, tagPath } from './shared.ts'
+import { byId, byLink, linkSettings, tagPath } from '../sharedInputs.ts'
 
 const ids = z.array(z.string()).min(1).max(200)
 /** Some systems send "ä" as two characters, which no search would find. */

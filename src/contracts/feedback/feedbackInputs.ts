@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { featureCategories, maxFeatureImages, roadmapStages } from '../featureRequest.ts'
-import { byId } from './shared.ts'
+import { byId } from '../sharedInputs.ts'
+import { featureCategories, maxFeatureImages, roadmapStages } from './featureRequest.ts'
 
 const logEntry = z.object({
   level: z.enum(['log', 'info', 'warn', 'error']),

@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { longestName } from '../username.ts'
-import { byId } from './shared.ts'
+import { longestName } from '../accounts/username.ts'
+import { byId } from '../sharedInputs.ts'
 
 export const workspaceInputs = {
   saveUser: z.object({

@@ -1,4 +1,4 @@
-import type { Time } from './note.ts'
+import type { Time } from '../notes/note.ts'
 
 export const featureCategories = [
   'ENHANCEMENT',

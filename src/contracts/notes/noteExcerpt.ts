@@ -1,4 +1,4 @@
-import { frontMatter } from './frontMatter.ts'
+import { frontMatter } from '../transfer/frontMatter.ts'
 import { withoutAddresses } from './withoutAddresses.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */

@@ -1,5 +1,5 @@
+import type { Note, NoteAttachment, Time } from '../notes/note.ts'
 import type { BlogProfile } from './blog.ts'
-import type { Note, NoteAttachment, Time } from './note.ts'
 
 /** A note as the holder of its link reads it. */
 export interface SharedNote extends Pick<Note, 'title' | 'content' | 'type' | 'createdAt' | 'updatedAt'> {

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { sharePassword } from './shared.ts'
+import { sharePassword } from '../sharedInputs.ts'
 
 const slug = z.string().trim().toLowerCase()
 

@@ -1,4 +1,4 @@
-import type { Time } from './note.ts'
+import type { Time } from '../notes/note.ts'
 
 /** A stored file. */
 export interface Attachment {

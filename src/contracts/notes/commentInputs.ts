@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, freeName, freeValue } from './shared.ts'
+import { byId, freeName, freeValue } from '../sharedInputs.ts'
 
 /** NOTE is a thread on the whole note, INLINE one that is anchored in its text. */
 const scope = z.enum(['NOTE', 'INLINE'])

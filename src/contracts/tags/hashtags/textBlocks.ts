@@ -1,4 +1,4 @@
-import { frontMatter } from '../frontMatter.ts'
+import { frontMatter } from '../../transfer/frontMatter.ts'
 import { LineStart } from './LineStart.ts'
 
 /** The source of a paragraph, heading or table. The markers of quotes and lists around it are blanked out. */

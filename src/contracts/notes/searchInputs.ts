@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { noteType } from './shared.ts'
+import { noteType } from '../sharedInputs.ts'
 
 const limit = z.number().int().min(1).max(50).default(20)
 

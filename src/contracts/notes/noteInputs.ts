@@ -1,5 +1,14 @@
 import { z } from 'zod'
-import { byId, byLink, freeValue, isoTime, linkSettings, noteType, shareTheme, tagPath } from './shared.ts'
+import {
+  byId,
+  byLink,
+  freeValue,
+  isoTime,
+  linkSettings,
+  noteType,
+  shareTheme,
+  tagPath,
+} from '../sharedInputs.ts'
 
 export const noteInputs = {
   create: z

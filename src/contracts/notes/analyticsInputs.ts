@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { tzOffsetMinutes } from './shared.ts'
+import { tzOffsetMinutes } from '../sharedInputs.ts'
 
 export const analyticsInputs = {
   monthly: z.object({

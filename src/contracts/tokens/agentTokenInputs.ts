@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { tokenScopes } from '../agentToken.ts'
-import { byId, isoTime } from './shared.ts'
+import { byId, isoTime } from '../sharedInputs.ts'
+import { tokenScopes } from './agentToken.ts'
 
 const scopes = z.array(z.enum(tokenScopes)).min(1, 'at least one scope is required')
 

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { IMPORT_SOURCES } from '../importSources.ts'
+import { IMPORT_SOURCES } from './importSources.ts'
 
 /** A text, because an archive may have more bytes than a number can count. */
 const byteCount = z.string().regex(/^[1-9]\d*$/, 'must be a positive byte count')

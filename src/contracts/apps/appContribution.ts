@@ -1,5 +1,5 @@
 import type { z } from 'zod'
-import type { appContributionInputs } from './inputs/appContributionInputs.ts'
+import type { appContributionInputs } from './appContributionInputs.ts'
 
 /** A place in a client where Apps may add entries. */
 export type ContributionPlace = z.output<typeof appContributionInputs.list>

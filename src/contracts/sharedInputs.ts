@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { longestTagPath } from '../hashtags/hashtags.ts'
+import { longestTagPath } from './tags/hashtags/hashtags.ts'
 
 export const noteType = z.enum(['QUENZ', 'NOTE'])
 

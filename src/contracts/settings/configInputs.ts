@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { freeName, freeValue } from './shared.ts'
+import { freeName, freeValue } from '../sharedInputs.ts'
 
 export const configInputs = {
   set: z.object({ key: freeName, value: freeValue }),

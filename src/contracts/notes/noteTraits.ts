@@ -1,5 +1,5 @@
-import { containsLink } from './hashtags/readableText.ts'
-import { textBlocks } from './hashtags/textBlocks.ts'
+import { containsLink } from '../tags/hashtags/readableText.ts'
+import { textBlocks } from '../tags/hashtags/textBlocks.ts'
 
 // What the filter of the note lists looks for. The service stores the answers, the client applies them to cached lists.
 

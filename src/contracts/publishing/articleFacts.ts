@@ -1,5 +1,5 @@
+import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import type { SharedNote } from './publicShare.ts'
-import { withoutAddresses } from './withoutAddresses.ts'
 
 const longestDescription = 170
 

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, tagPath } from './shared.ts'
+import { byId, tagPath } from '../sharedInputs.ts'
 
 const tagName = z.string().min(1).max(255)
 

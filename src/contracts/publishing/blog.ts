@@ -1,4 +1,4 @@
-import type { NoteKind, Time } from './note.ts'
+import type { NoteKind, Time } from '../notes/note.ts'
 
 export interface BlogHomeInput {
   slug: string

@@ -2,12 +2,12 @@ import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
-import type { ImportJobTable } from '../database/tables.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import type { Settings } from '../settings.ts'
 import { ImportFolder } from './ImportFolder.ts'
 import { ImportWriter, JobStopped } from './ImportWriter.ts'
 import { moveJob } from './importJobs.ts'
+import type { ImportJobTable } from './importTables.ts'
 import type { ArchiveMessage, ArchiveTask } from './messages.ts'
 
 const day = 86_400_000

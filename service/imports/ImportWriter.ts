@@ -1,11 +1,11 @@
 import { join } from 'node:path'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
-import type { ImportJobTable } from '../database/tables.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { writeNoteIndex } from '../notes/noteIndex.ts'
 import { writeAttachments, writeReferences } from '../notes/noteLinks.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
+import type { ImportJobTable } from './importTables.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
 
 /** The job was cancelled, or went with its account. */

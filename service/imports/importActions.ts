@@ -3,9 +3,9 @@ import type { z } from 'zod'
 import type { importInputs } from '../../src/contracts/transfer/importInputs.ts'
 import type { ImportJob, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
-import type { ImportJobTable } from '../database/tables.ts'
 import type { ImportRunner } from './ImportRunner.ts'
 import { moveJob, readJob } from './importJobs.ts'
+import type { ImportJobTable } from './importTables.ts'
 
 export interface ImportContext {
   database: Database

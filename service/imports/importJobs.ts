@@ -2,7 +2,7 @@ import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import type { ImportJob, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
-import type { ImportJobTable } from '../database/tables.ts'
+import type { ImportJobTable } from './importTables.ts'
 
 const jobs = (database: Database, ownerId: string) =>
   database

@@ -1,0 +1,54 @@
+import type { FolderMode, ImportStatus } from '../../src/contracts/transfer/importJob.ts'
+import type { ImportSource } from '../../src/contracts/transfer/importSources.ts'
+
+export interface ImportJobTable {
+  id: string
+  ownerId: string
+  /** A request that is sent twice creates one job. */
+  clientRequestId: string
+  source: ImportSource
+  status: ImportStatus
+  errorCode: string | null
+  archiveSize: string
+  expandedBytes: number
+  detectedNoteCount: number
+  detectedAssetCount: number
+  importedNoteCount: number
+  skippedNoteCount: number
+  importedAssetCount: number
+  folderMode: FolderMode
+  rootTagPath: string | null
+  duplicatePolicy: 'SKIP' | 'MANUAL'
+  createdAt: number
+  changedAt: number
+}
+
+/** A part of an archive that has arrived. */
+interface ImportPartTable {
+  jobId: string
+  partNumber: number
+  etag: string
+  size: number
+}
+
+/** Where an imported note comes from, so that the same archive does not bring it twice. */
+interface ImportedNoteTable {
+  noteId: string
+  ownerId: string
+  jobId: string
+  origin: string
+}
+
+interface ImportedFileTable {
+  fileId: string
+  ownerId: string
+  jobId: string
+  origin: string
+}
+
+export interface ImportTables {
+  importJob: ImportJobTable
+  importPart: ImportPartTable
+  importedNote: ImportedNoteTable
+  importedFile: ImportedFileTable
+}

@@ -1,5 +1,5 @@
-// Checks who may import whom. One wrong import can pull a whole screen into the first load. Type imports and
-// dynamic imports are free.
+// Checks who may import whom. One wrong import can pull a whole screen into the first load, and features that load each
+// other's code can't be changed alone. Only type imports are free.
 import { globSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 
@@ -9,15 +9,28 @@ const client = [
   ['contracts'],
   ['texts'],
   ['ui'],
+  ['screens'],
   ['transport'],
   ['stores'],
   ['ui/overlays'],
   ['people'],
-  ['screens'],
   ['markdown'],
   ['attachments'],
+  ['editor/document'],
+  ['editor/markdown'],
+  ['editor/marks'],
+  ['editor/surface'],
+  ['editor/writing'],
+  ['editor/tools'],
+  ['editor/kinds'],
+  ['editor/files'],
+  ['editor/review'],
+  ['editor/kits'],
   ['editor'],
-  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'feedback', 'apps'],
+  ['composer'],
+  ['notes'],
+  ['apps'],
+  ['feed', 'resources', 'publishing', 'transfer', 'settings', 'feedback'],
   ['session'],
   ['shell'],
   ['boot'],
@@ -31,6 +44,9 @@ const others: Record<string, string[]> = {
   'tools/bench/': ['src/', 'service/', 'tools/'],
   'tools/': ['service/', 'src/contracts/', 'src/texts/'],
 }
+
+/** These load what lies below them, on demand: that is what they are for. */
+const loadsAnything = ['src/screens/', 'src/boot/']
 
 /** The longest name that fits: `src/ui/overlays/` is a layer of its own inside `src/ui/`. */
 const folderOf = (file: string) =>
@@ -48,12 +64,20 @@ function mayImport(file: string, target: string): boolean {
 }
 
 const valueImports = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.[^'"]+)['"]/gm
+const dynamicImports = /\bimport\(\s*['"](\.[^'"]+)['"]\s*\)/g
 
-const problems = globSync('{src,service,edge,e2e,tools}/**/*.{ts,tsx}').flatMap((file) =>
-  [...readFileSync(file, 'utf8').matchAll(valueImports)]
+// Tests may set up whatever stands around the code.
+const files = globSync('{src,service,edge,e2e,tools}/**/*.{ts,tsx}').filter(
+  (file) => !file.includes('.test.'),
+)
+
+const problems = files.flatMap((file) => {
+  const text = readFileSync(file, 'utf8')
+  const loadsOnDemand = !loadsAnything.some((folder) => file.startsWith(folder))
+  return [...text.matchAll(valueImports), ...(loadsOnDemand ? text.matchAll(dynamicImports) : [])]
     .map(([, target = '']) => join(dirname(file), target))
     .filter((target) => !mayImport(file, target))
-    .map((target) => `${file} may not import ${target}`),
-)
+    .map((target) => `${file} may not import ${target}`)
+})
 for (const problem of problems) console.error(problem)
 if (problems.length > 0) process.exitCode = 1

@@ -10,6 +10,7 @@ import { filterOf } from '../notes/view/listFilter.ts'
 import { resolveViewSettings, viewKindOf } from '../notes/view/viewSettings.ts'
 import { markFirstScreenShown } from '../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
+import { ResourceTrashTab } from '../screens/panels.ts'
 import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.ts'
 import { showsTrashedFiles } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
@@ -38,9 +39,6 @@ export function HomeFeedPage() {
   )
 }
 
-const ResourceTrashTab = onDemand(
-  async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab,
-)
 const RecycleBinHead = onDemand(async () => (await import('./trash/RecycleBinHead.tsx')).RecycleBinHead)
 
 /** The notes of a list, in the order that the user has chosen. Call it in an observer. */

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { AboutSettings, BlogSettingsPage, ExportPanel, ImportPage } from '../screens/panels.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
@@ -15,12 +16,6 @@ const HttpProxySettings = onDemand(
   async () => (await import('./administration/HttpProxySettings.tsx')).HttpProxySettings,
 )
 const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
-const ImportPage = onDemand(async () => (await import('../transfer/import/ImportPage.tsx')).ImportPage)
-const BlogSettingsPage = onDemand(
-  async () => (await import('../publishing/blog/settings/BlogSettingsPage.tsx')).BlogSettingsPage,
-)
-const ExportPanel = onDemand(async () => (await import('../transfer/export/ExportPanel.tsx')).ExportPanel)
-const AboutSettings = onDemand(async () => (await import('../shell/updates/AboutSettings.tsx')).AboutSettings)
 
 export interface SettingsTab {
   /** The `tab` parameter of the address. */

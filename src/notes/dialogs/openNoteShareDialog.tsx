@@ -1,11 +1,9 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { ShareDialog } from '../../screens/dialogs.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
-import { onDemand } from '../../ui/onDemand.tsx'
-
-const ShareDialog = onDemand(async () => (await import('../../publishing/share/ShareDialog.tsx')).ShareDialog)
 
 /** `onShared` gets the note with its new link, for callers that keep a copy of it. */
 export const openNoteShareDialog = (note: LegacyNote, onShared?: (note: LegacyNote) => void) =>

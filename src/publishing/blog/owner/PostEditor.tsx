@@ -3,6 +3,7 @@ import { BrowserRouter } from 'react-router'
 import { toLegacyNote } from '../../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../../contracts/notes/note.ts'
 import { FullscreenEditor } from '../../../screens/fullscreenPreload.ts'
+import { loadUserSession } from '../../../screens/loadUserSession.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
@@ -23,10 +24,7 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
   useEffect(() => {
     let isCurrent = true
     async function begin() {
-      const [{ data }, { beginUserSession }] = await Promise.all([
-        authClient.getSession(),
-        import('../../../session/userSession.ts'),
-      ])
+      const [{ data }, { beginUserSession }] = await Promise.all([authClient.getSession(), loadUserSession()])
       // Without a session, the client answers with null and does not reject.
       if (!data) throw new Error('No session')
       await beginUserSession(data.user)

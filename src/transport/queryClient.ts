@@ -14,8 +14,29 @@ function detectEndedSession(error: Error) {
   if (isUnauthorized(error)) onSessionEnd(error)
 }
 
+let reportFailure = (_error: Error) => {}
+
+/** Sets how users are told that a change failed. The stores know messages, and load later. */
+export function onFailedMutation(report: (error: Error) => void) {
+  reportFailure = report
+}
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    mutationMeta: {
+      /** The place that uses the mutation reports failures itself, or has a reason not to. */
+      isQuiet?: boolean
+    }
+  }
+}
+
 export const queryClient = new QueryClient({
-  mutationCache: new MutationCache({ onError: detectEndedSession }),
+  mutationCache: new MutationCache({
+    onError(error, _input, _result, { meta }) {
+      if (isUnauthorized(error)) onSessionEnd(error)
+      else if (!meta?.isQuiet) reportFailure(error)
+    },
+  }),
   defaultOptions: {
     queries: { staleTime: 30_000, refetchOnWindowFocus: false },
     // Fail offline like any other call: a paused mutation looks saved, and is lost with the page.

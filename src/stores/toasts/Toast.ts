@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
 import { isPageServed } from '../../platform/isPageServed.ts'
 import { translations } from '../../texts/translations.ts'
+import { onFailedMutation } from '../../transport/queryClient.ts'
 import { onMissingCode } from '../../ui/onDemand.tsx'
 import { splitTextIntoLines } from './splitTextIntoLines.ts'
 import { dismissToast, showToast, ToastHost } from './ToastHost.tsx'
@@ -40,6 +41,7 @@ export class ToastPlugin {
 
   constructor() {
     onMissingCode(reportNotLoaded)
+    onFailedMutation(({ message }) => this.error(message))
     translations.on('failedLoading', reportNotLoaded)
   }
 

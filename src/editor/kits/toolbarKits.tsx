@@ -3,7 +3,7 @@ import { idleTime } from '../../platform/idleTime.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { notifyToolbars } from '../surface/selectionState.ts'
 import { BlockPlaceholder } from '../tools/toolbar/BlockPlaceholder.tsx'
-import { FixedToolbar } from '../tools/toolbar/FixedToolbar.tsx'
+import { FixedToolbar } from './toolbars/FixedToolbar.tsx'
 
 /** The formatting bar. It takes no props, so that it does not render again at every key. */
 export const FixedToolbarKit = [
@@ -16,7 +16,7 @@ export const FixedToolbarKit = [
 
 const SelectionToolbar = onDemand(async () => {
   await idleTime()
-  return (await import('../tools/toolbar/FloatingToolbar.tsx')).SelectionToolbar
+  return (await import('./toolbars/FloatingToolbar.tsx')).SelectionToolbar
 })
 
 /** The toolbar beside selected text, which loads when the text is painted. */

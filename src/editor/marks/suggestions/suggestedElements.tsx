@@ -1,4 +1,4 @@
-import '../../review/discussions.css'
+import './suggestions.css'
 import type { TElement } from 'platejs'
 import type { ReactNode } from 'react'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'

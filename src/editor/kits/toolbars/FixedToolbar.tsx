@@ -1,4 +1,4 @@
-import './toolbar.css'
+import './toolbars.css'
 import { useEditorReadOnly } from 'platejs/react'
 import { memo, type ReactNode, use, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
@@ -7,8 +7,8 @@ import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
-import { EditorHostContext } from './EditorHostContext.ts'
-import { Toolbar } from './Toolbar.tsx'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
+import { Toolbar } from '../../tools/toolbar/Toolbar.tsx'
 
 /** They load when the text is painted, into a place that is kept free. */
 async function loadButtons() {

@@ -2,10 +2,12 @@ import { use } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { TableToolbarMenu } from '../../kinds/table/TableToolbarMenu.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
-import { FontColorToolbarButton } from './colors/FontColorToolbarButton.tsx'
+import { FontColorToolbarButton } from '../../tools/toolbar/colors/FontColorToolbarButton.tsx'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
+import { EmojiToolbarButton } from '../../tools/toolbar/EmojiToolbarButton.tsx'
+import { ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
+import { TurnIntoToolbarButton } from '../../tools/toolbar/TurnIntoToolbarButton.tsx'
 import { CommentToolbarButton } from './discussionButtons.tsx'
-import { EditorHostContext } from './EditorHostContext.ts'
-import { EmojiToolbarButton } from './EmojiToolbarButton.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { modKeyLabel } from './modKeyLabel.ts'
 import {
@@ -14,8 +16,6 @@ import {
   NumberedListToolbarButton,
   TodoListToolbarButton,
 } from './sharedButtons.tsx'
-import { ToolbarGroup, ToolbarSeparator } from './Toolbar.tsx'
-import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
 
 interface FixedToolbarButtonsProps {
   /** For narrow screens, where the menu holds what has no room in the bar. */

@@ -1,10 +1,10 @@
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { markCommands, type ToolbarMark } from '../../tools/toolbar/editorCommands.ts'
+import { ToolbarGroup } from '../../tools/toolbar/Toolbar.tsx'
+import { TurnIntoToolbarButton } from '../../tools/toolbar/TurnIntoToolbarButton.tsx'
 import { CommentToolbarButton, SuggestionToolbarButton } from './discussionButtons.tsx'
-import { markCommands, type ToolbarMark } from './editorCommands.ts'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { InlineEquationToolbarButton, LinkToolbarButton, MarkToolbarButton } from './sharedButtons.tsx'
-import { ToolbarGroup } from './Toolbar.tsx'
-import { TurnIntoToolbarButton } from './TurnIntoToolbarButton.tsx'
 
 const marks: ToolbarMark[] = ['bold', 'italic', 'underline', 'strikethrough', 'code']
 

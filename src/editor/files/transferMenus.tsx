@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react'
-import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   DropdownMenuItem,
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
-} from '../../../ui/controls/menus/DropdownMenu.tsx'
-import { useEditorExport } from '../../files/export/useEditorExport.ts'
-import { useEditorImport } from '../../files/import/useEditorImport.ts'
-import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { EditorIcon, type EditorIconName } from '../surface/EditorIcon.tsx'
+import { useEditorExport } from './export/useEditorExport.ts'
+import { useEditorImport } from './import/useEditorImport.ts'
 
 /** Saves the note as a file. */
 export function ExportMenu() {

@@ -4,9 +4,9 @@ import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+import { runCommand } from '../../tools/toolbar/editorCommands.ts'
+import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
 import { setDraft } from '../../writing/comments/threadOperations.ts'
-import { runCommand } from './editorCommands.ts'
-import { ToolbarButton } from './ToolbarButton.tsx'
 
 /** Begins a comment on the selected text, if the note is stored. */
 export function CommentToolbarButton() {

@@ -1,13 +1,13 @@
-import './toolbar.css'
+import './toolbars.css'
 import { useEditorReadOnly, useEditorRef, usePluginOption } from 'platejs/react'
 import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
+import { Toolbar, TooltipSide } from '../../tools/toolbar/Toolbar.tsx'
 import { NewLinkPlugin } from '../../writing/commands/newLink.ts'
 import { FloatingToolbarButtons } from './FloatingToolbarButtons.tsx'
 import { type FloatingToolbarPosition, getFloatingToolbarPosition } from './floatingPosition.ts'
-import { Toolbar, TooltipSide } from './Toolbar.tsx'
 
 /** The toolbar beside selected text. */
 export function SelectionToolbar() {

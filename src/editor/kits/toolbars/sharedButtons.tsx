@@ -10,8 +10,8 @@ import {
   markCommands,
   runCommand,
   type ToolbarMark,
-} from './editorCommands.ts'
-import { ToolbarButton, type ToolbarButtonProps } from './ToolbarButton.tsx'
+} from '../../tools/toolbar/editorCommands.ts'
+import { ToolbarButton, type ToolbarButtonProps } from '../../tools/toolbar/ToolbarButton.tsx'
 
 interface CommandButtonProps extends ToolbarButtonProps {
   command: EditorCommand

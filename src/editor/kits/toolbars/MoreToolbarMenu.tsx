@@ -1,12 +1,12 @@
 import { type ReactNode, use, useRef } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { DropdownMenuItem, DropdownMenuSeparator } from '../../../ui/controls/menus/DropdownMenu.tsx'
+import { ExportMenu, ImportMenu } from '../../files/transferMenus.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
+import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
+import { ToolbarMenu } from '../../tools/toolbar/ToolbarMenu.tsx'
 import { aboveWrittenLine } from './aboveWrittenLine.ts'
-import { EditorHostContext } from './EditorHostContext.ts'
-import { ToolbarButton } from './ToolbarButton.tsx'
-import { ToolbarMenu } from './ToolbarMenu.tsx'
-import { ExportMenu, ImportMenu } from './transferMenus.tsx'
 
 interface MoreToolbarMenuProps {
   /** The buttons that have no room in the toolbar. */

@@ -1,6 +1,6 @@
 import { NodeApi, PathApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import { HiddenElement } from '../kinds/plain/blockElements.tsx'
+import { HiddenElement } from '../kinds/hidden/HiddenElement.tsx'
 
 const hidden = { isElement: true, isVoid: true, isSelectable: false, component: HiddenElement }
 

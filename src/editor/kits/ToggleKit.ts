@@ -5,7 +5,7 @@ import { isFolded, isOpen, nextVisible, OpenTogglesPlugin, unfold } from '../doc
 import { ToggleElement } from '../kinds/toggles/ToggleElement.tsx'
 import { ToggleStates } from '../kinds/toggles/ToggleStates.tsx'
 import { heldCount } from '../surface/blockSelection.ts'
-import { heldFragment, liftFromBox, normalizeIndent } from '../writing/commands/heldBlocks.ts'
+import { heldFragment, liftFromBox, normalizeIndent } from '../writing/blocks/heldBlocks.ts'
 import { IndentKit } from './textBlockKits.ts'
 
 /** The line of a toggle. The more indented blocks after it are its content. */

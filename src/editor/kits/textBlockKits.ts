@@ -14,7 +14,7 @@ import { ListPlugin } from '@platejs/list/react'
 import { createPlatePlugin, ParagraphPlugin } from 'platejs/react'
 import { heldTypes, indentedTypes } from '../document/blockKinds.ts'
 import { itemNumber } from '../document/itemNumber.ts'
-import { HorizontalRuleElement } from '../kinds/plain/blockElements.tsx'
+import { HorizontalRuleElement } from '../kinds/rule/HorizontalRuleElement.tsx'
 import { canBeToggled, quotableRange } from '../surface/keyboard/toggleBlocks.ts'
 import { headingRule, horizontalRuleRules, listRules, quoteRule } from '../writing/rules/blockRules.ts'
 

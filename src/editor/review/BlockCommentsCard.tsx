@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import type { Discussion } from '../marks/comments/Discussion.ts'
 import { CommentCreateForm } from './CommentCreateForm.tsx'
-import type { Discussion } from './Discussion.ts'
 import { DiscussionCommentItem } from './DiscussionCommentItem.tsx'
 
 interface BlockCommentsCardProps {

@@ -2,8 +2,8 @@ import { Plate, PlateContent, type PlateEditor, usePlateEditor } from 'platejs/r
 import type { ComponentProps, DependencyList, KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { emptyBody, readBody } from '../marks/comments/commentBody.ts'
+import type { CommentBody } from '../marks/comments/Discussion.ts'
 import { BasicMarksKit } from '../writing/markKits.ts'
-import type { CommentBody } from './Discussion.ts'
 
 interface CommentEditorOptions {
   id?: string

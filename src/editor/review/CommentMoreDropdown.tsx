@@ -7,8 +7,8 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '../../ui/controls/menus/DropdownMenu.tsx'
-import { deleteComment } from '../writing/comments/threadOperations.ts'
-import type { Comment } from './Discussion.ts'
+import type { Comment } from '../marks/comments/Discussion.ts'
+import { deleteComment } from '../writing/commenting/threadOperations.ts'
 import { useThreadCall } from './useThreadCall.ts'
 
 interface CommentMoreDropdownProps {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { CommentBody, CommentText as Text } from './Discussion.ts'
+import type { CommentBody, CommentText as Text } from '../marks/comments/Discussion.ts'
 
 const tags = {
   bold: 'strong',

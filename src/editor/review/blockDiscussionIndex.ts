@@ -1,5 +1,6 @@
 import { type Descendant, ElementApi, type Path, type SlateEditor } from 'platejs'
 import { draftKey, hasComments, threadsOf } from '../marks/comments/commentMarks.ts'
+import type { Discussion } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import {
   type BlockSuggestion,
@@ -12,7 +13,6 @@ import {
   inlineSuggestions,
   type SuggestionData,
 } from '../marks/suggestions/suggestionData.ts'
-import type { Discussion } from './Discussion.ts'
 
 /** What the marks in a top-level block say, with paths inside the block. */
 interface BlockMarks {

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { createAnchor, findAnchor } from '../marks/comments/commentAnchor.ts'
 import { removeCommentMarks, threadKey, threadsOf } from '../marks/comments/commentMarks.ts'
 import { openNote, storedNote } from '../testNote.ts'
-import { anchorThread, setDraft } from '../writing/comments/threadOperations.ts'
+import { anchorThread, setDraft } from '../writing/commenting/threadOperations.ts'
 
 const wordsOf = (editor: PlateEditor, id: string) =>
   [...NodeApi.texts(editor)].flatMap(([text]) => (threadsOf(text).includes(id) ? [text.text] : [])).join('')

@@ -8,7 +8,7 @@ import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlu
 import { withoutComments } from '../marks/comments/withoutComments.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
 import { isRemovedInline, isSuggestionKey } from '../marks/suggestions/suggestionData.ts'
-import { isAnchored, setDraft } from '../writing/comments/threadOperations.ts'
+import { isAnchored, setDraft } from '../writing/commenting/threadOperations.ts'
 import { addLetter, newCommentForm } from './waitingWords.ts'
 
 /** Loads after the text is painted. */

@@ -7,11 +7,11 @@ import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
+import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
 import { SuggestionPlugin, suggestionUserId } from '../marks/suggestions/SuggestionPlugin.ts'
 import { unparsedTexts } from '../surface/longNotes/UnparsedText.ts'
-import { anchorThread, isAnchored } from '../writing/comments/threadOperations.ts'
-import type { Comment, Discussion, DiscussionPersistence } from './Discussion.ts'
+import { anchorThread, isAnchored } from '../writing/commenting/threadOperations.ts'
 
 /**
  * Connects the comments in a note's text with the service, and puts those that are open back to their words. Without a note

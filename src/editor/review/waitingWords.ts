@@ -1,5 +1,5 @@
 import { bodyText, emptyBody } from '../marks/comments/commentBody.ts'
-import type { CommentBody } from './Discussion.ts'
+import type { CommentBody } from '../marks/comments/Discussion.ts'
 
 /**
  * Comments that are written but not sent, by note and thread. They outlast their forms, which close with a press beside

@@ -4,7 +4,7 @@ import { randomUuid } from '../../../platform/randomUuid.ts'
 import type { EditorDocument, Placeholder } from '../../document/document.ts'
 import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { moveCaretBehind } from '../../surface/caret/moveCaretBehindVoid.ts'
-import { insertBlocks } from '../../writing/commands/insertBlocks.ts'
+import { insertBlocks } from '../../writing/blocks/insertBlocks.ts'
 import { uploadIntoPlaceholder } from '../../writing/media/insertMedia.ts'
 
 /**

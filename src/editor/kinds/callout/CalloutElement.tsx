@@ -6,7 +6,7 @@ import type { Callout } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { EmojiPanel } from '../../tools/emoji/EmojiPopover.tsx'
-import { keepCalloutIcon } from '../../writing/commands/calloutIcon.ts'
+import { keepCalloutIcon } from '../../writing/blocks/calloutIcon.ts'
 
 /** A tinted box, whose emoji can be changed. */
 export function CalloutElement({ editor, attributes, element, children }: ElementProps<Callout>) {

@@ -1,5 +1,5 @@
 import { type Path, PathApi, type SlateEditor, type TElement } from 'platejs'
-import { emptyParagraph } from '../../writing/commands/newBlocks.ts'
+import { emptyParagraph } from '../../writing/blocks/newBlocks.ts'
 
 export const columnLayouts = [
   ['50%', '50%'],

@@ -21,7 +21,7 @@ import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
-import { NewLinkPlugin } from '../../writing/commands/newLink.ts'
+import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
 import { LinkForm } from './LinkForm.tsx'
 import { insertLink, updateLink } from './saveLink.ts'
 

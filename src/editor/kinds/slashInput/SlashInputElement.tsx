@@ -1,6 +1,7 @@
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import type { ElementProps } from '../../surface/ElementProps.ts'
+import { slashMenuAt } from '../../writing/blocks/slashMenuGroups.ts'
 import { InlineCombobox } from '../../writing/combobox/InlineCombobox.tsx'
 import {
   InlineComboboxContent,
@@ -10,7 +11,6 @@ import {
   InlineComboboxItem,
 } from '../../writing/combobox/InlineComboboxContent.tsx'
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
-import { slashMenuAt } from '../../writing/commands/slashMenuGroups.ts'
 
 /** The combobox that "/" opens, which inserts blocks and other elements. */
 export function SlashInputElement({ editor, attributes, element, children }: ElementProps) {

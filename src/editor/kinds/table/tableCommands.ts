@@ -10,10 +10,10 @@ import type { SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../../document/document.ts'
 import { columnCount, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
+import { insertBehind } from '../../writing/blocks/insertBehind.ts'
+import { newTable } from '../../writing/blocks/newBlocks.ts'
+import { alignmentsOf, moveHeader } from '../../writing/blocks/tableHeader.ts'
 import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
-import { insertBehind } from '../../writing/commands/insertBehind.ts'
-import { newTable } from '../../writing/commands/newBlocks.ts'
-import { alignmentsOf, moveHeader } from '../../writing/commands/tableHeader.ts'
 
 export const tableAtCaret = (editor: SlateEditor) =>
   editor.selection ? editor.api.above<Table>({ match: { type: 'table' } }) : undefined

@@ -2,7 +2,7 @@ import { createContext, use, useMemo } from 'react'
 import type { Table, TableCell, TableRow } from '../../document/document.ts'
 import { columnOf, columnWidths } from '../../document/tableGrid.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
-import { alignmentsOf } from '../../writing/commands/tableHeader.ts'
+import { alignmentsOf } from '../../writing/blocks/tableHeader.ts'
 
 /** The alignment of each column, which only the header cells store. */
 const ColumnAlignments = createContext<ReturnType<typeof alignmentsOf>>(new Map())

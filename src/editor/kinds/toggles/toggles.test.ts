@@ -8,8 +8,8 @@ import { openNote, storedNote } from '../../testNote.ts'
 import { removeSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../../tools/blocks/blockDrag.ts'
 import { insertLineBehind } from '../../tools/blocks/moveBlockSelection.ts'
-import { insertBlock } from '../../writing/commands/insertBlock.ts'
-import { setBlockType, type TextKind } from '../../writing/commands/setBlockType.ts'
+import { insertBlock } from '../../writing/blocks/insertBlock.ts'
+import { setBlockType, type TextKind } from '../../writing/blocks/setBlockType.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */

@@ -5,7 +5,7 @@ import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
 import { Toolbar, TooltipSide } from '../../tools/toolbar/Toolbar.tsx'
-import { NewLinkPlugin } from '../../writing/commands/newLink.ts'
+import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
 import { FloatingToolbarButtons } from './FloatingToolbarButtons.tsx'
 import { type FloatingToolbarPosition, getFloatingToolbarPosition } from './floatingPosition.ts'
 

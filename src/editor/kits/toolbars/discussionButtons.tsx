@@ -6,7 +6,7 @@ import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { runCommand } from '../../tools/toolbar/editorCommands.ts'
 import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
-import { setDraft } from '../../writing/comments/threadOperations.ts'
+import { setDraft } from '../../writing/commenting/threadOperations.ts'
 
 /** Begins a comment on the selected text, if the note is stored. */
 export function CommentToolbarButton() {

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openEditor } from '../../testEditor.tsx'
 import { link, runCommand } from '../../tools/toolbar/editorCommands.ts'
-import { insertBlock } from '../../writing/commands/insertBlock.ts'
+import { insertBlock } from '../../writing/blocks/insertBlock.ts'
 
 const bar = page.getByRole('toolbar', { name: 'Toolbar' })
 const button = (name: string) => bar.getByRole('button', { name, exact: true })

@@ -1,5 +1,5 @@
 import { isText } from '../../document/nodeKinds.ts'
-import type { CommentBody, CommentText } from '../../review/Discussion.ts'
+import type { CommentBody, CommentText } from './Discussion.ts'
 
 /** The marks that a comment may have. */
 export const commentMarks = [

@@ -1,6 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import { createPlatePlugin } from 'platejs/react'
-import type { Discussion, DiscussionPersistence, DiscussionUser } from '../../review/Discussion.ts'
+import type { Discussion, DiscussionPersistence, DiscussionUser } from './Discussion.ts'
 
 interface DiscussionOptions {
   /** The author of new comments. */

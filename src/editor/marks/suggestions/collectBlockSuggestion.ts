@@ -1,5 +1,5 @@
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type TElement } from 'platejs'
-import type { Comment, Discussion } from '../../review/Discussion.ts'
+import type { Comment, Discussion } from '../comments/Discussion.ts'
 import { blockLabel } from './blockSuggestionLabels.ts'
 import { formatSuggestionDay } from './formatSuggestionDay.ts'
 import { blockSuggestion, inlineSuggestions, suggestionKey, suggestionOf } from './suggestionData.ts'

@@ -14,7 +14,7 @@ import {
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
-import type { TextKind } from '../../writing/commands/setBlockType.ts'
+import type { TextKind } from '../../writing/blocks/setBlockType.ts'
 import {
   alignSelectedBlocks,
   duplicateSelectedBlocks,

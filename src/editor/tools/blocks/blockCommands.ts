@@ -6,7 +6,7 @@ import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { withoutComments } from '../../marks/comments/withoutComments.ts'
 import { selectBlocks, selectedBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
-import { setBlockType, type TextKind } from '../../writing/commands/setBlockType.ts'
+import { setBlockType, type TextKind } from '../../writing/blocks/setBlockType.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
 function forEachSelected(

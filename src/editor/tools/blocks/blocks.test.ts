@@ -3,7 +3,7 @@ import { setColumnWidths } from '../../kinds/columns/setColumnWidths.ts'
 import { hasComments } from '../../marks/comments/commentMarks.ts'
 import { selectBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { openNote, storedNote } from '../../testNote.ts'
-import { anchorThread } from '../../writing/comments/threadOperations.ts'
+import { anchorThread } from '../../writing/commenting/threadOperations.ts'
 import {
   duplicateSelectedBlocks,
   indentSelectedBlocks,

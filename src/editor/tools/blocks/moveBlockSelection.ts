@@ -2,7 +2,7 @@ import type { SlateEditor, TElement } from 'platejs'
 import { nextVisible } from '../../document/toggles.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 import { selectBlocks, selectedBlocks, selectedIds } from '../../surface/blockSelection.ts'
-import { insertBehind } from '../../writing/commands/insertBehind.ts'
+import { insertBehind } from '../../writing/blocks/insertBehind.ts'
 
 /** Selects the block above or below the selected ones, or adds it to them. */
 export function moveBlockSelection(editor: SlateEditor, step: 1 | -1, isExtending: boolean) {

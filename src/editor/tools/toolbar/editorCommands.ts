@@ -3,10 +3,10 @@ import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
 import type { SelectionState } from '../../surface/selectionState.ts'
+import { toggleListItems } from '../../writing/blocks/toggleListItems.ts'
 import { closeInput } from '../../writing/combobox/inputElement.ts'
-import { insertInlineEquation } from '../../writing/commands/insertEquation.ts'
-import { NewLinkPlugin } from '../../writing/commands/newLink.ts'
-import { toggleListItems } from '../../writing/commands/toggleListItems.ts'
+import { insertInlineEquation } from '../../writing/inline/insertEquation.ts'
+import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
 
 /** What somebody can do with the selection, described once for all toolbars and menus. */
 export interface EditorCommand {

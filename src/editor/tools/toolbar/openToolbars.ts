@@ -1,6 +1,6 @@
 import type { SlateEditor } from 'platejs'
 import type { KeyboardEvent } from 'react'
-import { focusCard } from '../../writing/comments/focusCard.ts'
+import { focusCard } from '../../writing/commenting/focusCard.ts'
 
 /** The toolbars of each editor, the last one opened last. */
 const toolbars = new WeakMap<SlateEditor, HTMLElement[]>()

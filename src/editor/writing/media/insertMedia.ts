@@ -5,7 +5,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { Placeholder } from '../../document/document.ts'
-import { holdInToggle } from '../commands/heldBlocks.ts'
+import { holdInToggle } from '../blocks/heldBlocks.ts'
 import { findRefusal, type MediaType, mediaTypeOf, type Refusal } from './mediaLimits.ts'
 import { isUploading, uploadFor } from './mediaUploads.ts'
 

@@ -11,7 +11,7 @@ import { indentAt } from '../../document/enclosingToggles.ts'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 import { canBeHeading } from '../../surface/keyboard/headingShortcut.ts'
-import { setBlockType } from '../commands/setBlockType.ts'
+import { setBlockType } from '../blocks/setBlockType.ts'
 import { objectCharacter, textBeforeCaret } from './textBeforeCaret.ts'
 
 export const headingRule = (level: number) =>

@@ -6,7 +6,7 @@ import {
   type SlateEditor,
 } from 'platejs'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
-import { insertEquation, insertInlineEquation } from '../commands/insertEquation.ts'
+import { insertEquation, insertInlineEquation } from '../inline/insertEquation.ts'
 import { canBeMarker } from './blockRules.ts'
 import { textBeforeCaret } from './textBeforeCaret.ts'
 

@@ -10,9 +10,9 @@ import {
   setCommentMark,
   threadKey,
 } from '../../marks/comments/commentMarks.ts'
+import type { Comment, CommentBody, Discussion } from '../../marks/comments/Discussion.ts'
 import { CommentPlugin, DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
-import type { Comment, CommentBody, Discussion } from '../../review/Discussion.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 

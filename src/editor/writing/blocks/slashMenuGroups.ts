@@ -6,8 +6,8 @@ import type { BlockKind } from '../../document/blockKinds.ts'
 import { isInTable } from '../../document/isInTable.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+import { insertInlineEquation } from '../inline/insertEquation.ts'
 import { insertBlock } from './insertBlock.ts'
-import { insertInlineEquation } from './insertEquation.ts'
 
 export interface SlashMenuItem {
   value: string

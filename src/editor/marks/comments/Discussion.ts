@@ -1,4 +1,4 @@
-import type { CommentAnchor } from '../marks/comments/commentAnchor.ts'
+import type { CommentAnchor } from './commentAnchor.ts'
 
 /** The text of a comment, with the basic marks. */
 export type CommentBody = { type: 'p'; children: CommentText[] }[]

@@ -1,5 +1,6 @@
 import { accountRouter } from './routers/accountRouter.ts'
 import { agentTokenRouter } from './routers/agentTokenRouter.ts'
+import { aiRecipeRouter } from './routers/aiRecipeRouter.ts'
 import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
@@ -8,6 +9,7 @@ import { blogRouter } from './routers/blogRouter.ts'
 import { bugReportRouter } from './routers/bugReportRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
+import { conversationRouter } from './routers/conversationRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { featureRequestRouter } from './routers/featureRequestRouter.ts'
 import { hubRouter } from './routers/hubRouter.ts'
@@ -26,6 +28,7 @@ import { router } from './rpc.ts'
 export const appRouter = router({
   account: accountRouter,
   agentToken: agentTokenRouter,
+  aiRecipe: aiRecipeRouter,
   analytics: analyticsRouter,
   appContribution: appContributionRouter,
   appInstallation: appInstallationRouter,
@@ -34,6 +37,7 @@ export const appRouter = router({
   bugReport: bugReportRouter,
   comment: commentRouter,
   config: configRouter,
+  conversation: conversationRouter,
   featureFlags: featureFlagRouter,
   featureRequest: featureRequestRouter,
   hub: hubRouter,

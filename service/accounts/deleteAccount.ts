@@ -23,6 +23,12 @@ const ownedTables = [
   'featureComment',
   'secretShare',
   'siteFollow',
+  'aiConnection',
+  'aiBinding',
+  'aiTool',
+  'hiddenAiTool',
+  'conversation',
+  'conversationGroup',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

@@ -206,6 +206,52 @@ const migrations = [
     ownerId TEXT NOT NULL, siteUrl TEXT NOT NULL, createdAt INTEGER NOT NULL, PRIMARY KEY (ownerId, siteUrl)
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE aiConnection (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, name TEXT NOT NULL, provider TEXT NOT NULL, baseURL TEXT,
+    sealedKey TEXT NOT NULL, enabled INTEGER NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX aiConnectionByOwner ON aiConnection (ownerId, createdAt);
+  CREATE TABLE aiModel (
+    id TEXT PRIMARY KEY, connectionId TEXT NOT NULL REFERENCES aiConnection (id) ON DELETE CASCADE,
+    modelKey TEXT NOT NULL, name TEXT NOT NULL, capabilitiesJson TEXT NOT NULL, enabled INTEGER NOT NULL,
+    createdAt INTEGER NOT NULL, UNIQUE (connectionId, modelKey)
+  );
+  CREATE TABLE aiBinding (
+    ownerId TEXT NOT NULL, feature TEXT NOT NULL, modelId TEXT, PRIMARY KEY (ownerId, feature)
+  ) WITHOUT ROWID;
+  CREATE TABLE aiTool (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, name TEXT NOT NULL, description TEXT, icon TEXT NOT NULL,
+    prompt TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX aiToolByOwner ON aiTool (ownerId, createdAt);
+  CREATE TABLE hiddenAiTool (
+    ownerId TEXT NOT NULL, toolId TEXT NOT NULL, PRIMARY KEY (ownerId, toolId)
+  ) WITHOUT ROWID;
+
+  CREATE TABLE conversationGroup (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, name TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX conversationGroupByOwner ON conversationGroup (ownerId, createdAt);
+  CREATE TABLE conversation (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, title TEXT NOT NULL,
+    groupId TEXT REFERENCES conversationGroup (id) ON DELETE SET NULL, isPinned INTEGER NOT NULL,
+    sortOrder INTEGER NOT NULL, agentRuntime TEXT, agentDeviceId TEXT, createdAt INTEGER NOT NULL,
+    updatedAt INTEGER NOT NULL
+  );
+  CREATE INDEX conversationByOwner ON conversation (ownerId, isPinned DESC, sortOrder DESC);
+  CREATE TABLE conversationMessage (
+    conversationId TEXT NOT NULL REFERENCES conversation (id) ON DELETE CASCADE, id TEXT NOT NULL,
+    position INTEGER NOT NULL, role TEXT NOT NULL, cloudTurnId TEXT, createdAt INTEGER NOT NULL,
+    eventsJson TEXT NOT NULL, partsJson TEXT NOT NULL, referencePrompt TEXT NOT NULL,
+    PRIMARY KEY (conversationId, id)
+  );
+  CREATE INDEX conversationMessageInOrder ON conversationMessage (conversationId, position);
+  CREATE TABLE conversationShare (
+    conversationId TEXT PRIMARY KEY REFERENCES conversation (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE,
+    contentJson TEXT NOT NULL, createdAt INTEGER NOT NULL
+  );
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

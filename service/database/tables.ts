@@ -1,5 +1,6 @@
 import type { AccountTables } from '../accounts/accountTables.ts'
 import type { AdministrationTables } from '../administration/administrationTables.ts'
+import type { AiTables } from '../ai/aiTables.ts'
 import type { AppTables } from '../apps/appTables.ts'
 import type { FeedbackTables } from '../feedback/feedbackTables.ts'
 import type { FileTables } from '../files/fileTables.ts'
@@ -16,6 +17,7 @@ import type { TokenTables } from '../tokens/tokenTables.ts'
 export interface Tables
   extends AccountTables,
     AdministrationTables,
+    AiTables,
     AppTables,
     TokenTables,
     NoteTables,

@@ -1,24 +1,7 @@
+import type { ChatModelCatalog, ChatModelOption } from '../contracts/ai/models.ts'
 import { apiUrl } from './apiOrigin.ts'
 import { readErrorMessage } from './readErrorMessage.ts'
 import { userFetch } from './session/ownSession.ts'
-
-export interface ChatModelCatalog {
-  models: ChatModelOption[]
-  defaultModelId?: string
-  /** A missing feature is not available. */
-  features?: { transcription?: boolean; imageGeneration?: boolean }
-}
-
-export interface ChatModelOption {
-  id: string
-  label: string
-  name: string
-  provider?: string
-  supportsThinking?: boolean
-  supportsVision?: boolean
-  supportsTools?: boolean
-  supportsWebSearch?: boolean
-}
 
 /** Offered until the catalog has loaded. The first one is the default. */
 export const DEFAULT_CHAT_MODELS = [

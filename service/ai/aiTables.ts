@@ -1,0 +1,104 @@
+import type { AiFeature } from '../../src/contracts/ai/models.ts'
+import type { Flag } from '../database/columns.ts'
+
+/** A user's account at a provider of models. */
+interface AiConnectionTable {
+  id: string
+  ownerId: string
+  name: string
+  provider: string
+  baseURL: string | null
+  sealedKey: string
+  enabled: Flag
+  createdAt: number
+}
+
+interface AiModelTable {
+  id: string
+  connectionId: string
+  modelKey: string
+  name: string
+  capabilitiesJson: string
+  enabled: Flag
+  createdAt: number
+}
+
+/** Which model does what for a user. Without a row nobody has chosen yet. */
+interface AiBindingTable {
+  ownerId: string
+  feature: AiFeature
+  modelId: string | null
+}
+
+/** A prompt that a user keeps as a tool. */
+interface AiToolTable {
+  id: string
+  ownerId: string
+  name: string
+  description: string | null
+  icon: string
+  prompt: string
+  createdAt: number
+}
+
+/** A built-in tool that a user has hidden. */
+interface HiddenAiToolTable {
+  ownerId: string
+  toolId: string
+}
+
+interface ConversationTable {
+  id: string
+  ownerId: string
+  title: string
+  groupId: string | null
+  isPinned: Flag
+  /** Higher ones stand above. */
+  sortOrder: number
+  agentRuntime: string | null
+  agentDeviceId: string | null
+  createdAt: number
+  updatedAt: number
+}
+
+interface ConversationGroupTable {
+  id: string
+  ownerId: string
+  name: string
+  createdAt: number
+}
+
+interface ConversationMessageTable {
+  conversationId: string
+  /** Chosen by the client for questions, so that the same one is stored once. */
+  id: string
+  position: number
+  role: 'system' | 'user' | 'assistant'
+  partsJson: string
+  /** The text of the notes that came with a question. Only the model reads it. */
+  referencePrompt: string
+  eventsJson: string
+  /** The turn that an answer belongs to. */
+  cloudTurnId: string | null
+  createdAt: number
+}
+
+/** The link of a conversation, with what it held when it was last shared. */
+interface ConversationShareTable {
+  conversationId: string
+  token: string
+  contentJson: string
+  createdAt: number
+}
+
+export interface AiTables {
+  aiConnection: AiConnectionTable
+  aiModel: AiModelTable
+  aiBinding: AiBindingTable
+  aiTool: AiToolTable
+  hiddenAiTool: HiddenAiToolTable
+  conversation: ConversationTable
+  conversationGroup: ConversationGroupTable
+  conversationMessage: ConversationMessageTable
+  conversationShare: ConversationShareTable
+}

@@ -1,0 +1,133 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { shareConversation } from './sharedConversations.ts'
+
+const own = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('conversation')
+    .leftJoin('conversationShare', 'conversationShare.conversationId', 'conversation.id')
+    .selectAll('conversation')
+    .select('conversationShare.token')
+    .where('ownerId', '=', ownerId)
+
+type Row = Awaited<ReturnType<ReturnType<typeof own>['executeTakeFirstOrThrow']>>
+
+const toConversation = ({
+  ownerId: _,
+  token,
+  isPinned,
+  createdAt,
+  updatedAt,
+  ...row
+}: Row): Conversation => ({
+  ...row,
+  isPinned: isPinned === 1,
+  isShare: token !== null,
+  createdAt: new Date(createdAt),
+  updatedAt: new Date(updatedAt),
+})
+
+/** Pinned ones first, then in the user's order, which has new ones on top. */
+export async function listConversations(database: Database, ownerId: string): Promise<Conversation[]> {
+  const rows = await own(database, ownerId).orderBy('isPinned', 'desc').orderBy('sortOrder', 'desc').execute()
+  return rows.map(toConversation)
+}
+
+export async function readConversation(
+  database: Database,
+  ownerId: string,
+  id: string,
+): Promise<ConversationDetail> {
+  const row = await own(database, ownerId).where('conversation.id', '=', id).executeTakeFirst()
+  if (!row) throw noSuchConversation()
+  return { ...toConversation(row), messages: await readMessages(database, id) }
+}
+
+export const noSuchConversation = () =>
+  new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
+
+export async function readMessages(database: Database, conversationId: string): Promise<StoredMessage[]> {
+  const rows = await database
+    .selectFrom('conversationMessage')
+    .select(['id', 'role', 'partsJson', 'eventsJson', 'createdAt'])
+    .where('conversationId', '=', conversationId)
+    .orderBy('position')
+    .execute()
+  return rows.map(({ partsJson, eventsJson, createdAt, ...message }) => ({
+    ...message,
+    parts: JSON.parse(partsJson),
+    agentEvents: JSON.parse(eventsJson),
+    createdAt: new Date(createdAt),
+  }))
+}
+
+/** Refuses what belongs to somebody else as if it did not exist. */
+export async function changeConversations(
+  database: Database,
+  ownerId: string,
+  ids: readonly string[],
+  values: { title?: string; isPinned?: boolean; groupId?: string | null },
+) {
+  if (values.groupId) {
+    const group = await database
+      .selectFrom('conversationGroup')
+      .select('id')
+      .where('ownerId', '=', ownerId)
+      .where('id', '=', values.groupId)
+      .executeTakeFirst()
+    if (!group) throw new TRPCError({ code: 'NOT_FOUND', message: 'This group does not exist.' })
+  }
+  const { numUpdatedRows } = await database
+    .updateTable('conversation')
+    .set(values)
+    .where('ownerId', '=', ownerId)
+    .where('id', 'in', ids)
+    .executeTakeFirst()
+  if (numUpdatedRows === 0n) throw noSuchConversation()
+}
+
+export async function deleteConversations(database: Database, ownerId: string, ids: readonly string[]) {
+  await database.deleteFrom('conversation').where('ownerId', '=', ownerId).where('id', 'in', ids).execute()
+}
+
+/** Brings the named ones into this order, at the top. */
+export async function orderConversations(database: Database, ownerId: string, ids: readonly string[]) {
+  const top = Date.now() + ids.length
+  await database.transaction().execute(async (transaction) => {
+    for (const [index, id] of ids.entries()) {
+      await transaction
+        .updateTable('conversation')
+        .set({ sortOrder: top - index })
+        .where('ownerId', '=', ownerId)
+        .where('id', '=', id)
+        .execute()
+    }
+  })
+}
+
+export const listGroups = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('conversationGroup')
+    .select(['id', 'name'])
+    .where('ownerId', '=', ownerId)
+    .orderBy('createdAt')
+    .execute()
+
+export async function createGroup(database: Database, ownerId: string, name: string) {
+  const group = { id: randomUUID(), name }
+  await database
+    .insertInto('conversationGroup')
+    .values({ ...group, ownerId, createdAt: Date.now() })
+    .execute()
+  return group
+}
+
+/** Gives a conversation a link that shows what it holds now, or withdraws it. */
+export async function setShare(database: Database, ownerId: string, id: string, shared: boolean) {
+  const { title, messages } = await readConversation(database, ownerId, id)
+  if (shared) return { shareToken: await shareConversation(database, { id, title, messages }) }
+  await database.deleteFrom('conversationShare').where('conversationId', '=', id).execute()
+  return { shareToken: null }
+}

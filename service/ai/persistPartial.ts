@@ -1,0 +1,38 @@
+import type { MessagePart } from '../../src/contracts/ai/chat.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { noSuchConversation } from './conversations.ts'
+
+interface PartialAnswer {
+  id: string
+  cloudTurnId: string
+  /** What the user saw when they stopped the answer. */
+  content: string
+}
+
+/** Puts what the user saw in the place of what the service had stored of a stopped answer. */
+export async function persistPartial(
+  database: Database,
+  ownerId: string,
+  { id, cloudTurnId, content }: PartialAnswer,
+) {
+  const answer = await database
+    .selectFrom('conversationMessage')
+    .innerJoin('conversation', 'conversation.id', 'conversationMessage.conversationId')
+    .select(['conversationMessage.id', 'partsJson'])
+    .where('ownerId', '=', ownerId)
+    .where('conversationId', '=', id)
+    .where('cloudTurnId', '=', cloudTurnId)
+    .executeTakeFirst()
+  if (!answer) throw noSuchConversation()
+  const stored: MessagePart[] = JSON.parse(answer.partsJson)
+  const parts: MessagePart[] = [
+    { type: 'text', text: content },
+    ...stored.filter(({ type }) => type !== 'text'),
+  ]
+  await database
+    .updateTable('conversationMessage')
+    .set({ partsJson: JSON.stringify(parts) })
+    .where('conversationId', '=', id)
+    .where('id', '=', answer.id)
+    .execute()
+}

@@ -1,0 +1,19 @@
+import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
+import { createTool, deleteTool, generateTool, hideTool, toolCatalog } from '../ai/tools.ts'
+import { procedure, router } from '../rpc.ts'
+
+export const aiRecipeRouter = router({
+  catalog: procedure.query(({ ctx }) => toolCatalog(ctx.database, ctx.userId)),
+  create: procedure
+    .input(aiRecipeInputs.create)
+    .mutation(({ ctx, input }) => createTool(ctx.database, ctx.userId, input)),
+  generate: procedure
+    .input(aiRecipeInputs.generate)
+    .mutation(({ ctx, input }) => generateTool(ctx.database, ctx.userId, input.purpose)),
+  delete: procedure
+    .input(aiRecipeInputs.delete)
+    .mutation(({ ctx, input }) => deleteTool(ctx.database, ctx.userId, input.id)),
+  dismissBuiltin: procedure
+    .input(aiRecipeInputs.dismissBuiltin)
+    .mutation(({ ctx, input }) => hideTool(ctx.database, ctx.userId, input.id)),
+})

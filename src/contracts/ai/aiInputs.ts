@@ -1,0 +1,73 @@
+import { z } from 'zod'
+import { byId } from '../sharedInputs.ts'
+import { aiCapabilities, aiFeatures } from './models.ts'
+
+const baseURL = z.union([z.url(), z.literal('')]).optional()
+const connectionName = z.string().trim().min(1).max(80)
+const capabilities = z.partialRecord(z.enum(aiCapabilities), z.boolean())
+
+export const aiKeyInputs = {
+  upsert: z.object({
+    id: z.string().optional(),
+    name: connectionName.optional(),
+    provider: z.string().min(1),
+    key: z.string().min(1, 'key is required'),
+    baseURL,
+  }),
+  update: z.object({
+    id: z.string().min(1),
+    name: connectionName.optional(),
+    key: z.string().min(1).optional(),
+    baseURL,
+    enabled: z.boolean().optional(),
+  }),
+  delete: z
+    .object({ id: z.string().optional(), provider: z.string().min(1).optional() })
+    .refine(({ id, provider }) => id || provider, 'id is required'),
+  upsertModel: z.object({
+    id: z.string().optional(),
+    connectionId: z.string().min(1),
+    modelKey: z.string().trim().min(1).max(240),
+    name: z.string().trim().min(1).max(160),
+    capabilities,
+    enabled: z.boolean().optional(),
+  }),
+  setBinding: z.object({ feature: z.enum(aiFeatures), modelId: z.string().min(1).nullable() }),
+}
+
+const recipe = z.object({
+  name: z.string().trim().min(1).max(80),
+  description: z.string().trim().max(500).nullish(),
+  icon: z
+    .string()
+    .trim()
+    .regex(/^[a-z\d-]{1,64}$/i, 'invalid icon identifier'),
+  prompt: z.string().trim().min(1).max(12_000),
+})
+
+const recipeId = z.object({ id: z.string().trim().min(1).max(80) })
+
+export const aiRecipeInputs = {
+  create: recipe,
+  generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
+  delete: recipeId,
+  dismissBuiltin: recipeId,
+}
+
+const title = z.string().trim().min(1).max(200)
+const ids = z.array(z.string()).min(1).max(1000)
+
+export const conversationInputs = {
+  get: byId,
+  followups: byId,
+  persistPartial: z.object({ id: z.string(), cloudTurnId: z.string(), content: z.string() }),
+  publicDetail: z.object({ shareId: z.string().min(1) }),
+  rename: z.object({ id: z.string(), title }),
+  delete: byId,
+  deleteMany: z.object({ ids }),
+  moveToGroup: z.object({ ids, groupId: z.string().nullable() }),
+  setShare: z.object({ id: z.string(), shared: z.boolean() }),
+  setPinned: z.object({ id: z.string(), pinned: z.boolean() }),
+  reorder: z.object({ ids }),
+  createGroup: z.object({ name: z.string().trim().min(1).max(80) }),
+}

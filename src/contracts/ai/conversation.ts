@@ -1,0 +1,41 @@
+import type { Time } from '../notes/note.ts'
+import type { AgentEvent, ChatRole, MessagePart } from './chat.ts'
+
+export interface Conversation {
+  id: string
+  title: string
+  groupId: string | null
+  isPinned: boolean
+  /** Whether it has a link for others. */
+  isShare: boolean
+  sortOrder: number
+  createdAt: Time
+  updatedAt: Time
+  /** Null for answers of the service's own chat. */
+  agentRuntime: string | null
+  agentDeviceId: string | null
+}
+
+export interface StoredMessage {
+  id: string
+  role: ChatRole
+  parts: MessagePart[]
+  agentEvents?: AgentEvent[]
+  createdAt: Time
+}
+
+export interface ConversationDetail extends Conversation {
+  messages: StoredMessage[]
+}
+
+export interface ConversationGroup {
+  id: string
+  name: string
+}
+
+/** What the holder of a link reads. */
+export interface SharedConversation
+  extends Pick<ConversationDetail, 'id' | 'title' | 'createdAt' | 'messages'> {
+  /** Who has shared it. */
+  account: { name: string; image: string | null }
+}

@@ -1,0 +1,53 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+import type { AgentEvent, ChatGeneratedImage } from '../../contracts/ai/chat.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { AssistantMetadata, ToolCall, ToolResult } from './ChatMessage.ts'
+
+/** An answer while it streams. */
+export class AnswerRecord {
+  id = 0
+  content = ''
+  reasoning = ''
+  reasoningDuration = 0
+  fristCharDelay = 0
+  usage = { promptTokens: 0, completionTokens: 0, totalTokens: 0 }
+  /** The names of the tools, in the order in which they started. */
+  toolcall: string[] = []
+  toolCalls: ToolCall[] = []
+  toolResults: ToolResult[] = []
+  agentEvents: AgentEvent[] = []
+  notes: LegacyNote[] = []
+  generatedImage: ChatGeneratedImage | undefined = undefined
+
+  constructor() {
+    makeAutoObservable(this, {
+      usage: observableRef,
+      toolcall: observableRef,
+      toolCalls: observableRef,
+      toolResults: observableRef,
+      agentEvents: observableRef,
+      notes: observableRef,
+      generatedImage: observableRef,
+    })
+  }
+
+  /** Whether there is anything to keep when the answer ends early. */
+  get hasContent(): boolean {
+    return (
+      Boolean(this.content.trim() || this.reasoning.trim() || this.generatedImage) ||
+      this.toolCalls.length + this.toolResults.length + this.agentEvents.length > 0
+    )
+  }
+
+  /** What stays with a finished answer: its tool calls are shown only while it streams. */
+  get finishedMetadata(): AssistantMetadata {
+    const { usage, fristCharDelay, reasoning, reasoningDuration, generatedImage } = this
+    return { usage, fristCharDelay, reasoning, reasoningDuration, ...(generatedImage && { generatedImage }) }
+  }
+
+  /** What stays with an answer that was stopped or lost. */
+  get partialMetadata(): AssistantMetadata {
+    const { toolCalls, toolResults, agentEvents } = this
+    return { ...this.finishedMetadata, toolCalls, toolResults, agentEvents }
+  }
+}

@@ -1,0 +1,61 @@
+import type {
+  AgentEvent,
+  ChatFilePart,
+  ChatGeneratedImage,
+  ChatReference,
+  ChatRole,
+} from '../../contracts/ai/chat.ts'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+
+export interface ToolCall {
+  toolCallId: string
+  toolName: string
+  args: unknown
+}
+
+export interface ToolResult extends ToolCall {
+  result: unknown
+}
+
+export interface TokenUsage {
+  promptTokens: number
+  completionTokens: number
+  totalTokens: number
+}
+
+/** What belongs to an answer beside its text. */
+export interface AssistantMetadata {
+  usage?: TokenUsage
+  /** Milliseconds from the request to the first text. Stored conversations spell it like this. */
+  fristCharDelay?: number
+  reasoning?: string
+  /** Milliseconds. */
+  reasoningDuration?: number
+  toolCalls?: ToolCall[]
+  toolResults?: ToolResult[]
+  agentEvents?: AgentEvent[]
+  generatedImage?: ChatGeneratedImage
+  /** Suggested next questions. */
+  followups?: string[]
+  notes?: LegacyNote[]
+}
+
+/** What the user sent along with a question. */
+export interface QuestionExtras {
+  images: ChatFilePart[]
+  references: ChatReference[]
+  /** The text of the notes. The service keeps it once it has accepted the question. */
+  referencePrompt: string
+}
+
+export interface ChatMessage {
+  id: string
+  role: ChatRole
+  content: string
+  metadata: AssistantMetadata
+  /** Of questions. */
+  extras?: QuestionExtras
+  /** The service doesn't have this question yet, so the next request carries all of it. */
+  isUnsent?: boolean
+  createdAt: Date
+}

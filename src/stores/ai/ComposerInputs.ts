@@ -1,0 +1,71 @@
+import { makeObservable, observable, observableRef } from 'mobx'
+import type { ChatFilePart } from '../../contracts/ai/chat.ts'
+import type { ChatModelOption } from '../../contracts/ai/models.ts'
+import type { AiTool } from '../../contracts/ai/tools.ts'
+import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
+import { StorageState } from '../state/StorageState.ts'
+import { buildReferenceNotesPrompt, type ReferencedNote } from './buildReferenceNotesPrompt.ts'
+import type { QuestionExtras } from './ChatMessage.ts'
+
+/** A picture that waits for the next question. */
+export interface PendingChatImage {
+  id: string
+  name: string
+  mediaType: string
+  /** A data URL. */
+  url: string
+}
+
+/** What the composer holds for the next question. It is the same wherever the composer shows. */
+export class ComposerInputs {
+  input = ''
+  referencesNotes: ReferencedNote[] = []
+  pendingChatImages: PendingChatImage[] = []
+  /** Sent once, before the first message of a conversation. */
+  pendingSystemPrompt = ''
+  selectedAiTool: AiTool | null = null
+  readonly enableThinking = new StorageState({ key: 'enableThinking', default: false })
+  enableWebSearch = false
+
+  constructor() {
+    makeObservable(this, {
+      input: observable,
+      referencesNotes: observableRef,
+      pendingChatImages: observableRef,
+      pendingSystemPrompt: observable,
+      selectedAiTool: observableRef,
+      enableWebSearch: observable,
+    })
+  }
+
+  /** Drops what the model can't take. */
+  syncInputCapabilities(model?: ChatModelOption) {
+    if (!model?.supportsVision) this.pendingChatImages = []
+    if (!model?.supportsWebSearch) this.enableWebSearch = false
+    if (!model?.supportsTools && this.selectedAiTool?.action === 'imageGeneration') this.selectedAiTool = null
+  }
+
+  /** Hands over the notes and pictures, and leaves none behind. */
+  protected takeExtras(): QuestionExtras {
+    const images = this.pendingChatImages.map(
+      ({ name, mediaType, url }): ChatFilePart => ({ type: 'file', mediaType, filename: name, url }),
+    )
+    const notes = this.referencesNotes
+    this.pendingChatImages = []
+    this.referencesNotes = []
+    return {
+      images,
+      references: notes.map((note) => ({ id: note.id ?? '', title: noteDisplayTitle(note) })),
+      referencePrompt: buildReferenceNotesPrompt(notes),
+    }
+  }
+
+  protected clearInputs() {
+    this.input = ''
+    this.referencesNotes = []
+    this.pendingChatImages = []
+    this.pendingSystemPrompt = ''
+    this.selectedAiTool = null
+    this.enableWebSearch = false
+  }
+}

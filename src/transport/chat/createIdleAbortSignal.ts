@@ -1,0 +1,28 @@
+/** Milliseconds without data after which an answer counts as lost. */
+const patience = 20_000
+
+/** A signal that aborts with its parent, or when `refresh` was not called for too long. Call `cleanup` at the end. */
+export function createIdleAbortSignal(parent?: AbortSignal) {
+  const controller = new AbortController()
+  const followParent = () => controller.abort(parent?.reason)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const idle = {
+    signal: controller.signal,
+    hasTimedOut: false,
+    refresh() {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        idle.hasTimedOut = true
+        controller.abort(new DOMException('AI response timed out', 'TimeoutError'))
+      }, patience)
+    },
+    cleanup() {
+      clearTimeout(timer)
+      parent?.removeEventListener('abort', followParent)
+    },
+  }
+  if (parent?.aborted) followParent()
+  else parent?.addEventListener('abort', followParent, { once: true })
+  idle.refresh()
+  return idle
+}

@@ -1,4 +1,5 @@
 import type { ChatRefusal, ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
+import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../apiOrigin.ts'
 import { userFetch } from '../session/ownSession.ts'
 import { ChatRequestError } from './ChatRequestError.ts'
@@ -40,6 +41,8 @@ export async function streamCloudChat(request: ChatRequest, callbacks: ChatCallb
       if (event) report(event, callbacks)
     }
   } catch (error) {
+    // The browser's own words for a connection that broke in mid-answer.
+    if (error instanceof TypeError) throw new Error(translations.t('service-not-reached'))
     if (!idle.hasTimedOut) throw error
     const message = 'AI response timed out. Please retry.'
     throw new ChatRequestError({ status: 504, error: 'chat_timeout', message })

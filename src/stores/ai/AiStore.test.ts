@@ -1,0 +1,155 @@
+import { expect, test, vi } from 'vitest'
+import type { ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
+import { fakeProcedures } from '../../transport/testProcedures.ts'
+import { AiStore } from './AiStore.ts'
+
+const conversation = (id: string, text: string) => ({
+  id,
+  title: id,
+  messages: [{ id: 'u-1', role: 'user', parts: [{ type: 'text', text }], createdAt: new Date() }],
+})
+
+/** A service whose answers the test writes, one for each question. */
+function startAssistant(procedures: Parameters<typeof fakeProcedures>[0] = {}) {
+  const calls = fakeProcedures({
+    'conversation.list': () => [],
+    'conversation.followups': () => [],
+    'conversation.persistPartial': () => null,
+    'conversation.get': (input) => {
+      const { id } = input as { id: string }
+      return conversation(id, `question of ${id}`)
+    },
+    ...procedures,
+  })
+  const callProcedure = fetch
+  const turns: {
+    request: ChatRequest
+    say: (...events: ChatStreamEvent[]) => void
+    end: () => void
+    lose: () => void
+  }[] = []
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
+    if (!String(address).endsWith('/api/chat')) return callProcedure(address, init)
+    const request: ChatRequest = JSON.parse(String(init.body))
+    const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
+    const writer = writable.getWriter()
+    const write = (text: string) => void writer.write(new TextEncoder().encode(text)).catch(() => {})
+    init.signal?.addEventListener('abort', () => void writer.abort(init.signal?.reason).catch(() => {}))
+    turns.push({
+      request,
+      say: (...events) => write(events.map((event) => `data: ${JSON.stringify(event)}\n\n`).join('')),
+      end: () => void writer.close(),
+      lose: () => void writer.abort(new TypeError('network error')),
+    })
+    const id = request.conversationId ?? `new-${turns.length}`
+    const headers = { 'x-conversation-id': id, 'x-cloud-turn-id': `turn-${turns.length}` }
+    return new Response(readable, { headers: { ...headers, 'content-type': 'text/event-stream' } })
+  })
+  const store = new AiStore()
+  const texts = () => store.conversation?.messages.map(({ content }) => content)
+  const type = (text: string) => {
+    store.input = text
+    void store.onInputSubmit()
+  }
+  return { store, calls, turns, texts, type }
+}
+
+const say = (delta: string): ChatStreamEvent => ({ type: 'text-delta', delta })
+
+test('a question gets its answer, and names its conversation', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  type('**Where** is the ferry?')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  expect(turns[0]?.request).toMatchObject({ messages: [{ role: 'user' }] })
+  turns[0]?.say(say('At the '), say('harbour.'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('At the harbour.'))
+  expect(store.conversactionList.value).toMatchObject([{ id: 'new-1', title: 'Where is the ferry' }])
+  turns[0]?.end()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['**Where** is the ferry?', 'At the harbour.'])
+  expect(store.currentConversationId).toBe('new-1')
+})
+
+test('an answer stays with its conversation, and shows again when the user returns', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  type('first')
+  await vi.waitFor(() => expect(store.currentConversationId).toBe('new-1'))
+  type('and then?')
+  await vi.waitFor(() => expect(store.queuedInput).toBe('and then?'))
+  await store.openConversation('other')
+  turns[0]?.say(say('unseen'))
+  expect(store.isAnswering).toBe(false)
+  expect(texts()).toEqual(['question of other'])
+
+  await store.openConversation('new-1')
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('unseen'))
+  store.input = 'still typing'
+  turns[0]?.end()
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['first', 'unseen', 'and then?'])
+  expect(store.input).toBe('still typing')
+})
+
+test('a question waits for the conversation that was opened last', async () => {
+  const slow = new Map([
+    ['a', 30],
+    ['b', 60],
+  ])
+  const { store, turns, texts, type } = startAssistant({
+    'conversation.get': async (input) => {
+      const { id } = input as { id: string }
+      await new Promise((resolve) => setTimeout(resolve, slow.get(id)))
+      return conversation(id, `question of ${id}`)
+    },
+  })
+  void store.openConversation('a')
+  void store.openConversation('b')
+  type('for b')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  expect(turns[0]?.request.conversationId).toBe('b')
+  expect(texts()).toEqual(['question of b', 'for b'])
+})
+
+test.each([
+  ['a stop', 'stop'],
+  ['a lost connection', 'lose'],
+])('%s keeps what had arrived', async (_, way) => {
+  const { store, calls, turns, texts, type } = startAssistant()
+  type('tell me')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('Once upon'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('Once upon'))
+  if (way === 'stop') await store.abortAiChat()
+  else turns[0]?.lose()
+  await vi.waitFor(() => expect(store.isAnswering).toBe(false))
+  expect(texts()).toEqual(['tell me', 'Once upon'])
+  const saved = calls.filter(([procedure]) => procedure === 'conversation.persistPartial')
+  expect(saved).toHaveLength(way === 'stop' ? 1 : 0)
+})
+
+test('an edited question replaces the old one and all after it, and keeps its notes', async () => {
+  const { store, turns, texts, type } = startAssistant()
+  store.referencesNotes = [{ id: 'n1', title: 'Plan', content: 'sow beans' }]
+  type('old words')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  turns[0]?.say(say('half an ans'))
+  await vi.waitFor(() => expect(store.currentMessageResult.content).toBe('half an ans'))
+  const question = store.conversation?.messages[0]?.id ?? ''
+  void store.editUserMessage(question, 'new words')
+  await vi.waitFor(() => expect(turns).toHaveLength(2))
+  expect(texts()).toEqual(['new words'])
+  expect(turns[1]?.request.replaceFrom).toBe(question)
+  expect(turns[1]?.request.messages.at(-1)?.parts).toContainEqual({
+    type: 'data-references',
+    data: [{ id: 'n1', title: 'Plan' }],
+  })
+})
+
+test('a sign-out leaves nothing to the next user', async () => {
+  const { store, turns, type } = startAssistant()
+  type('my secret')
+  await vi.waitFor(() => expect(turns).toHaveLength(1))
+  store.clear()
+  expect(store.conversation?.messages).toEqual([])
+  expect(store.conversactionList.value).toEqual([])
+})

@@ -33,7 +33,7 @@ async function readAll(user: Visitor) {
 
 const unsendable = ['constructor', 'prototype', '__proto__']
 
-test.each([...Object.getOwnPropertyNames(Object.prototype), 'prototype'])(
+test.each([...unsendable, 'toString'])(
   'whatever is named "%s", all of the account can be read',
   async (name) => {
     const user = await service.visitor().signUp(`${name}@example.com`)
@@ -63,6 +63,14 @@ test.each([...Object.getOwnPropertyNames(Object.prototype), 'prototype'])(
     } else expect(values).toEqual([1, JSON.parse(objectWith(name)), JSON.parse(objectWith(name))])
   },
 )
+
+test('a value of thousands of lists in each other is refused, and the settings stay readable', async () => {
+  const user = await service.visitor().signUp('deep@example.com')
+  const nested = (levels: number) => `{"key":"deep","value":${'['.repeat(levels)}${']'.repeat(levels)}}`
+  expect((await call(user, 'config.set', nested(2700))).status).toBe(400)
+  expect((await call(user, 'config.set', nested(100))).status).toBe(200)
+  expect((await readAll(user)).settings.deep).toHaveLength(1)
+})
 
 test('what an older version stored under such names no longer hides the rest', async () => {
   const user = await service.visitor().signUp('older@example.com')

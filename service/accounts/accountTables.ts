@@ -1,4 +1,5 @@
 import type { Generated } from 'kysely'
+import type { Flag } from '../database/columns.ts'
 
 /** The part of the auth library's table that this service reads and writes. */
 interface UserTable {
@@ -10,6 +11,23 @@ interface UserTable {
   image: string | null
   /** Null for accounts that are older than roles. */
   role: string | null
+  emailVerified: Flag
+  /** In ISO 8601, as all times of the auth library. */
+  createdAt: string
+  updatedAt: string
+}
+
+/** A way in which somebody signs in. */
+interface AccountTable {
+  id: string
+  userId: string
+  /** "credential" for a password. */
+  providerId: string
+  accountId: string
+  /** Hashed. */
+  password: string | null
+  createdAt: string
+  updatedAt: string
 }
 
 interface OutboxTable {
@@ -28,6 +46,7 @@ interface ConfigTable {
 
 export interface AccountTables {
   user: UserTable
+  account: AccountTable
   outbox: OutboxTable
   config: ConfigTable
 }

@@ -80,10 +80,9 @@ export async function createAuth(database: Database, settings: Settings) {
     databaseHooks: {
       user: {
         create: {
-          // Every way in comes by here, also the first sign-in through a provider. There is no request when an
-          // administrator creates the account.
-          async before({ name, email }, request) {
-            if (request && !(await isRegistrationOpen(database))) {
+          // Every way in comes by here, also the first sign-in through a provider. What an administrator creates does not.
+          async before({ name, email }) {
+            if (!(await isRegistrationOpen(database))) {
               const message = 'Nobody can create an account here now.'
               throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
             }

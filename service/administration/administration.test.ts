@@ -187,6 +187,16 @@ test('closed registration holds on every way in, and an administrator still make
   await set(admin, 'isAllowRegister', true)
 })
 
+test('an account that could not be created as a whole leaves its user ID free', async () => {
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'))
+  database.exec("CREATE TRIGGER full BEFORE INSERT ON account BEGIN SELECT RAISE(ABORT, 'disk is full'); END")
+  const made = { name: 'half', nickname: '', password: 'correct horse' }
+  expect(await call(admin, 'workspace.saveUser', made)).toMatch(/service failed/)
+  database.exec('DROP TRIGGER full')
+  database.close()
+  expect(await call(admin, 'workspace.saveUser', made)).toBeNull()
+})
+
 test('nonsense as providers gets no button, and holds nobody up', async () => {
   provider.isDown = true
   const nonsense = [

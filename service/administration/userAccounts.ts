@@ -81,19 +81,32 @@ interface NewUser {
   password: string
 }
 
+/** Written as a whole: an account without a password would only occupy its user ID. */
 async function createUser(database: Database, auth: Auth, { name, username, password }: NewUser) {
-  const { internalAdapter } = await auth.$context
-  const user = await internalAdapter.createUser(
-    {
-      name,
-      username,
-      displayUsername: username,
-      email: await freeAddress(database, username),
-      emailVerified: true,
-    },
-    { method: 'admin' },
-  )
-  await setPassword(auth, user.id, password)
+  const { password: passwords } = await auth.$context
+  const hash = await passwords.hash(password)
+  const id = randomUUID()
+  const time = new Date().toISOString()
+  const times = { createdAt: time, updatedAt: time }
+  await database.transaction().execute(async (transaction) => {
+    const email = await freeAddress(transaction, username)
+    const names = { name, username, displayUsername: username }
+    await transaction
+      .insertInto('user')
+      .values({ id, ...names, email, emailVerified: true, role: 'user', ...times })
+      .execute()
+    await transaction
+      .insertInto('account')
+      .values({
+        id: randomUUID(),
+        userId: id,
+        providerId: 'credential',
+        accountId: id,
+        password: hash,
+        ...times,
+      })
+      .execute()
+  })
 }
 
 /** The accounts library wants an address. No mail ever reaches one that ends like this. */

@@ -1,9 +1,14 @@
+import { createHash } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { migrate } from './migrations.ts'
+import { noteInputs } from '../../src/contracts/notes/noteInputs.ts'
+import { listNotes } from '../notes/listNotes.ts'
+import { migrate, migrations } from './migrations.ts'
+import { addNoteFunctions } from './noteFunctions.ts'
+import { openDatabase } from './openDatabase.ts'
 
 const first = 'CREATE TABLE page (text TEXT)'
 const second = "ALTER TABLE page ADD COLUMN colour TEXT DEFAULT 'white'"
@@ -42,4 +47,49 @@ test('a step that fails changes nothing', () => {
 test('a file from a newer version is left alone', () => {
   start([first, second])
   expect(() => start([first])).toThrow('newer version')
+})
+
+test('no step changes that has run on the files of people', () => {
+  const hashes = migrations.map((sql) => createHash('sha256').update(sql).digest('hex').slice(0, 12))
+  // A new step adds its line here. If another line differs, put that step back as it was, and append a new one.
+  expect(hashes).toEqual([
+    'c8f20a2dcfaa',
+    '780780be4d82',
+    '959cdedf9dc3',
+    '6a4a834393d4',
+    'f9ec67c5208d',
+    '280a8a263ddc',
+    'fd03a024b70f',
+    '2d82dc0204cc',
+    '38f78ae1e39a',
+    '30ac7907762e',
+    '36bafd3b0300',
+    '7cf2575962f7',
+  ])
+})
+
+test('files from before two steps were rewritten open with their notes', async () => {
+  const older = new DatabaseSync(join(folder, 'quenzo.sqlite'))
+  addNoteFunctions(older)
+  const steps = migrations
+    .slice(0, 4)
+    .map((sql) =>
+      sql
+        .replace('pinnedAt INTEGER NOT NULL, unpinnedAt INTEGER', 'pinChangedAt INTEGER')
+        .replaceAll('pinnedAt, unpinnedAt', 'pinChangedAt')
+        .replace('words INTEGER NOT NULL, ', '')
+        .replace('countWords(content), ', ''),
+    )
+  migrate(older, steps)
+  older.exec(`
+    INSERT INTO note VALUES ('a', 'me', 'QUENZ', 1, 1, 5, 0, 0, 5, 5, '{}', NULL, 'two words');
+    INSERT INTO noteIndex VALUES ('a', 0, 0, 'TWO WORDS');
+  `)
+  older.close()
+
+  const database = openDatabase(folder)
+  const { items } = await listNotes(database, 'me', noteInputs.list.parse({}))
+  expect(items).toMatchObject([{ id: 'a', isTop: true, content: 'two words' }])
+  expect(await database.selectFrom('noteIndex').select('words').execute()).toEqual([{ words: 2 }])
+  await database.destroy()
 })

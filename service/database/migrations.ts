@@ -4,7 +4,7 @@ import type { DatabaseSync } from 'node:sqlite'
  * Each entry runs once on every database, in order. People's notes are in older files:
  * never change or remove an entry, only add one, and never drop what an older one stored.
  */
-const migrations = [
+export const migrations = [
   `
   -- The text comes last: a list that reads the columns behind it would read through every note.
   CREATE TABLE note (
@@ -255,13 +255,19 @@ const migrations = [
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {
-  const row = database.prepare('PRAGMA user_version').get()
-  const done = Number(row?.user_version ?? 0)
-  if (done > steps.length) {
+  const countDone = () => Number(database.prepare('PRAGMA user_version').get()?.user_version ?? 0)
+  if (countDone() > steps.length) {
     throw new Error('This data folder was written by a newer version of Quenzo. Update before you open it.')
   }
-  for (const [index, sql] of steps.entries()) {
-    if (index < done) continue
-    database.exec(`BEGIN; ${sql}; PRAGMA user_version = ${index + 1}; COMMIT`)
+  if (countDone() === steps.length) return
+  database.exec('BEGIN IMMEDIATE')
+  try {
+    // Counted again: another service may have opened the same folder meanwhile.
+    const done = countDone()
+    for (const sql of steps.slice(done)) database.exec(sql)
+    database.exec(`PRAGMA user_version = ${steps.length}; COMMIT`)
+  } catch (error) {
+    if (database.isTransaction) database.exec('ROLLBACK')
+    throw error
   }
 }

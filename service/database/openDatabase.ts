@@ -5,6 +5,7 @@ import { Kysely, SqliteDialect } from 'kysely'
 import { readShareKey, seal, unseal } from '../publishing/shareKey.ts'
 import { migrate } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
+import { repairFirstLayouts } from './repairFirstLayouts.ts'
 import { sqliteDriver } from './sqliteDriver.ts'
 import type { Tables } from './tables.ts'
 
@@ -18,6 +19,7 @@ export function openDatabase(dataFolder: string): Database {
   const key = readShareKey(dataFolder)
   database.function('seal', (text) => seal(key, String(text)))
   database.function('unseal', (sealed) => (sealed === null ? null : unseal(key, String(sealed))))
+  repairFirstLayouts(database)
   migrate(database)
   return new Kysely<Tables>({ dialect: new SqliteDialect({ database: sqliteDriver(database) }) })
 }

@@ -1,7 +1,11 @@
 let last = 0
 
-/** The time, never twice the same: notes written within one millisecond would else stand in any order. */
+/** Milliseconds. More than that ahead of the clock means that the clock was set back. */
+const farAhead = 5000
+
+/** The time, never twice the same: otherwise notes written within one millisecond would have no order. */
 export function now(): number {
-  last = Math.max(last + 1, Date.now())
+  const time = Date.now()
+  last = last - time > farAhead ? time : Math.max(last + 1, time)
   return last
 }

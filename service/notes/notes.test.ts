@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
-const { as, upload } = startCallers()
+const { as, database, upload } = startCallers()
 
 /** Somebody with no notes yet. */
 let people = 0
@@ -10,6 +10,26 @@ function newcomer() {
   const name = `person ${++people}`
   return { name, api: as(name) }
 }
+
+test('a text that nobody writes is refused, and one that an import brought can still be edited', async () => {
+  const { api } = newcomer()
+  const long = 'a'.repeat(3_000_000)
+  await expect(api.note.create({ content: long })).rejects.toThrow('2,000,000')
+  const { id } = await api.note.create({ content: 'short' })
+  await expect(api.note.update({ id, baseVersion: 1, content: long })).rejects.toThrow('2,000,000')
+  await database.updateTable('note').set({ content: long }).where('id', '=', id).execute()
+  const { content } = await api.note.update({ id, baseVersion: 1, content: `${long}!` })
+  expect(content).toHaveLength(3_000_001)
+})
+
+test('notes follow the clock when it is set back', async () => {
+  const { api } = newcomer()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  await api.note.create({ content: 'tomorrow' })
+  vi.useRealTimers()
+  const { createdAt } = await api.note.create({ content: 'now' })
+  expect(new Date(createdAt).getTime()).toBeLessThan(Date.now() + 1000)
+})
 
 test('a new note is whole, and its links leave out what does not exist', async () => {
   const { name, api } = newcomer()

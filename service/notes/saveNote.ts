@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
 import type { Note, NoteKind } from '../../src/contracts/notes/note.ts'
-import type { NoteChange } from '../../src/contracts/notes/noteInputs.ts'
+import { longestText, type NoteChange, tooLongText } from '../../src/contracts/notes/noteInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'
@@ -56,6 +57,21 @@ export function createNote(
     await writeParts(transaction, ownerId, id, note)
     return readNote(transaction, ownerId, id)
   })
+}
+
+/** Characters by which a text that is too long already, from an import, may still grow. */
+const roomToEdit = 100_000
+
+/** Changes a note as its owner asks. Each stored text is read several times, which takes seconds for a huge one. */
+export async function updateNote(database: Database, ownerId: string, id: string, change: StoredChange) {
+  const length = change.content?.length ?? 0
+  if (length > longestText) {
+    const { content } = await readNote(database, ownerId, id)
+    if (length > content.length + roomToEdit) {
+      throw new TRPCError({ code: 'BAD_REQUEST', message: tooLongText })
+    }
+  }
+  return changeNote(database, ownerId, id, change)
 }
 
 export function changeNote(

@@ -4,7 +4,7 @@ import { listNotes } from '../notes/listNotes.ts'
 import { readHistory, restoreVersion } from '../notes/noteHistory.ts'
 import { noSuchNote, readNote, readNotes } from '../notes/readNotes.ts'
 import { removeNotes } from '../notes/removeNotes.ts'
-import { changeNote, createNote } from '../notes/saveNote.ts'
+import { changeNote, createNote, updateNote } from '../notes/saveNote.ts'
 import { setProfilePublication } from '../publishing/blog/publishNote.ts'
 import { readDirectShare } from '../publishing/blog/readPost.ts'
 import { shareNote } from '../publishing/shareNote.ts'
@@ -34,7 +34,7 @@ export const noteRouter = router({
   update: procedure
     .input(noteInputs.update)
     .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
-      changeNote(ctx.database, ctx.userId, id, change),
+      updateNote(ctx.database, ctx.userId, id, change),
     ),
 
   convert: procedure

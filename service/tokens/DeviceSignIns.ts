@@ -7,13 +7,21 @@ interface DeviceSignIn {
   clientName: string
   requestedScopes: TokenScope[]
   expiresAt: number
+  /** Of the device that asks. */
+  address: string
+  polledAt: number
   /** Set once somebody has decided: who, and what they granted. Nothing is granted when they refused. */
   decision?: { userId: string; scopes: TokenScope[] }
 }
 
 export const codeMinutes = 10
-/** Enough for any number of people; more would be a flood. */
-const mostOpen = 10_000
+/** Seconds that a device waits between two questions. */
+export const pollSeconds = 5
+/** Milliseconds by which a question may come early: the one before may have taken longer to arrive. */
+const tolerance = 1000
+
+/** For each address, so that nobody can keep the devices of others from signing in. */
+const mostOpen = 100
 
 /** Without vowels, so that no word comes out, and without what looks alike. */
 const letters = 'BCDFGHJKLMNPQRSTVWXZ'
@@ -44,10 +52,11 @@ export class DeviceSignIns {
     for (const [code, { expiresAt }] of this.#open) if (expiresAt <= Date.now()) this.#open.delete(code)
   }
 
-  /** Returns nothing while too many devices wait. */
-  begin(clientName: string, scope: string): DeviceSignIn | undefined {
+  /** Returns undefined while too many devices of this address wait. */
+  begin(address: string, clientName: string, scope: string): DeviceSignIn | undefined {
     this.#clearExpired()
-    if (this.#open.size >= mostOpen) return undefined
+    const others = [...this.#open.values()].filter((signIn) => signIn.address === address)
+    if (others.length >= mostOpen) return undefined
     const wanted = [...new Set(scope.split(/\s+/).filter(isScope))]
     const signIn: DeviceSignIn = {
       deviceCode: `${randomUUID()}${randomBytes(16).toString('base64url')}`,
@@ -55,6 +64,8 @@ export class DeviceSignIns {
       clientName: clientName.trim().slice(0, 100),
       requestedScopes: wanted.length > 0 ? wanted : ['note:read'],
       expiresAt: Date.now() + codeMinutes * 60_000,
+      address,
+      polledAt: 0,
     }
     this.#open.set(signIn.userCode, signIn)
     return signIn
@@ -75,11 +86,17 @@ export class DeviceSignIns {
     return true
   }
 
-  /** What a device learns with its own code. A decision is told once. */
-  poll(deviceCode: string): DeviceSignIn | undefined {
+  /** Returns what a device may know with its own code. A decision is returned once, and never too soon. */
+  poll(deviceCode: string): DeviceSignIn | 'too soon' | undefined {
     this.#clearExpired()
     const signIn = [...this.#open.values()].find((one) => one.deviceCode === deviceCode)
-    if (signIn?.decision) this.#open.delete(signIn.userCode)
-    return signIn
+    if (signIn?.decision) {
+      this.#open.delete(signIn.userCode)
+      return signIn
+    }
+    if (!signIn) return undefined
+    const isTooSoon = Date.now() - signIn.polledAt < pollSeconds * 1000 - tolerance
+    signIn.polledAt = Date.now()
+    return isTooSoon ? 'too soon' : signIn
   }
 }

@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readBody, readJson } from '../http/answers.ts'
 import { createToken } from './agentTokens.ts'
-import { codeMinutes, DeviceSignIns } from './DeviceSignIns.ts'
+import { codeMinutes, DeviceSignIns, pollSeconds } from './DeviceSignIns.ts'
 
 const deviceGrant = 'urn:ietf:params:oauth:grant-type:device_code'
 
@@ -22,7 +22,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Han
     const form = new URLSearchParams(await readBody(request))
     const clientId = form.get('client_id')
     if (!clientId) return answerJson(response, 400, { error: 'invalid_request' })
-    const signIn = signIns.begin(clientId, form.get('scope') ?? '')
+    const signIn = signIns.begin(request.socket.remoteAddress ?? '', clientId, form.get('scope') ?? '')
     if (!signIn) return answerJson(response, 503, { error: 'temporarily_unavailable' })
     const page = `${publicOrigin}/activate`
     answerJson(response, 200, {
@@ -31,7 +31,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Han
       verification_uri: page,
       verification_uri_complete: `${page}?code=${signIn.userCode}`,
       expires_in: codeMinutes * 60,
-      interval: 5,
+      interval: pollSeconds,
     })
   }
 
@@ -41,6 +41,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Han
     if (form.get('grant_type') !== deviceGrant) return refuse('unsupported_grant_type')
     const signIn = signIns.poll(form.get('device_code') ?? '')
     if (!signIn) return refuse('expired_token')
+    if (signIn === 'too soon') return refuse('slow_down')
     const { decision, clientName } = signIn
     if (!decision) return refuse('authorization_pending')
     const { userId, scopes } = decision

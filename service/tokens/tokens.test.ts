@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
 import { startService, type Visitor } from '../testService.ts'
+import { DeviceSignIns } from './DeviceSignIns.ts'
 
 const service = await startService()
 
@@ -114,6 +115,17 @@ test('the instructions for assistants work as they are written', async () => {
     expect(answer.error, command).toBeUndefined()
     if (command.includes('search.notes')) expect(answer.result.data.json.items).toHaveLength(0)
   }
+})
+
+test('a device that asks too often is told so, and a crowd at one address keeps nobody else out', () => {
+  const signIns = new DeviceSignIns()
+  const crowd = Array.from({ length: 200 }, () => signIns.begin('10.0.0.1', 'Tool', ''))
+  expect(crowd.filter(Boolean)).toHaveLength(100)
+  const device = signIns.begin('10.0.0.2', 'Tool', '')
+  const poll = () => signIns.poll(device?.deviceCode ?? '')
+  expect([poll(), poll()]).toEqual([device, 'too soon'])
+  signIns.decide(device?.userCode ?? '', 'me', ['note:read'])
+  expect(poll()).toEqual(device)
 })
 
 test('a device that is refused learns so, and codes of others stay closed', async () => {

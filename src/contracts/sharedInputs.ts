@@ -49,10 +49,18 @@ export const unsendableNames: ReadonlySet<string> = new Set(['__proto__', 'const
 
 const refusal = { error: `These names cannot be stored: ${[...unsendableNames].join(', ')}` }
 
-const isSendable = (value: unknown): boolean =>
+const hasSendableNames = (value: unknown): boolean =>
   typeof value !== 'object' ||
   value === null ||
-  Object.entries(value).every(([name, member]) => !unsendableNames.has(name) && isSendable(member))
+  Object.entries(value).every(([name, member]) => !unsendableNames.has(name) && hasSendableNames(member))
+
+/** A few thousand levels overflow the stack of the transport, and nothing that is sent with the value arrives. */
+const deepestValue = 100
+
+const isNestedWithin = (levels: number, value: unknown): boolean =>
+  typeof value !== 'object' ||
+  value === null ||
+  (levels > 0 && Object.values(value).every((member) => isNestedWithin(levels - 1, member)))
 
 /** The name of a stored value, which callers choose freely. */
 export const freeName = z
@@ -61,4 +69,10 @@ export const freeName = z
   .refine((name) => !unsendableNames.has(name), refusal)
 
 /** A stored value of any shape. */
-export const freeValue = z.unknown().refine(isSendable, refusal)
+export const freeValue = z
+  .unknown()
+  .refine((value) => isNestedWithin(deepestValue, value), {
+    error: `A value can have at most ${deepestValue} levels.`,
+    abort: true,
+  })
+  .refine(hasSendableNames, refusal)

@@ -9,6 +9,8 @@ test.each([
   ['well-known #tag', 'well known tag'],
   ['Plan \\[draft\\] costs \\$5&#x20;', 'Plan [draft] costs $5'],
   ['---\ntags: a\n---\nSee below', 'See below'],
+  ['`a` <!-- b `c --> d ``<i>`` <!-- e', 'a d <i <! e'],
+  ['[a](x [b](y) c', 'a c'],
   ['<!-- note --><span style="color:red">red</span> `<b>`', 'red <b'],
 ])('%j reads %j', (content, excerpt) => {
   expect(plainExcerpt(content)).toBe(excerpt)
@@ -22,14 +24,16 @@ test.each([
   expect(countWords(content)).toBe(words)
 })
 
-test.each([
-  '`'.repeat(100_000),
-  '<!--'.repeat(50_000),
-  '[a]('.repeat(50_000),
-  '``` '.repeat(50_000),
-  '<a '.repeat(50_000),
-])('a hostile text is read in a moment', (content) => {
-  const start = performance.now()
-  countWords(content)
-  expect(performance.now() - start).toBeLessThan(5000)
+test.each(['`', '<!--', '[', '[a](', '``` ', '<a ', '---\na: b\n-a: b\n-a: b\n'])(
+  'two megabytes of %j are read in a moment',
+  { timeout: 10_000 },
+  (beginning) => {
+    const start = performance.now()
+    countWords(beginning.repeat(2_000_000 / beginning.length))
+    expect(performance.now() - start).toBeLessThan(5000)
+  },
+)
+
+test('properties that never end are read in a moment', { timeout: 5000 }, () => {
+  expect(countWords(`---\na: b\n${'-a: b\n'.repeat(40)}`)).toBe(82)
 })

@@ -1,4 +1,5 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
+import { closingRuns } from './closingRuns.ts'
 import { withoutAddresses } from './withoutAddresses.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */
@@ -9,27 +10,41 @@ export interface ExcerptLabels {
 
 const chinese: ExcerptLabels = { code: '代码片段', picture: '图片' }
 
-/** Quantifiers are bounded, or a hostile text of unclosed brackets would take minutes. */
-const codeSpan = /(`+)(?!`)[\s\S]{1,2000}?(?<!`)\1(?!`)/
-const comment = /<!--[\s\S]{0,5000}?-->/
-const element = /<\/?[a-z][^<>]{0,5000}>/
-const escaped = /\\[!-/:-@[-`{-~]|&#x?[\da-f]{1,6};|&(?:amp|lt|gt|quot|nbsp);/
-const markup = new RegExp([codeSpan, comment, element, escaped].map(({ source }) => source).join('|'), 'gi')
+const markup =
+  /`+|<!--|<\/?[a-z][^<>]{0,5000}>|\\[!-/:-@[-`{-~]|&#x?[\da-f]{1,6};|&(?:amp|lt|gt|quot|nbsp);/gi
+
+/** Characters. Two single backticks that stand further apart have nothing to do with each other. */
+const longestCodeSpan = 2000
 
 /** Removes what readers never see: comments, HTML tags and escapes. `<img>` becomes a Markdown picture. */
-export const visibleMarkdown = (markdown: string): string =>
-  markdown.replace(markup, (found) => {
-    switch (found[0]) {
-      case '`':
-        return found
-      case '<':
-        return /^<img\s/i.test(found) ? '![]()' : ''
-      case '\\':
-        return found.slice(1)
-      default:
-        return characterOf(found)
+export function visibleMarkdown(markdown: string): string {
+  const closingRun = closingRuns(markdown, /`+/g)
+  const lastComment = markdown.lastIndexOf('-->')
+  const next = new RegExp(markup)
+  const shown: string[] = []
+  let done = 0
+  for (let found = next.exec(markdown); found; found = next.exec(markdown)) {
+    const { 0: token, index } = found
+    if (token[0] === '`') {
+      const end = closingRun(token, next.lastIndex) ?? Infinity
+      if (end - next.lastIndex <= longestCodeSpan) next.lastIndex = end + token.length
+      continue
     }
-  })
+    if (token === '<!--') {
+      if (next.lastIndex > lastComment) continue
+      next.lastIndex = markdown.indexOf('-->', next.lastIndex) + 3
+    }
+    shown.push(markdown.slice(done, index), textOf(token))
+    done = next.lastIndex
+  }
+  return shown.join('') + markdown.slice(done)
+}
+
+/** What readers see of a tag, a comment or an escaped character. */
+function textOf(token: string): string {
+  if (token[0] === '<') return /^<img\s/i.test(token) ? '![]()' : ''
+  return token[0] === '\\' ? token.slice(1) : characterOf(token)
+}
 
 const named: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' }
 

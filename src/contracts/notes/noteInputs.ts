@@ -10,10 +10,15 @@ import {
   tagPath,
 } from '../sharedInputs.ts'
 
+/** Characters. Nobody writes more into one note, though an import may bring more. */
+export const longestText = 2_000_000
+
+export const tooLongText = `A note can have at most ${longestText.toLocaleString('en')} characters.`
+
 export const noteInputs = {
   create: z
     .object({
-      content: z.string(),
+      content: z.string().max(longestText, tooLongText),
       type: noteType.default('QUENZ'),
       title: z.string().optional(),
       tagPaths: z.array(tagPath).optional(),

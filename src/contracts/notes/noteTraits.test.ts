@@ -6,6 +6,7 @@ test.each([
   ['see https://example.com/a', true],
   ['<https://example.com>', true],
   ['ann@example.com', true],
+  [`www. ${'_'.repeat(200_000)}`, false],
   ['[![a picture](/a.png)](/b)', true],
   ['![a picture](/a.png)', false],
   ['`https://example.com`', false],

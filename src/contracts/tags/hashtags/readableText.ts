@@ -1,3 +1,4 @@
+import { closingRuns } from '../../notes/closingRuns.ts'
 import { Emphasis } from './Emphasis.ts'
 import { endOfElement, endOfTarget } from './markupEnds.ts'
 
@@ -7,7 +8,8 @@ import { endOfElement, endOfTarget } from './markupEnds.ts'
  */
 export const readableText = (block: string): string[] => new BlockReader(block).read()
 
-const plainAddress = /(?:^|[\s(*_~])(?:https?:\/\/|www\.)[^\s<]+\.|[\w.+-]+@[\w-]+\.\w/i
+/** The bound and the lookbehind keep it from reading a long word again from each of its letters. */
+const plainAddress = /(?:^|[\s(*_~])(?:https?:\/\/|www\.)[^\s<]{1,300}\.|(?<![\w.+-])[\w.+-]+@[\w-]+\.\w/i
 
 /** Whether a block contains a link, written as one or as a plain address. */
 export function containsLink(block: string): boolean {
@@ -32,8 +34,8 @@ class BlockReader {
   readonly #emphasis: Emphasis
   readonly #inTable: boolean
   readonly #lastComment: number
-  /** The delimiters of code and formulas, the next one last. Searching ahead from each would take minutes on a hostile text. */
-  readonly #delimiters: Map<string, RegExpExecArray[]>
+  /** Of code and formulas. */
+  readonly #closingRun: ReturnType<typeof closingRuns>
   readonly #brackets: { from: number; isImage: boolean }[] = []
   readonly #hidden: { from: number; to: number }[] = []
   #element: { name: string; from: number } | undefined
@@ -45,7 +47,7 @@ class BlockReader {
     this.#emphasis = new Emphasis(block)
     this.#inTable = isTable(block)
     this.#lastComment = block.lastIndexOf('-->')
-    this.#delimiters = Map.groupBy([...block.matchAll(/`+|\$+/g)].reverse(), ([run]) => run)
+    this.#closingRun = closingRuns(block, /`+|\$+/g)
   }
 
   read(): string[] {
@@ -108,10 +110,8 @@ class BlockReader {
 
   /** Code and formulas end at the next run of the same length. In a table, both must be in the same cell. */
   #readVerbatim(from: number, delimiter: string): number {
-    const runs = this.#delimiters.get(delimiter) ?? []
-    while ((runs.at(-1)?.index ?? Infinity) <= from) runs.pop()
     const start = from + delimiter.length
-    const end = runs.at(-1)?.index
+    const end = this.#closingRun(delimiter, start)
     if (end === undefined || (this.#inTable && cellEnd.test(this.#block.slice(start, end)))) return start
     return this.#hide(from, end + delimiter.length)
   }

@@ -1,0 +1,19 @@
+/**
+ * Finds the next run of the same delimiters, such as the "``" that ends a code span. All are collected once: searching
+ * ahead from each would take minutes on a hostile text. Ask from left to right.
+ */
+export function closingRuns(text: string, delimiters: RegExp) {
+  const places = new Map<string, number[]>()
+  for (const { 0: run, index } of text.matchAll(delimiters)) {
+    const known = places.get(run)
+    if (known) known.push(index)
+    else places.set(run, [index])
+  }
+  for (const known of places.values()) known.reverse()
+
+  return (run: string, from: number): number | undefined => {
+    const ahead = places.get(run) ?? []
+    while ((ahead.at(-1) ?? Infinity) < from) ahead.pop()
+    return ahead.at(-1)
+  }
+}

@@ -1,6 +1,6 @@
+import { CalloutKit } from './kinds/callout/CalloutKit.ts'
 import { BorderKit } from './kits/BorderKit.ts'
 import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
-import { CalloutKit } from './kits/CalloutKit.ts'
 import { CodeBlockKit } from './kits/CodeBlockKit.ts'
 import {
   AppBlockKit,

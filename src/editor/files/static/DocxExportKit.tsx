@@ -2,9 +2,9 @@ import type { NodeComponent } from 'platejs'
 import { SlateElement, type SlateElementProps, SlateLeaf, type SlateLeafProps } from 'platejs/static'
 import type { CSSProperties } from 'react'
 import { translations } from '../../../texts/translations.ts'
-import type { Callout, Column, Equation, InlineEquation, Mention } from '../../document/document.ts'
+import type { Column, Equation, InlineEquation, Mention } from '../../document/document.ts'
+import { CalloutElementDocx } from '../../kinds/callout/CalloutElementDocx.tsx'
 import { headingsOf } from '../../kinds/contents/headings.ts'
-import { emojiFonts } from './boxElements.tsx'
 import { docxCodeColors, toNonBreakingSpaces } from './docxCodeColors.ts'
 import { EditorStaticKit } from './EditorStaticKit.tsx'
 import { MentionElementStatic } from './inlineElements.tsx'
@@ -44,11 +44,9 @@ export function CodeSyntaxLeafDocx({ children: _, ...props }: SlateLeafProps) {
   )
 }
 
-const frameless: CSSProperties = { width: '100%', borderCollapse: 'collapse', border: 'none' }
-
 export const ColumnGroupElementDocx = ({ children, ...props }: SlateElementProps) => (
   <SlateElement {...props}>
-    <table style={{ ...frameless, tableLayout: 'fixed' }}>
+    <table style={{ width: '100%', borderCollapse: 'collapse', border: 'none', tableLayout: 'fixed' }}>
       <tbody>
         <tr>{children}</tr>
       </tbody>
@@ -67,38 +65,6 @@ export const ColumnElementDocx = (props: SlateElementProps<Column>) => (
       border: 'none',
     }}
   />
-)
-
-export const CalloutElementDocx = ({ children, ...props }: SlateElementProps<Callout>) => (
-  <SlateElement {...props}>
-    <table
-      style={{
-        ...frameless,
-        backgroundColor: props.element.backgroundColor || '#f4f4f5',
-        borderRadius: '4px',
-        margin: '4pt 0',
-      }}
-    >
-      <tbody>
-        <tr>
-          <td
-            data-plate-prevent-deserialization
-            style={{
-              width: '30px',
-              verticalAlign: 'top',
-              padding: '8px 4px 8px 8px',
-              border: 'none',
-              fontSize: '18px',
-              fontFamily: emojiFonts,
-            }}
-          >
-            {props.element.icon || '💡'}
-          </td>
-          <td style={{ verticalAlign: 'top', padding: '8px 8px 8px 4px', border: 'none' }}>{children}</td>
-        </tr>
-      </tbody>
-    </table>
-  </SlateElement>
 )
 
 export const EquationElementDocx = ({ children: _, ...props }: SlateElementProps<Equation>) => (

@@ -1,10 +1,10 @@
 import { createSlatePlugin, keyToDataAttribute, type NodeComponent, type TElement } from 'platejs'
+import { CalloutElementStatic } from '../../kinds/callout/CalloutElementStatic.tsx'
 import { decorateStaticCode } from '../../kinds/code/decorateCode.ts'
 import { inlineSuggestionAttributes } from '../../marks/suggestions/suggestedElements.tsx'
 import { blockStyle, hasBullet, listAttributes } from '../../surface/blockStyle.ts'
 import {
   AppBlockElementStatic,
-  CalloutElementStatic,
   CodeBlockElementStatic,
   CodeLineElementStatic,
   HiddenElementStatic,

@@ -1,23 +1,7 @@
 import { SlateElement, type SlateElementProps } from 'platejs/static'
 import { codeBlockLanguageLabel } from '../../../markdown/code/codeBlockLanguages.ts'
 import { translations } from '../../../texts/translations.ts'
-import type { AppBlock, Callout, CodeBlock } from '../../document/document.ts'
-
-export const emojiFonts =
-  '"Apple Color Emoji", "Segoe UI Emoji", NotoColorEmoji, "Noto Color Emoji", "Segoe UI Symbol", "Android Emoji", EmojiSymbols'
-
-export const CalloutElementStatic = ({ children, ...props }: SlateElementProps<Callout>) => (
-  <SlateElement {...props} className="callout" style={{ backgroundColor: props.element.backgroundColor }}>
-    <span
-      data-plate-prevent-deserialization
-      className="callout-icon"
-      style={{ width: 24, fontSize: 18, fontFamily: emojiFonts }}
-    >
-      {props.element.icon || '💡'}
-    </span>
-    <div>{children}</div>
-  </SlateElement>
-)
+import type { AppBlock, CodeBlock } from '../../document/document.ts'
 
 export function CodeBlockElementStatic({ children, ...props }: SlateElementProps<CodeBlock>) {
   const language = codeBlockLanguageLabel(props.element.lang)

@@ -1,6 +1,5 @@
 import { NodeApi, type TElement } from 'platejs'
 import { expect, test } from 'vitest'
-import type { BlockKind } from '../../document/blockKinds.ts'
 import { flipToggle, isFolded, setOpen, togglesOf, unfold } from '../../document/toggles.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { selectBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
@@ -8,8 +7,9 @@ import { openNote, storedNote } from '../../testNote.ts'
 import { removeSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../../tools/blocks/blockDrag.ts'
 import { insertLineBehind } from '../../tools/blocks/moveBlockSelection.ts'
+import type { BlockKind } from '../../writing/blocks/blockTable.ts'
 import { insertBlock } from '../../writing/blocks/insertBlock.ts'
-import { setBlockType, type TextKind } from '../../writing/blocks/setBlockType.ts'
+import { setBlockType } from '../../writing/blocks/setBlockType.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 
 /** A note whose lines are indented by their leading dots; "> " begins a toggle, and "- " an item. */
@@ -72,7 +72,7 @@ test.each<[string, BlockKind, lines: string[], at: number, isOpen: boolean, resu
   expect(linesOf(editor)).toEqual(result)
 })
 
-test.each<[TextKind, lines: string[], result: string[]]>([
+test.each<[BlockKind, lines: string[], result: string[]]>([
   ['disc', ['> a', '.b', '.c'], ['a', '..b', '.c']],
   ['p', ['> a', '..- b', '.c'], ['a', '.b', '.c']],
   ['h1', ['> a', '.> b', '...- c', '.d'], ['a', '.b', '...c', '.d']],
@@ -159,7 +159,7 @@ test('a toggle in a column hides what follows it there, also after the note was 
 
 const levelsOf = ({ children }: { children: TElement[] }) => children.map(({ indent }) => indent ?? 0)
 
-test.each<TextKind>(['blockquote', 'code_block', 'code_drawing', 'action_three_columns'])(
+test.each<BlockKind>(['blockquote', 'code_block', 'code_drawing', 'action_three_columns'])(
   'a line turned into %s stays in its toggle, and so it is stored',
   (kind) => {
     const editor = openLines('> a', '.b', '.c', 'd')

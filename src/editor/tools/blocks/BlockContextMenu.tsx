@@ -14,7 +14,7 @@ import {
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
-import type { TextKind } from '../../writing/blocks/setBlockType.ts'
+import { type BlockKind, blockTable } from '../../writing/blocks/blockTable.ts'
 import {
   alignSelectedBlocks,
   duplicateSelectedBlocks,
@@ -25,13 +25,11 @@ import {
 import { blockAround, entryOf } from './blockElements.ts'
 import { focusBlockSelection, selectionField } from './focusBlockSelection.ts'
 
-const kinds: Choice<TextKind>[] = [
-  { value: 'p', label: 'paragraph', icon: 'text' },
-  { value: 'h1', label: 'heading-1', icon: 'heading-1' },
-  { value: 'h2', label: 'heading-2', icon: 'heading-2' },
-  { value: 'h3', label: 'heading-3', icon: 'heading-3' },
-  { value: 'blockquote', label: 'blockquote', icon: 'quote' },
-  { value: 'code_drawing', label: 'code-drawing', icon: 'code' },
+const choiceOf = (value: BlockKind): Choice<BlockKind> => ({ ...blockTable[value], value })
+
+const kinds: Choice<BlockKind>[] = [
+  { ...choiceOf('p'), label: 'paragraph' },
+  ...(['h1', 'h2', 'h3', 'blockquote', 'code_drawing'] as const).map(choiceOf),
 ]
 
 const alignments: Choice<'left' | 'center' | 'right'>[] = [

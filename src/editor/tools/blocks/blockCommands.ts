@@ -6,7 +6,8 @@ import { normalizeBlocks } from '../../document/normalizeBlocks.ts'
 import { withoutComments } from '../../marks/comments/withoutComments.ts'
 import { selectBlocks, selectedBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
-import { setBlockType, type TextKind } from '../../writing/blocks/setBlockType.ts'
+import type { BlockKind } from '../../writing/blocks/blockTable.ts'
+import { setBlockType } from '../../writing/blocks/setBlockType.ts'
 
 /** Calls back with the path of each selected block, from the last one to the first, as one step of the undo history. */
 function forEachSelected(
@@ -67,7 +68,7 @@ const withoutIds = ({ id: _id, ...block }: TElement): TElement => ({
   children: block.children.map((child) => (ElementApi.isElement(child) ? withoutIds(child) : { ...child })),
 })
 
-export const turnSelectedBlocks = (editor: SlateEditor, kind: TextKind) =>
+export const turnSelectedBlocks = (editor: SlateEditor, kind: BlockKind) =>
   forEachSelected(editor, (at) => setBlockType(editor, kind, { at }))
 
 /** Moves the selected blocks by some levels. A list item that leaves the first level becomes text. */

@@ -1,38 +1,19 @@
 import { useEditorRef } from 'platejs/react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { DropdownMenuRadioItem } from '../../../ui/controls/menus/DropdownMenu.tsx'
-import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
+import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { useSelectionState } from '../../surface/selectionState.ts'
-import { setBlockType, type TextKind } from '../../writing/blocks/setBlockType.ts'
+import { blockKinds, blockTable } from '../../writing/blocks/blockTable.ts'
+import { setBlockType } from '../../writing/blocks/setBlockType.ts'
 import { runCommand } from './editorCommands.ts'
 import { ToolbarButton } from './ToolbarButton.tsx'
 import { ToolbarMenu } from './ToolbarMenu.tsx'
 import { ToolbarMenuGroup } from './ToolbarMenuGroup.tsx'
 
-interface TurnIntoItem {
-  icon: EditorIconName
-  /** A translation key. */
-  label: string
-  value: TextKind
-}
-
-export const turnIntoItems: readonly [TurnIntoItem, ...TurnIntoItem[]] = [
-  { icon: 'text', label: 'text-block', value: 'p' },
-  { icon: 'heading-1', label: 'heading-1', value: 'h1' },
-  { icon: 'heading-2', label: 'heading-2', value: 'h2' },
-  { icon: 'heading-3', label: 'heading-3', value: 'h3' },
-  { icon: 'heading-4', label: 'heading-4', value: 'h4' },
-  { icon: 'heading-5', label: 'heading-5', value: 'h5' },
-  { icon: 'heading-6', label: 'heading-6', value: 'h6' },
-  { icon: 'editor-list-bullet', label: 'bulleted-list', value: 'disc' },
-  { icon: 'editor-list-number', label: 'numbered-list', value: 'decimal' },
-  { icon: 'todo', label: 'todo-list', value: 'todo' },
-  { icon: 'chevron-right', label: 'toggle-list', value: 'toggle' },
-  { icon: 'code-block', label: 'code-block', value: 'code_block' },
-  { icon: 'code', label: 'code-drawing', value: 'code_drawing' },
-  { icon: 'quote', label: 'quote', value: 'blockquote' },
-  { icon: 'columns', label: 'three-columns', value: 'action_three_columns' },
-]
+const turnIntoItems = blockKinds.flatMap((value) => {
+  const { icon, label, turnInto } = blockTable[value]
+  return turnInto ? [{ value, icon: turnInto.icon ?? icon, label: turnInto.label ?? label }] : []
+})
 
 interface TurnIntoToolbarButtonProps {
   /** Shows the icon of the current kind in place of its name. */
@@ -46,7 +27,7 @@ export function TurnIntoToolbarButton({ compact = false, buttonClassName }: Turn
   const editor = useEditorRef()
   const kind = useSelectionState((state) => state.kind)
   const isDisabled = useSelectionState((state) => state.isInTable)
-  const shown = turnIntoItems.find(({ value }) => value === kind) ?? turnIntoItems[0]
+  const shown = turnIntoItems.find(({ value }) => value === kind) ?? blockTable.p
   return (
     <ToolbarMenu
       trigger={

@@ -3,9 +3,10 @@ import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { focusNow, renderNow } from '../../surface/renderNow.tsx'
 import type { SelectionState } from '../../surface/selectionState.ts'
+import { blockTable } from '../../writing/blocks/blockTable.ts'
 import { toggleListItems } from '../../writing/blocks/toggleListItems.ts'
 import { closeInput } from '../../writing/combobox/inputElement.ts'
-import { insertInlineEquation } from '../../writing/inline/insertEquation.ts'
+import { insertInlineEquation } from '../../writing/inline/insertInlineEquation.ts'
 import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
 
 /** What somebody can do with the selection, described once for all toolbars and menus. */
@@ -57,19 +58,20 @@ export const markCommands: Record<ToolbarMark, EditorCommand> = {
 
 const listCommand = (
   list: 'bulleted' | 'numbered' | 'todo',
-  listStyleType: 'disc' | 'decimal' | 'todo',
-  look: Pick<EditorCommand, 'label' | 'icon'>,
+  kind: 'disc' | 'decimal' | 'todo',
+  label = blockTable[kind].label,
 ): EditorCommand => ({
-  ...look,
+  label,
+  icon: blockTable[kind].icon,
   isPressed: ({ lists }) => lists.has(list),
   isDisabled: ({ isInTable, isInCode }) => isInTable || isInCode,
-  run: (editor) => toggleListItems(editor, listStyleType),
+  run: (editor) => toggleListItems(editor, kind),
 })
 
 export const listCommands = {
-  bulleted: listCommand('bulleted', 'disc', { label: 'bulleted-list', icon: 'editor-list-bullet' }),
-  numbered: listCommand('numbered', 'decimal', { label: 'numbered-list', icon: 'editor-list-number' }),
-  todo: listCommand('todo', 'todo', { label: 'todo', icon: 'todo' }),
+  bulleted: listCommand('bulleted', 'disc'),
+  numbered: listCommand('numbered', 'decimal'),
+  todo: listCommand('todo', 'todo', 'todo'),
 }
 
 export const inlineEquation: EditorCommand = {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { BlockKind } from '../../document/blockKinds.ts'
 import { openNote, storedNote } from '../../testNote.ts'
+import type { BlockKind } from './blockTable.ts'
 import { insertBlock } from './insertBlock.ts'
-import { setBlockType, type TextKind } from './setBlockType.ts'
+import { setBlockType } from './setBlockType.ts'
 
 const picture = '<img src="/p" width="72%" />'
 const table = '| a | b |\n| --- | --- |\n| c | d |'
@@ -10,7 +10,7 @@ const callout = '<callout icon="x">\n\n# a\n\n- b\n\n</callout>'
 const columns = (...texts: string[]) =>
   `<column_group>\n\n${texts.map((text) => `<column width="${100 / texts.length}%">\n\n${text && `${text}\n\n`}</column>\n\n`).join('')}</column_group>`
 
-test.each<[TextKind, note: string, turned: string]>([
+test.each<[BlockKind, note: string, turned: string]>([
   ['h2', '- [x] ‸a\n  - b‸', '## a\n\n## b'],
   ['disc', '1. a\n   1. b‸', '1. a\n\n- b'],
   ['todo', '# a‸', '- [ ] a'],
@@ -36,7 +36,7 @@ test.each<[TextKind, note: string, turned: string]>([
   expect(storedNote(editor)).toBe(before)
 })
 
-test.each<[TextKind, note: string, turned: string]>([
+test.each<[BlockKind, note: string, turned: string]>([
   ['p', '> # a\n>\n> > b', 'a\n\nb'],
   ['disc', callout, '- a\n- b'],
   ['blockquote', callout, '> # a\n>\n> - b'],

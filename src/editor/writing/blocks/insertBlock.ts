@@ -1,7 +1,7 @@
 import type { SlateEditor, TElement } from 'platejs'
-import { type BlockKind, blockKindOf } from '../../document/blockKinds.ts'
+import { blockKindOf } from '../../document/blockKinds.ts'
+import { type BlockKind, blockTable } from './blockTable.ts'
 import { insertBehind } from './insertBehind.ts'
-import { newBlock } from './newBlocks.ts'
 
 interface InsertOptions {
   /** Leaves an empty block alone that is of this kind already. */
@@ -19,7 +19,7 @@ export function insertBlock(editor: SlateEditor, kind: BlockKind, { upsert = fal
   if (upsert && isEmpty && isSame) return
   const isReplacing = isEmpty && !isSame
   editor.tf.withoutNormalizing(() => {
-    insertBehind(editor, path, newBlock(kind), isReplacing)
+    insertBehind(editor, path, blockTable[kind].insert(), isReplacing)
     if (isReplacing) editor.tf.removeNodes({ at: path })
   })
 }

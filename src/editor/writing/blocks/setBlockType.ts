@@ -1,23 +1,18 @@
-import { setColumns } from '@platejs/layout'
 import { type Path, PathApi, type PathRef, type SlateEditor, type TElement } from 'platejs'
-import { type BlockKind, isItemKind, itemProperties, listProperties } from '../../document/blockKinds.ts'
+import { listProperties } from '../../document/blockKinds.ts'
 import { indentAt, textLevel } from '../../document/enclosingToggles.ts'
 import { isInTable } from '../../document/isInTable.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
-import { plainText } from '../../document/plainText.ts'
 import { siblingsOf } from '../../document/siblings.ts'
-import { canBeToggled, runsOf, wrapInCode, wrapSiblings } from '../../surface/keyboard/toggleBlocks.ts'
-import { newColumns, newDrawing } from './newBlocks.ts'
-
-/** The kinds that existing text can take. */
-export type TextKind = Exclude<BlockKind, 'callout' | 'table' | 'toc' | 'equation' | 'excalidraw'>
+import { canBeToggled, wrapSiblings } from '../../surface/keyboard/toggleBlocks.ts'
+import { type BlockKind, blockTable } from './blockTable.ts'
 
 /**
  * Turns the block at a path, or else the selected blocks, into another kind. Quotes, callouts, code and diagrams are
  * turned line by line. What has no text stays as it is, and so do tables and columns.
  */
-export function setBlockType(editor: SlateEditor, kind: TextKind, { at }: { at?: Path } = {}) {
-  if (isInTable(editor, at)) return
+export function setBlockType(editor: SlateEditor, kind: BlockKind, { at }: { at?: Path } = {}) {
+  if (!blockTable[kind].turnInto || isInTable(editor, at)) return
   editor.tf.withoutNormalizing(() => {
     const blocks = (at ? [at] : selectedBlocks(editor)).map((path) => editor.api.pathRef(path))
     if (kind === 'blockquote') return quote(editor, blocks)
@@ -42,7 +37,7 @@ const pathsOf = (blocks: PathRef[]): Path[] =>
   })
 
 /** Replaces a box around text, or a diagram, by its lines. Returns the lines that can take the new kind. */
-function toLines(editor: SlateEditor, block: PathRef, kind: TextKind): PathRef[] {
+function toLines(editor: SlateEditor, block: PathRef, kind: BlockKind): PathRef[] {
   const at = block.current
   const [element] = (at && editor.api.node<TElement>(at)) ?? []
   if (!at || !element || (element.type === kind && /^code/.test(kind))) return []
@@ -72,7 +67,7 @@ function codeOf({ data }: TElement): string {
   return typeof code === 'string' ? code : ''
 }
 
-function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
+function convert(editor: SlateEditor, kind: BlockKind, lines: Path[]) {
   // Less indentation would end the toggle around a line.
   const levels = lines.map((at) => {
     const [line] = editor.api.node<TElement>(at) ?? []
@@ -84,40 +79,13 @@ function convert(editor: SlateEditor, kind: TextKind, lines: Path[]) {
     const indent = levels[index] ?? 0
     if (indent > 0) editor.tf.setNodes({ indent }, { at })
   }
-  if (kind === 'code_block') return wrapInCode(editor, lines)
-  if (kind === 'code_drawing') return draw(editor, lines)
-  for (const [index, at] of [...lines.entries()].reverse()) {
-    if (kind === 'action_three_columns') toColumns(editor, at)
-    else if (isItemKind(kind)) {
-      editor.tf.setNodes({ type: 'p', ...itemProperties[kind], indent: (levels[index] ?? 0) + 1 }, { at })
-    } else editor.tf.setNodes({ type: kind }, { at })
+  const { turnInto, insert } = blockTable[kind]
+  if (turnInto?.convert) return turnInto.convert(editor, lines)
+  const { children: _, indent: added, ...properties } = insert()
+  for (const [index, at] of lines.entries()) {
+    const indent = (levels[index] ?? 0) + Number(added ?? 0)
+    editor.tf.setNodes({ ...properties, ...(indent > 0 && { indent }) }, { at })
   }
-}
-
-/** Replaces adjacent lines by one diagram with their text as its source. */
-function draw(editor: SlateEditor, lines: Path[]) {
-  for (const run of runsOf(lines).reverse()) {
-    const [first] = run
-    if (!first) continue
-    const code = run.map((at) => plainText(editor.api.node<TElement>(at)?.[0].children ?? [])).join('\n')
-    const indent = indentAt(editor, first)
-    const isSelected = run.some((at) => PathApi.isAncestor(at, editor.selection?.focus.path ?? []))
-    for (const at of run.slice(1).reverse()) editor.tf.removeNodes({ at })
-    editor.tf.replaceNodes({ ...newDrawing(code), ...indent }, { at: first, select: isSelected })
-  }
-}
-
-/** Puts a line into the first of three columns. The columns around it become three. */
-function toColumns(editor: SlateEditor, line: Path) {
-  const [, group] = editor.api.above({ at: line, match: { type: 'column_group' } }) ?? []
-  if (group) return setColumns(editor, { at: group, columns: 3 })
-  const [first, ...others] = newColumns(3)
-  if (!first) return
-  const indent = indentAt(editor, line)
-  editor.tf.unsetNodes('indent', { at: line })
-  editor.tf.wrapNodes({ ...first, children: [] }, { at: line })
-  editor.tf.wrapNodes({ type: 'column_group', ...indent, children: [] }, { at: line })
-  editor.tf.insertNodes(others, { at: [...line, 1] })
 }
 
 /** Wraps all of the blocks in one quote, with the pictures and tables between them. */

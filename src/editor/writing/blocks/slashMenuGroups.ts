@@ -1,12 +1,9 @@
-import { insertDate } from '@platejs/date'
-import { getFootnoteDefinition, getNextFootnoteIdentifier, insertFootnote } from '@platejs/footnote'
 import type { Path, SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
-import type { BlockKind } from '../../document/blockKinds.ts'
 import { isInTable } from '../../document/isInTable.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
-import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
-import { insertInlineEquation } from '../inline/insertEquation.ts'
+import { type InlineKind, insertInlineElement } from '../inline/insertInlineElement.ts'
+import { blockKinds, blockTable } from './blockTable.ts'
 import { insertBlock } from './insertBlock.ts'
 
 export interface SlashMenuItem {
@@ -28,77 +25,31 @@ export interface SlashMenuGroup {
   items: readonly SlashMenuItem[]
 }
 
-type ItemLook = Pick<SlashMenuItem, 'label' | 'icon' | 'keywords' | 'focusEditor'>
-
-const block = (value: BlockKind, look: ItemLook): SlashMenuItem => ({
-  value,
-  ...look,
-  onSelect: (editor) => insertBlock(editor, value, { upsert: true }),
+const blocksOf = (group: 'basic-blocks' | 'advanced-blocks'): SlashMenuGroup => ({
+  group,
+  items: blockKinds
+    .filter((kind) => blockTable[kind].group === group)
+    // Diagrams stand beside code in "Turn into", but last in this menu.
+    .sort((one, other) => Number(one === 'code_drawing') - Number(other === 'code_drawing'))
+    .map((kind) => {
+      const { label, icon, keywords, opensForm } = blockTable[kind]
+      const onSelect = (editor: PlateEditor) => insertBlock(editor, kind, { upsert: true })
+      return { value: kind, label, icon, keywords, focusEditor: !opensForm, onSelect }
+    }),
 })
 
-type InlineKind = 'date' | 'action_footnote' | 'inline_equation'
-
-const inline = (value: InlineKind, look: ItemLook): SlashMenuItem => ({
+const inline = (
+  value: InlineKind,
+  look: Pick<SlashMenuItem, 'label' | 'icon' | 'keywords' | 'focusEditor'>,
+): SlashMenuItem => ({
   value,
   ...look,
   onSelect: (editor) => insertInlineElement(editor, value),
 })
 
-const columns = block('action_three_columns', { label: 'three-columns', icon: 'columns' })
-
-const groups: readonly SlashMenuGroup[] = [
-  {
-    group: 'basic-blocks',
-    items: [
-      block('p', { label: 'text-block', icon: 'text', keywords: ['paragraph'] }),
-      block('h1', { label: 'heading-1', icon: 'heading-1', keywords: ['title', 'h1'] }),
-      block('h2', { label: 'heading-2', icon: 'heading-2', keywords: ['subtitle', 'h2'] }),
-      block('h3', { label: 'heading-3', icon: 'heading-3', keywords: ['subtitle', 'h3'] }),
-      block('disc', {
-        label: 'bulleted-list',
-        icon: 'editor-list-bullet',
-        keywords: ['unordered', 'ul', '-'],
-      }),
-      block('decimal', {
-        label: 'numbered-list',
-        icon: 'editor-list-number',
-        keywords: ['ordered', 'ol', '1'],
-      }),
-      block('todo', {
-        label: 'todo-list',
-        icon: 'todo',
-        keywords: ['checklist', 'task', 'checkbox', '[]'],
-      }),
-      block('toggle', {
-        label: 'toggle',
-        icon: 'chevron-right',
-        keywords: ['collapsible', 'expandable'],
-      }),
-      block('code_block', { label: 'insert-code-block', icon: 'code-block', keywords: ['```'] }),
-      block('table', { label: 'table', icon: 'table' }),
-      block('blockquote', {
-        label: 'blockquote',
-        icon: 'quote',
-        keywords: ['citation', 'blockquote', 'quote', '>'],
-      }),
-      block('callout', { label: 'callout', icon: 'callout', keywords: ['note'] }),
-    ],
-  },
-  {
-    group: 'advanced-blocks',
-    items: [
-      block('toc', { label: 'table-of-contents', icon: 'contents', keywords: ['toc'] }),
-      columns,
-      block('equation', { label: 'equation', icon: 'equation', focusEditor: false }),
-      block('excalidraw', { label: 'excalidraw', icon: 'drawing', keywords: ['excalidraw'] }),
-      block('code_drawing', {
-        label: 'code-drawing',
-        icon: 'code-block',
-        keywords: ['code-drawing', 'diagram', 'plantuml', 'graphviz', 'flowchart', 'mermaid'],
-        focusEditor: false,
-      }),
-    ],
-  },
+const slashMenuGroups: readonly SlashMenuGroup[] = [
+  blocksOf('basic-blocks'),
+  blocksOf('advanced-blocks'),
   {
     group: 'inline-elements',
     isInline: true,
@@ -116,26 +67,11 @@ const groups: readonly SlashMenuGroup[] = [
 
 /** What "/" offers at a place: in a table cell only what goes into text, and in columns no further ones. */
 export function slashMenuAt(editor: SlateEditor, at: Path | undefined): readonly SlashMenuGroup[] {
-  if (!at) return groups
-  if (isInTable(editor, at)) return groups.filter(({ isInline }) => isInline)
-  if (!editor.api.above({ at, match: { type: 'column' } })) return groups
-  return groups.map((group) => ({ ...group, items: group.items.filter((item) => item !== columns) }))
-}
-
-/** Inserts an element into the text at the caret. */
-export function insertInlineElement(editor: PlateEditor, kind: InlineKind) {
-  if (kind === 'date') insertDate(editor)
-  else if (kind === 'action_footnote') addFootnote(editor)
-  else insertInlineEquation(editor, '')
-}
-
-/** Inserts a reference and its footnote, which takes the selected text and the caret. */
-function addFootnote(editor: PlateEditor) {
-  // Its number depends on all of the others.
-  parseWholeNote(editor)
-  const identifier = getNextFootnoteIdentifier(editor)
-  // The framework's own way to the footnote needs its navigation highlight, which is off.
-  insertFootnote(editor, { identifier, focusDefinition: false })
-  const [, path] = getFootnoteDefinition(editor, { identifier }) ?? []
-  if (path) editor.tf.select(path, { edge: 'end' })
+  if (!at) return slashMenuGroups
+  if (isInTable(editor, at)) return slashMenuGroups.filter(({ isInline }) => isInline)
+  if (!editor.api.above({ at, match: { type: 'column' } })) return slashMenuGroups
+  return slashMenuGroups.map(({ items, ...group }) => ({
+    ...group,
+    items: items.filter(({ value }) => value !== 'action_three_columns'),
+  }))
 }

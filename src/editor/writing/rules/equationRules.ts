@@ -6,7 +6,8 @@ import {
   type SlateEditor,
 } from 'platejs'
 import { isOutsideCodeBlock } from '../../document/isOutsideCodeBlock.ts'
-import { insertEquation, insertInlineEquation } from '../inline/insertEquation.ts'
+import { blockTable } from '../blocks/blockTable.ts'
+import { insertInlineEquation } from '../inline/insertInlineEquation.ts'
 import { canBeMarker } from './blockRules.ts'
 import { textBeforeCaret } from './textBeforeCaret.ts'
 
@@ -47,7 +48,7 @@ export const equationRule = createBlockFenceInputRule({
   enabled: canBeMarker,
   apply: ({ editor }, { path }) => {
     editor.tf.removeNodes({ at: path })
-    insertEquation(editor, { at: path, select: true })
+    editor.tf.insertNodes(blockTable.equation.insert(), { at: path, select: true })
     return true
   },
 })

@@ -1,6 +1,6 @@
 import { CalloutPlugin } from '@platejs/callout/react'
 import type { SlateEditor } from 'platejs'
-import { CalloutElement } from '../kinds/callout/CalloutElement.tsx'
+import { CalloutElement } from './CalloutElement.tsx'
 
 export const CalloutKit = [
   CalloutPlugin.withComponent(CalloutElement).overrideEditor(({ editor, tf: { insertBreak } }) => ({

@@ -1,11 +1,5 @@
 import type { SlateEditor } from 'platejs'
 
-type Place = Parameters<SlateEditor['tf']['insertNodes']>[1]
-
-/** Inserts an empty formula as a block. */
-export const insertEquation = (editor: SlateEditor, place?: Place) =>
-  editor.tf.insertNodes({ type: 'equation', texExpression: '', children: [{ text: '' }] }, place)
-
 /** Inserts a formula into the text. Without `expression`, it takes the selected text. */
 export function insertInlineEquation(editor: SlateEditor, expression?: string) {
   const texExpression = expression ?? editor.api.string(editor.selection ?? undefined)

@@ -71,6 +71,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         files,
         imports,
         sharing,
+        settings,
         ...(await callerOf(request)),
       }),
       onError: ({ error }) => {
@@ -79,6 +80,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     })
     await sendAnswer(request, response, answer)
   }
+
+  const ai = aiRoutes({ database, files, settings, userIdOf })
 
   const routes: [prefix: string, handler: Handler][] = [
     ['/trpc/', procedures],
@@ -98,8 +101,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
     ['/api/secret-share/', secretRoute(database)],
     ['/api/v1/', otherSitesRoute({ database, sharing })],
-    ['/api/ai/', aiRoutes(userIdOf)],
-    ['/api/chat/', aiRoutes(userIdOf)],
+    ['/api/ai/', ai],
+    ['/api/chat/', ai],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
     ['/oauth/', deviceRoutes({ database, publicOrigin: settings.publicOrigin, userIdOf })],

@@ -1,5 +1,6 @@
 import { accountRouter } from './routers/accountRouter.ts'
 import { agentTokenRouter } from './routers/agentTokenRouter.ts'
+import { aiKeyRouter } from './routers/aiKeyRouter.ts'
 import { aiRecipeRouter } from './routers/aiRecipeRouter.ts'
 import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
@@ -28,6 +29,7 @@ import { router } from './rpc.ts'
 export const appRouter = router({
   account: accountRouter,
   agentToken: agentTokenRouter,
+  aiKey: aiKeyRouter,
   aiRecipe: aiRecipeRouter,
   analytics: analyticsRouter,
   appContribution: appContributionRouter,

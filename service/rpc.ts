@@ -4,6 +4,7 @@ import { ZodError } from 'zod'
 import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
+import type { ModelSettings } from './ai/models/findModels.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
@@ -17,6 +18,7 @@ export interface Context {
   imports: ImportRunner
   /** What visitors with a link need. */
   sharing: Sharing
+  settings: ModelSettings
   /** Absent for a visitor without a session. */
   userId?: string
   /** What a program may do that came with a token; absent for the user's own session. */

@@ -15,6 +15,8 @@ export interface Settings {
   maxUnpackedImportGigabytes: number
   /** Signs the session cookies; without it a generated key is kept in the data folder. */
   secret?: string
+  /** Gives everybody a model that answers without a provider. */
+  hasDemoModel: boolean
   /** Slows down the guessing of passwords. Counted for each address that asks; 0 switches it off. */
   signInsPerMinute: number
 }
@@ -30,6 +32,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),
     maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),
     maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
+    hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
     secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }

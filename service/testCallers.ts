@@ -33,7 +33,8 @@ export function startCallers() {
     attempts: new AttemptLimit(),
     blogHost: 'blogs.example.com',
   }
-  const as = (userId?: string) => createCaller({ database, accounts, files, imports, sharing, userId })
+  const as = (userId?: string) =>
+    createCaller({ database, accounts, files, imports, sharing, settings, userId })
 
   return {
     database,

@@ -10,7 +10,6 @@ const recording = ['/api/ai/transcribe/attachment/a%20b', { method: 'POST' }] as
 test('tells its users, and them alone, that it has no models', async () => {
   expect(await (await ada.fetch(...models)).json()).toEqual({
     models: [],
-    defaultModelId: '',
     features: { transcription: false, imageGeneration: false },
   })
   expect(await (await ada.fetch(...recording)).json()).toEqual({ status: 'unconfigured' })

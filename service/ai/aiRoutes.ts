@@ -1,24 +1,39 @@
-import type { IncomingMessage } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import { answerJson, answerMessage, type Handler } from '../http/answers.ts'
+import { answerChat, type Chat } from './chat/chatRoute.ts'
+import { chatModelCatalog } from './models/findModels.ts'
+import { transcribe } from './transcribe.ts'
 
-/** This service has no models: the client offers nothing that needs one. */
-const catalogue = {
-  models: [],
-  defaultModelId: '',
-  features: { transcription: false, imageGeneration: false },
+interface AiRoutes extends Chat {
+  userIdOf: (request: IncomingMessage) => Promise<string | undefined>
 }
 
-const transcription = /^\/api\/ai\/transcribe\/attachment\/[^/]+$/
+const attachedRecording = /^\/api\/ai\/transcribe\/attachment\/[^/]+$/
 
-/** What a client asks before it offers anything that a model does. */
+/** The assistant's requests beside the procedures: streams, and recordings. */
 export const aiRoutes =
-  (userIdOf: (request: IncomingMessage) => Promise<string | undefined>): Handler =>
+  ({ userIdOf, ...chat }: AiRoutes): Handler =>
   async (request, response, { pathname }) => {
-    if (!(await userIdOf(request))) return answerMessage(response, 401, 'Unauthorized')
-    if (request.method === 'GET' && pathname === '/api/chat/models')
-      return answerJson(response, 200, catalogue)
-    if (request.method === 'POST' && transcription.test(pathname)) {
-      return answerJson(response, 200, { status: 'unconfigured' })
-    }
-    answerMessage(response, 404, 'Not found')
+    const ownerId = await userIdOf(request)
+    if (!ownerId) return answerMessage(response, 401, 'Unauthorized')
+    await answerRoute(chat, ownerId, request, response, pathname)
   }
+
+async function answerRoute(
+  chat: Chat,
+  ownerId: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+  pathname: string,
+) {
+  const route = `${request.method} ${pathname}`
+  if (route === 'GET /api/chat/models') {
+    return answerJson(response, 200, await chatModelCatalog(chat.database, ownerId, chat.settings))
+  }
+  if (route === 'POST /api/chat') return answerChat(chat, ownerId, request, response)
+  if (route === 'POST /api/ai/transcribe') return transcribe(chat, ownerId, request, response)
+  if (request.method === 'POST' && attachedRecording.test(pathname)) {
+    return answerJson(response, 200, { status: 'unconfigured' })
+  }
+  answerMessage(response, 404, 'Not found')
+}

@@ -1,6 +1,6 @@
 import type { MessagePart } from '../../src/contracts/ai/chat.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { noSuchConversation } from './conversations.ts'
+import { runningTurns } from './chat/RunningTurns.ts'
 
 interface PartialAnswer {
   id: string
@@ -15,6 +15,7 @@ export async function persistPartial(
   ownerId: string,
   { id, cloudTurnId, content }: PartialAnswer,
 ) {
+  await runningTurns.stop(cloudTurnId)
   const answer = await database
     .selectFrom('conversationMessage')
     .innerJoin('conversation', 'conversation.id', 'conversationMessage.conversationId')
@@ -23,7 +24,8 @@ export async function persistPartial(
     .where('conversationId', '=', id)
     .where('cloudTurnId', '=', cloudTurnId)
     .executeTakeFirst()
-  if (!answer) throw noSuchConversation()
+  // Stopped before it had said anything.
+  if (!answer) return
   const stored: MessagePart[] = JSON.parse(answer.partsJson)
   const parts: MessagePart[] = [
     { type: 'text', text: content },

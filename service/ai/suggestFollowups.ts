@@ -1,8 +1,44 @@
 import type { Database } from '../database/openDatabase.ts'
-import { readConversation } from './conversations.ts'
+import { readConversation, readMessages } from './conversations.ts'
+import { askForText } from './models/askForText.ts'
+import { findChatModel, type ModelSettings } from './models/findModels.ts'
 
-/** Three short questions that could come next. */
-export async function suggestFollowups(database: Database, ownerId: string, id: string): Promise<string[]> {
+const prompt =
+  'Suggest three short questions that the user could ask next, in the language of the conversation. One line each, without numbers, quotes or anything else.'
+
+/** Milliseconds: nobody waits for suggestions. */
+const patience = 20_000
+
+/** Requests by user. A model at home does one thing at a time, so the next question stops this one. */
+const running = new Map<string, AbortController>()
+
+export const stopFollowups = (ownerId: string) => running.get(ownerId)?.abort()
+
+/** Three questions that could come next. */
+export async function suggestFollowups(
+  database: Database,
+  settings: ModelSettings,
+  ownerId: string,
+  id: string,
+): Promise<string[]> {
   await readConversation(database, ownerId, id)
-  return []
+  const model = await findChatModel(database, ownerId, settings)
+  if (!model) return []
+  stopFollowups(ownerId)
+  const controller = new AbortController()
+  running.set(ownerId, controller)
+  const recent = (await readMessages(database, id)).slice(-2)
+  const lines = recent.map(({ role, parts }) => {
+    const text = parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
+    return `${role}: ${text.slice(0, 2000)}`
+  })
+  const signal = AbortSignal.any([controller.signal, AbortSignal.timeout(patience)])
+  const question = { role: 'user' as const, content: `${lines.join('\n\n')}\n\n---\n${prompt}` }
+  const answer = await askForText(model, [question], signal).catch(() => '')
+  if (running.get(ownerId) === controller) running.delete(ownerId)
+  return answer
+    .split('\n')
+    .map((line) => line.replace(/^[\s\-*\d.)]+/, '').trim())
+    .filter((line) => line.length > 0 && line.length <= 200)
+    .slice(0, 3)
 }

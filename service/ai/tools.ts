@@ -1,9 +1,70 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import { aiRecipeInputs } from '../../src/contracts/ai/aiInputs.ts'
 import type { AiTool, AiToolCatalog, AiToolForm } from '../../src/contracts/ai/tools.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { askForText } from './models/askForText.ts'
+import { findChatModel, type ModelSettings } from './models/findModels.ts'
+import { ModelRefusal } from './models/ModelServer.ts'
 
-export const builtinTools: readonly AiTool[] = []
+/** Their names and descriptions are translated by the client, by their ids. */
+const builtinTools = [
+  {
+    id: 'summarize',
+    action: 'prompt',
+    name: 'Summarize',
+    description: 'The main points, shortest first',
+    icon: 'list',
+    prompt:
+      'Summarize what the user gives you. Begin with one sentence that says it all, then at most five points. Keep names, numbers and dates exact, and add nothing.',
+  },
+  {
+    id: 'improve-writing',
+    action: 'prompt',
+    name: 'Improve writing',
+    description: 'Clearer words, same meaning',
+    icon: 'pencil',
+    prompt:
+      "Rewrite the user's text so that it reads clearly and naturally. Keep its meaning, its language, its tone and its Markdown. Answer with the new text alone, then, after a rule, name the most important changes in at most three short points.",
+  },
+  {
+    id: 'translate',
+    action: 'prompt',
+    name: 'Translate',
+    description: 'Between Chinese and English, or into a language that you name',
+    icon: 'translate',
+    prompt:
+      'Translate the text of the user into the language that they name. If they name none, translate Chinese into English and everything else into Chinese. Keep the Markdown. Answer with the translation alone.',
+  },
+  {
+    id: 'plan',
+    action: 'prompt',
+    name: 'Make a plan',
+    description: 'Steps as a list of tasks',
+    icon: 'checklist',
+    prompt:
+      'Turn what the user wants into a plan: a Markdown task list ("- [ ] …") of small steps in their order, each beginning with a verb. Group them under short headings if there are more than eight. Name first what is still unknown, if it changes the plan.',
+  },
+  {
+    id: 'draw',
+    action: 'imageGeneration',
+    name: 'Draw a picture',
+    description: 'From a description in words',
+    icon: 'image',
+    prompt:
+      'Draw what the user describes with the tool image_generate. Write a detailed prompt: subject, surroundings, light, style and composition. Then describe the picture in one sentence.',
+  },
+] as const satisfies readonly Omit<AiTool, 'source'>[]
+
+/** The tool that a question names, or undefined if it is gone. */
+export async function findTool(
+  database: Database,
+  ownerId: string,
+  { source, id }: Pick<AiTool, 'source' | 'id'>,
+): Promise<AiTool | undefined> {
+  const { builtin, custom } = await toolCatalog(database, ownerId)
+  return (source === 'builtin' ? builtin : custom).find((tool) => tool.id === id)
+}
 
 export async function toolCatalog(database: Database, ownerId: string): Promise<AiToolCatalog> {
   const hidden = await database
@@ -18,7 +79,9 @@ export async function toolCatalog(database: Database, ownerId: string): Promise<
     .orderBy('createdAt', 'desc')
     .execute()
   return {
-    builtin: builtinTools.filter(({ id }) => !hidden.some(({ toolId }) => toolId === id)),
+    builtin: builtinTools
+      .filter(({ id }) => !hidden.some(({ toolId }) => toolId === id))
+      .map((tool) => ({ ...tool, source: 'builtin' })),
     custom: custom.map((tool) => ({ ...tool, source: 'custom', action: 'prompt' })),
   }
 }
@@ -46,11 +109,40 @@ export async function hideTool(database: Database, ownerId: string, toolId: stri
     .execute()
 }
 
+const toolPrompt = `Write a reusable instruction for an AI assistant that does what the user describes.
+Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of pencil, list, chat, translate, search, book, calendar, mail, code, star, "prompt": the instruction, in detail}. Use the language of the user.`
+
 /** Lets a model write a tool for a purpose. */
 export async function generateTool(
-  _database: Database,
-  _ownerId: string,
-  _purpose: string,
+  database: Database,
+  settings: ModelSettings,
+  ownerId: string,
+  purpose: string,
 ): Promise<AiToolForm> {
-  throw new TRPCError({ code: 'PRECONDITION_FAILED', message: 'No model is set up.' })
+  const model = await findChatModel(database, ownerId, settings)
+  if (!model) throw new TRPCError({ code: 'PRECONDITION_FAILED', message: 'No chat model is set up.' })
+  const messages = [
+    { role: 'system' as const, content: toolPrompt },
+    { role: 'user' as const, content: purpose },
+  ]
+  const answer = await askForText(model, messages).catch((error) => {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: errorText(error) })
+  })
+  return toolIn(answer, purpose)
+}
+
+const errorText = (error: unknown) =>
+  error instanceof ModelRefusal ? error.message : 'The model did not answer. Please try again.'
+
+/** Models wrap their JSON in other words. One that writes none has still written an instruction. */
+function toolIn(answer: string, purpose: string): AiToolForm {
+  const name = purpose.replace(/\s+/g, ' ').trim().slice(0, 30)
+  const fallback = { name, description: '', icon: 'star', prompt: answer.slice(0, 12_000) || purpose }
+  try {
+    const { name, description, icon, prompt } = JSON.parse(/\{[\s\S]*\}/.exec(answer)?.[0] ?? '')
+    const form = aiRecipeInputs.create.parse({ name, description, icon, prompt })
+    return { ...form, description: form.description ?? '' }
+  } catch {
+    return fallback
+  }
 }

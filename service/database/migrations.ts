@@ -251,6 +251,8 @@ export const migrations = [
     conversationId TEXT PRIMARY KEY REFERENCES conversation (id) ON DELETE CASCADE, token TEXT NOT NULL UNIQUE,
     contentJson TEXT NOT NULL, createdAt INTEGER NOT NULL
   );
+  -- Pictures of questions are files of their conversation, and no list of files shows them.
+  ALTER TABLE file ADD COLUMN conversationId TEXT REFERENCES conversation (id) ON DELETE CASCADE;
   `,
 ]
 

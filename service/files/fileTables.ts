@@ -16,6 +16,8 @@ interface FileTable {
   size: number
   metadataJson: string
   createdAt: number
+  /** Of a picture that came with a question to the assistant: no list of files shows it. */
+  conversationId: ColumnType<string | null, string | null | undefined, never>
 }
 
 /** A folder of files. Its parents are folders too, by path. */

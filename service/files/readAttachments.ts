@@ -12,6 +12,7 @@ const ownFiles = (database: Database, ownerId: string) =>
     .selectFrom('file')
     .select(['id', 'name', 'storedAs', 'mime', 'size', 'folderId', 'noteId', 'trashed', 'createdAt'])
     .where('ownerId', '=', ownerId)
+    .where('conversationId', 'is', null)
 
 type Row = Awaited<ReturnType<ReturnType<typeof ownFiles>['execute']>>[number]
 

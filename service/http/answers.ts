@@ -11,12 +11,16 @@ export const answerMessage = (response: ServerResponse, status: number, message:
   answerJson(response, status, { message, error: message })
 
 /** Reads a text of at most 1 MB; a longer one reads as empty. */
-export async function readBody(request: IncomingMessage): Promise<string> {
+export const readBody = async (request: IncomingMessage): Promise<string> =>
+  (await readLongBody(request, 1_048_576)) ?? ''
+
+/** Reads a text, or undefined if it has more than so many bytes. */
+export async function readLongBody(request: IncomingMessage, longest: number): Promise<string | undefined> {
   const chunks: Buffer[] = []
   let size = 0
   for await (const chunk of request) {
     size += chunk.length
-    if (size > 1_048_576) return ''
+    if (size > longest) return undefined
     chunks.push(chunk)
   }
   return Buffer.concat(chunks).toString('utf8')

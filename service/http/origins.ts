@@ -62,7 +62,7 @@ export function answerCors(
     response.setHeader('access-control-allow-origin', origin)
     response.setHeader('access-control-allow-credentials', 'true')
     // An upload in parts ends with the tags of all parts.
-    response.setHeader('access-control-expose-headers', 'etag')
+    response.setHeader('access-control-expose-headers', 'etag, x-conversation-id, x-cloud-turn-id')
     response.setHeader('vary', 'origin')
   } else if (isOpenToAll(url)) {
     response.setHeader('access-control-allow-origin', '*')

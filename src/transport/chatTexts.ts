@@ -1,15 +1,6 @@
-const longestTitle = 24
+import { conversationTitle } from '../contracts/ai/conversationTitle.ts'
 
-/** Names a conversation after its first message. Empty if that is nothing but code. */
-export function conversationTitleFromText(text: string): string {
-  const plain = text
-    .replace(/```.*?```/gs, ' ')
-    .replace(/[#>*_`~[\]()]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
-    .replace(/[。！？!?.,，；;：:]+$/, '')
-  return [...plain].slice(0, longestTitle).join('')
-}
+export const conversationTitleFromText = conversationTitle
 
 /** The text of a chat message, without its images and tool calls. */
 export const messageText = (parts: unknown): string =>

@@ -1,0 +1,67 @@
+import type { AgentEvent, ChatGeneratedImage, MessagePart } from '../../../src/contracts/ai/chat.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { nextPosition } from './storeQuestions.ts'
+
+/** Milliseconds between two savings of a growing answer, so that a crash loses little of it. */
+const interval = 2000
+
+/** An answer as it is stored while it grows. */
+export class StoredAnswer {
+  text = ''
+  reasoning = ''
+  reasoningBegan = 0
+  reasoningMs = 0
+  image: ChatGeneratedImage | undefined
+  readonly #database: Database
+  readonly #conversationId: string
+  readonly #cloudTurnId: string
+  #savedAt = Date.now()
+
+  constructor(database: Database, conversationId: string, cloudTurnId: string) {
+    this.#database = database
+    this.#conversationId = conversationId
+    this.#cloudTurnId = cloudTurnId
+  }
+
+  addReasoning(text: string) {
+    this.reasoningBegan ||= Date.now()
+    this.reasoning += text
+    this.reasoningMs = Date.now() - this.reasoningBegan
+  }
+
+  async saveSometimes() {
+    if (Date.now() - this.#savedAt > interval) await this.save()
+  }
+
+  async save() {
+    this.#savedAt = Date.now()
+    if (!this.text && !this.reasoning && !this.image) return
+    const content = { partsJson: JSON.stringify(this.#parts()), eventsJson: JSON.stringify(this.#events()) }
+    const conversationId = this.#conversationId
+    await this.#database
+      .insertInto('conversationMessage')
+      .values({
+        ...content,
+        conversationId,
+        id: `a-${this.#cloudTurnId}`,
+        role: 'assistant',
+        position: nextPosition(conversationId),
+        cloudTurnId: this.#cloudTurnId,
+        referencePrompt: '',
+        createdAt: Date.now(),
+      })
+      .onConflict((conflict) => conflict.columns(['conversationId', 'id']).doUpdateSet(content))
+      .execute()
+  }
+
+  #parts(): MessagePart[] {
+    const text: MessagePart = { type: 'text', text: this.text }
+    return this.image ? [text, { type: 'data-generated-image', data: this.image }] : [text]
+  }
+
+  #events(): AgentEvent[] {
+    if (!this.reasoning) return []
+    const payload = { text: this.reasoning, durationMs: this.reasoningMs }
+    return [{ type: 'reasoning.summary', sequence: 1, createdAt: new Date().toISOString(), payload }]
+  }
+}

@@ -1,0 +1,199 @@
+import { setTimeout } from 'node:timers/promises'
+import { expect, test } from 'vitest'
+import type { ChatRequest, ChatStreamEvent, MessagePart } from '../../../src/contracts/ai/chat.ts'
+import type { AiOverview } from '../../../src/contracts/ai/models.ts'
+import { startService, type Visitor } from '../../testService.ts'
+import { chunk, refuse, startModelServer } from '../testModelServer.ts'
+
+const service = await startService({ hasDemoModel: true })
+
+async function call(visitor: Visitor, procedure: string, json?: object) {
+  const answer = await (json
+    ? await visitor.post(`/trpc/${procedure}`, { json })
+    : await visitor.fetch(`/trpc/${procedure}`)
+  ).json()
+  return answer.error ? answer.error.json.message : answer.result.data.json
+}
+
+const get = (visitor: Visitor, procedure: string, json: object) =>
+  call(visitor, `${procedure}?input=${encodeURIComponent(JSON.stringify({ json }))}`)
+
+let count = 0
+const question = (text: string, ...parts: MessagePart[]) => ({
+  id: `u-${++count}`,
+  role: 'user' as const,
+  parts: [{ type: 'text' as const, text }, ...parts],
+})
+
+async function ask(visitor: Visitor, request: ChatRequest) {
+  const response = await visitor.post('/api/chat', request)
+  const body = await response.text()
+  const lines = body.split('\n').filter((line) => line.startsWith('data: {'))
+  const events: ChatStreamEvent[] = lines.map((line) => JSON.parse(line.slice('data: '.length)))
+  const text = events.map((event) => (event.type === 'text-delta' ? event.delta : '')).join('')
+  return { response, body, events, text, conversationId: response.headers.get('x-conversation-id') ?? '' }
+}
+
+/** Connects a model of a server to the account of a new user. */
+async function connect(
+  email: string,
+  baseURL: string,
+  capabilities: object = { chat: true, tools: true, reasoning: true },
+) {
+  const user = await service.visitor().signUp(email)
+  const { connections }: AiOverview = await call(user, 'aiKey.upsert', {
+    provider: 'custom',
+    key: 'secret',
+    baseURL,
+  })
+  const connectionId = connections[0]?.id
+  const model = { connectionId, modelKey: 'm', name: 'M', capabilities }
+  const overview: AiOverview = await call(user, 'aiKey.upsertModel', model)
+  expect(JSON.stringify(overview)).not.toContain('secret')
+  const modelId = overview.connections[0]?.models[0]?.id
+  return { user, modelId }
+}
+
+test('a conversation keeps its questions, answers and notes, and is nobody else’s', async () => {
+  const ada = await service.visitor().signUp('ada@example.com')
+  const note = { type: 'data-references' as const, data: [{ id: 'n', title: 'Plan' }] }
+  const first = question('/echo', note)
+  const prompt = {
+    id: 'refs-1',
+    role: 'system' as const,
+    parts: [{ type: 'text' as const, text: 'sow beans' }],
+  }
+  const answer = await ask(ada, { messages: [prompt, first] })
+  expect(answer.text).toContain('sow beans')
+  const { conversationId } = answer
+  // The service still knows the note, though the client no longer sends it.
+  const later = await ask(ada, { conversationId, messages: [first, question('/echo again')] })
+  expect(later.text).toContain('sow beans')
+
+  const stored = await get(ada, 'conversation.get', { id: conversationId })
+  expect(stored.messages.map(({ role }: { role: string }) => role)).toEqual([
+    'user',
+    'assistant',
+    'user',
+    'assistant',
+  ])
+  const eve = await service.visitor().signUp('eve@example.com')
+  expect(await get(eve, 'conversation.get', { id: conversationId })).toBe('This conversation does not exist.')
+  expect((await ask(eve, { conversationId, messages: [question('mine?')] })).response.status).toBe(404)
+})
+
+test('an edited question takes the place of the old one, with its notes', async () => {
+  const ada = await service.visitor().signUp('edit@example.com')
+  const references = { type: 'data-references' as const, data: [{ id: 'n', title: 'Plan' }] }
+  const old = question('old words', references)
+  const notes = {
+    id: 'refs-2',
+    role: 'system' as const,
+    parts: [{ type: 'text' as const, text: 'sow beans' }],
+  }
+  const { conversationId } = await ask(ada, { messages: [notes, old] })
+  const edited = question('/echo new words', references)
+  const { text } = await ask(ada, { conversationId, messages: [edited], replaceFrom: old.id })
+  expect(text).toContain('sow beans')
+  expect(text).not.toContain('old words')
+})
+
+test('a picture reaches the model that can see, and no list of files', async () => {
+  const ada = await service.visitor().signUp('picture@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { text, conversationId } = await ask(ada, { messages: [question('/echo', picture)] })
+  expect(text).toContain('[a picture]')
+  const { messages } = await get(ada, 'conversation.get', { id: conversationId })
+  expect(await (await ada.fetch(messages[0].parts[1].url)).text()).toBe('pixels')
+  expect((await get(ada, 'attachment.list', {})).items).toEqual([])
+})
+
+test('a model reads notes by its tools, and draws', async () => {
+  const ada = await service.visitor().signUp('tools@example.com')
+  await call(ada, 'note.create', { content: 'The ferry leaves at nine', type: 'QUENZ' })
+  const found = await ask(ada, { modelId: 'demo', messages: [question('/notes ferry')] })
+  expect(found.text).toContain('leaves at nine')
+  const drawn = await ask(ada, { modelId: 'demo', messages: [question('/draw a ferry')] })
+  const output = drawn.events.find(({ type }) => type === 'tool-output-available')
+  expect(output).toMatchObject({ output: { kind: 'generated-image', mediaType: 'image/png' } })
+})
+
+test('a strict server gets what it can take: turns, no unknown members, half of a long conversation', async () => {
+  const server = await startModelServer(({ messages, tools, reasoning_effort }, response) => {
+    if (reasoning_effort) return refuse(response, 400, 'unknown field reasoning_effort')
+    if (tools) return refuse(response, 422, 'no tools here')
+    const roles = messages.map(({ role }) => role)
+    const isInTurn = roles.every(
+      (role, index) => role === ['user', 'assistant'][(index + 1) % 2] || index === 0,
+    )
+    if (roles[0] !== 'system' || !isInTurn) return refuse(response, 400, `not in turn: ${roles}`)
+    if (messages.length > 4) return refuse(response, 400, 'too many tokens')
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    for (const byte of Buffer.from(
+      `${chunk({ content: '<think>hm' })}${chunk({ content: ' ü</think>Grüße' })}`,
+    )) {
+      response.write(Buffer.from([byte]))
+    }
+    response.end('data: [DONE]\n\n')
+  })
+  const { user, modelId } = await connect('strict@example.com', server.baseURL)
+  const messages: ReturnType<typeof question>[] = []
+  let conversationId: string | undefined
+  for (const text of ['one', 'two', 'three', 'four']) {
+    messages.push(question(text))
+    const answer = await ask(user, { conversationId, modelId, messages, enableThinking: true })
+    expect(answer.text).toBe('Grüße')
+    expect(answer.events).toContainEqual({ type: 'data-reasoning', data: 'hm ü' })
+    conversationId = answer.conversationId
+  }
+  expect(server.requests.at(-1)?.messages.at(-1)?.content).toBe('four')
+})
+
+test.each([
+  [401, 403, 'ai_provider_forbidden'],
+  [429, 429, 'ai_quota_exceeded'],
+  [503, 502, 'ai_provider_failed'],
+])('a refusal with %i keeps its meaning', async (status, expected, error) => {
+  const server = await startModelServer((_, response) => refuse(response, status, 'in its own words'))
+  const { user, modelId } = await connect(`refused${status}@example.com`, server.baseURL)
+  const { response, body } = await ask(user, { modelId, messages: [question('hello')] })
+  expect(response.status).toBe(expected)
+  expect(JSON.parse(body)).toEqual({ error, message: 'in its own words' })
+})
+
+test('a model that loads for long is waited for, and what it said before it broke is kept', async () => {
+  const server = await startModelServer(async (_, response) => {
+    await setTimeout(5500)
+    response.writeHead(200, { 'content-type': 'text/event-stream' })
+    response.write(chunk({ content: 'half a sent' }))
+    await setTimeout(100)
+    response.destroy()
+  })
+  const { user, modelId } = await connect('slow@example.com', server.baseURL)
+  const { response, body, events, text, conversationId } = await ask(user, {
+    modelId,
+    messages: [question('hello')],
+  })
+  expect(response.status).toBe(200)
+  expect(body).toMatch(/^:/)
+  expect(text).toBe('half a sent')
+  expect(events.at(-1)?.type).toBe('error')
+  const { messages } = await get(user, 'conversation.get', { id: conversationId })
+  expect(messages[1].parts).toEqual([{ type: 'text', text: 'half a sent' }])
+})
+
+test('a stopped answer stays as the user saw it', async () => {
+  const ada = await service.visitor().signUp('stop@example.com')
+  const controller = new AbortController()
+  const headers = { 'content-type': 'application/json' }
+  const body = JSON.stringify({ messages: [question('/long 50')] })
+  const response = await ada.fetch('/api/chat', { method: 'POST', headers, body, signal: controller.signal })
+  const id = response.headers.get('x-conversation-id') ?? ''
+  const cloudTurnId = response.headers.get('x-cloud-turn-id') ?? ''
+  await response.body?.getReader().read()
+  controller.abort()
+  await call(ada, 'conversation.persistPartial', { id, cloudTurnId, content: '## Sec' })
+  const { messages } = await get(ada, 'conversation.get', { id })
+  expect(messages[1].parts).toEqual([{ type: 'text', text: '## Sec' }])
+})

@@ -1,0 +1,144 @@
+import { randomUUID } from 'node:crypto'
+import { sql } from 'kysely'
+import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import type { FileStore } from '../../files/FileStore.ts'
+import { noSuchConversation } from '../conversations.ts'
+import type { ChatQuestion, SentMessage } from './chatRequest.ts'
+import { type NewPicture, storePicture } from './storePicture.ts'
+import { titleOf } from './titleOf.ts'
+
+interface Store {
+  database: Database
+  files: FileStore
+  ownerId: string
+}
+
+interface NewQuestion extends Pick<SentMessage, 'id' | 'role'> {
+  parts: MessagePart[]
+  pictures: NewPicture[]
+  /** The text of its notes; without one, an edited question keeps that of the old one. */
+  referencePrompt: string
+}
+
+/**
+ * Stores each question that is new, earlier ones that never arrived too, and returns their conversation. An edited one
+ * takes the place of the old one and all after it.
+ */
+export async function storeQuestions(store: Store, request: ChatQuestion): Promise<string> {
+  const { database, ownerId } = store
+  const { conversationId, replaceFrom, messages } = request
+  if (conversationId) await assertOwn(database, ownerId, conversationId)
+  const questions = await newQuestions(store, request)
+  return database.transaction().execute(async (rows) => {
+    const id = conversationId ?? (await createConversation(rows, ownerId, titleOf(messages)))
+    const replaced = replaceFrom ? await removeFrom(rows, id, replaceFrom) : ''
+    for (const question of questions) await insertQuestion(rows, ownerId, id, question, replaced)
+    await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
+    return id
+  })
+}
+
+async function assertOwn(database: Database, ownerId: string, id: string) {
+  await database
+    .selectFrom('conversation')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .executeTakeFirstOrThrow(noSuchConversation)
+}
+
+/** The bytes of pictures are written before the transaction: it would hold up everybody else's. */
+async function newQuestions(
+  store: Store,
+  { conversationId, messages }: ChatQuestion,
+): Promise<NewQuestion[]> {
+  const known = await store.database
+    .selectFrom('conversationMessage')
+    .select('id')
+    .where('conversationId', '=', conversationId ?? '')
+    .execute()
+  const ids = new Set(known.map(({ id }) => id))
+  const questions: NewQuestion[] = []
+  for (const [index, { id, role, parts }] of messages.entries()) {
+    if (role === 'assistant' || isNotes(id) || ids.has(id)) continue
+    const before = messages[index - 1]
+    const pictures: NewPicture[] = []
+    const stored: MessagePart[] = []
+    for (const part of parts) {
+      const picture = part.type === 'file' ? await storePicture(store.files, part) : undefined
+      if (picture) pictures.push(picture)
+      stored.push(picture?.part ?? part)
+    }
+    const referencePrompt = before && isNotes(before.id) ? textOf(before) : ''
+    questions.push({ id, role, parts: stored, pictures, referencePrompt })
+  }
+  return questions
+}
+
+/** The client sends the text of notes as a message before the question that they belong to. */
+const isNotes = (id: string) => id.startsWith('refs-')
+
+const textOf = ({ parts }: SentMessage) =>
+  parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
+
+async function createConversation(rows: Database, ownerId: string, title: string): Promise<string> {
+  const [id, createdAt] = [randomUUID(), Date.now()]
+  const times = { sortOrder: createdAt, createdAt, updatedAt: createdAt }
+  await rows
+    .insertInto('conversation')
+    .values({ id, ownerId, title, isPinned: false, ...times })
+    .execute()
+  return id
+}
+
+/** Removes a message and all after it, and returns the text of its notes. */
+async function removeFrom(rows: Database, conversationId: string, id: string): Promise<string> {
+  const replaced = await rows
+    .selectFrom('conversationMessage')
+    .select(['position', 'referencePrompt'])
+    .where('conversationId', '=', conversationId)
+    .where('id', '=', id)
+    .executeTakeFirst()
+  if (!replaced) return ''
+  await rows
+    .deleteFrom('conversationMessage')
+    .where('conversationId', '=', conversationId)
+    .where('position', '>=', replaced.position)
+    .execute()
+  return replaced.referencePrompt
+}
+
+async function insertQuestion(
+  rows: Database,
+  ownerId: string,
+  conversationId: string,
+  { id, role, parts, pictures, referencePrompt }: NewQuestion,
+  replacedPrompt: string,
+) {
+  const hasNotes = parts.some(({ type }) => type === 'data-references')
+  await rows
+    .insertInto('conversationMessage')
+    .values({
+      conversationId,
+      id,
+      role,
+      position: nextPosition(conversationId),
+      partsJson: JSON.stringify(parts),
+      referencePrompt: hasNotes ? referencePrompt || replacedPrompt : '',
+      eventsJson: '[]',
+      createdAt: Date.now(),
+    })
+    .execute()
+  for (const { file } of pictures) {
+    const row = { ...file, id: randomUUID(), ownerId, conversationId, noteId: null, position: 0 }
+    await rows
+      .insertInto('file')
+      .values({ ...row, metadataJson: '{}', createdAt: Date.now() })
+      .execute()
+  }
+}
+
+/** Behind all other messages of the conversation. */
+export const nextPosition = (conversationId: string) =>
+  sql<number>`(SELECT ifnull(max(position), 0) + 1 FROM conversationMessage WHERE conversationId = ${conversationId})`

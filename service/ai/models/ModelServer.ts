@@ -1,0 +1,60 @@
+import type { AiCapabilities } from '../../../src/contracts/ai/models.ts'
+
+/** A model, and how to reach the server that runs it. */
+export interface ModelServer {
+  /** What clients name it by. */
+  id: string
+  name: string
+  provider: string
+  modelKey: string
+  capabilities: AiCapabilities
+  baseURL: string
+  key: string
+  /** The demo model answers inside this process. */
+  fetch: typeof fetch
+}
+
+/** A server has refused, in its own words. */
+export class ModelRefusal extends Error {
+  /** The HTTP status, or 0 where the server can't be reached. */
+  readonly status: number
+
+  constructor(status: number, message: string) {
+    super(message)
+    this.status = status
+  }
+}
+
+/** Calls a path of the usual interface. Rejects with the server's own sentence. */
+export async function callModelServer(
+  { baseURL, key, fetch }: ModelServer,
+  path: string,
+  init: RequestInit,
+): Promise<Response> {
+  const headers = new Headers(init.headers)
+  headers.set('authorization', `Bearer ${key}`)
+  const address = `${baseURL.replace(/\/+$/, '')}${path}`
+  const response = await fetch(address, { ...init, headers, redirect: 'error' }).catch((error) => {
+    if (init.signal?.aborted) throw error
+    throw new ModelRefusal(0, 'The model server cannot be reached.')
+  })
+  if (response.ok) return response
+  throw new ModelRefusal(response.status, await refusalOf(response))
+}
+
+/** Servers wrap their sentence in different ways, or answer with a page. */
+async function refusalOf(response: Response): Promise<string> {
+  const text = await response.text().catch(() => '')
+  const words = sentenceIn(text) ?? (text.trimStart().startsWith('<') ? '' : text.trim())
+  return words.slice(0, 500) || `The model server answered ${response.status}.`
+}
+
+function sentenceIn(text: string): string | undefined {
+  try {
+    const { error, message, detail } = JSON.parse(text) ?? {}
+    const words = [error?.message, error, message, detail].find((word) => typeof word === 'string' && word)
+    return words
+  } catch {
+    return undefined
+  }
+}

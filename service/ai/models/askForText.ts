@@ -1,0 +1,17 @@
+import { askModel } from './askModel.ts'
+import type { ModelMessage } from './ModelMessage.ts'
+import type { ModelServer } from './ModelServer.ts'
+import { readCompletion } from './readCompletion.ts'
+
+/** A short request whose answer is only of use as a whole. */
+export async function askForText(
+  server: ModelServer,
+  messages: ModelMessage[],
+  signal?: AbortSignal,
+): Promise<string> {
+  let text = ''
+  for await (const event of readCompletion(await askModel(server, { messages, signal }))) {
+    if (event.type === 'text') text += event.text
+  }
+  return text.trim()
+}

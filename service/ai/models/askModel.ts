@@ -1,0 +1,68 @@
+import { inTurn, type ModelMessage, type ModelTool } from './ModelMessage.ts'
+import { callModelServer, ModelRefusal, type ModelServer } from './ModelServer.ts'
+
+interface ModelQuestion {
+  messages: ModelMessage[]
+  /** Calls of tools and their results, after the conversation. */
+  toolMessages?: ModelMessage[]
+  tools?: ModelTool[]
+  isThinking?: boolean
+  signal?: AbortSignal
+}
+
+/** Members that not every server knows, in the order in which they are given up. */
+type Optional = 'reasoning_effort' | 'tools'
+
+/** What a server has refused before, by its address and model. */
+const unknownMembers = new Map<string, ReadonlySet<Optional>>()
+
+/**
+ * Begins an answer. A server that refuses is asked again without what it may not know, then without the older half of the
+ * conversation. Rejects with its first refusal if nothing helps.
+ */
+export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
+  const { toolMessages = [], tools = [], isThinking, signal } = question
+  const name = `${server.baseURL} ${server.modelKey}`
+  const offered: Record<Optional, unknown> = {
+    reasoning_effort: isThinking ? 'medium' : undefined,
+    tools: tools.length > 0 ? tools : undefined,
+  }
+  let messages = inTurn(question.messages)
+  let without = unknownMembers.get(name) ?? new Set()
+  let refusal: ModelRefusal | undefined
+  for (;;) {
+    const members = Object.entries(offered).filter(([member]) => !without.has(member as Optional))
+    const body = { model: server.modelKey, stream: true, messages: [...messages, ...toolMessages] }
+    try {
+      const response = await callModelServer(server, '/chat/completions', {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ ...body, ...Object.fromEntries(members) }),
+        signal,
+      })
+      if (messages.length === inTurn(question.messages).length) unknownMembers.set(name, without)
+      return response
+    } catch (error) {
+      if (!(error instanceof ModelRefusal) || !isAboutRequest(error)) throw refusal ?? error
+      refusal ??= error
+      const next = (Object.keys(offered) as Optional[]).find(
+        (member) => offered[member] !== undefined && !without.has(member),
+      )
+      const shorter = newerHalf(messages)
+      if (next) without = new Set([...without, next])
+      else if (shorter.length < messages.length) messages = shorter
+      else throw refusal
+    }
+  }
+}
+
+/** Not about the key, the account or the server's health: another request may pass. */
+const isAboutRequest = ({ status }: ModelRefusal) => [400, 413, 422].includes(status)
+
+/** Keeps the system message and the last question, and begins with a question. */
+function newerHalf(messages: ModelMessage[]): ModelMessage[] {
+  const system = messages.filter(({ role }) => role === 'system')
+  const turns = messages.slice(system.length)
+  const from = turns.findIndex(({ role }, index) => role === 'user' && index >= turns.length / 2)
+  return [...system, ...turns.slice(from < 0 ? -1 : from)]
+}

@@ -1,0 +1,179 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import type { z } from 'zod'
+import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
+import type { AiOverview } from '../../../src/contracts/ai/models.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { providerAddresses } from './providers.ts'
+
+const sealed = (key: string) => sql<string>`seal(${key})`
+
+/** Everything that a user has connected, without the keys. Each change answers the whole of it. */
+export async function readOverview(database: Database, ownerId: string): Promise<AiOverview> {
+  const connections = await database
+    .selectFrom('aiConnection')
+    .select(['id', 'name', 'provider', 'baseURL', 'enabled'])
+    .where('ownerId', '=', ownerId)
+    .orderBy('createdAt')
+    .execute()
+  const models = await database
+    .selectFrom('aiModel')
+    .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
+    .selectAll('aiModel')
+    .where('ownerId', '=', ownerId)
+    .orderBy('aiModel.createdAt')
+    .execute()
+  const bindings = await database
+    .selectFrom('aiBinding')
+    .select(['feature', 'modelId'])
+    .where('ownerId', '=', ownerId)
+    .execute()
+  return {
+    connections: connections.map(({ enabled, baseURL, ...connection }) => ({
+      ...connection,
+      ...(baseURL !== null && { baseURL }),
+      enabled: enabled === 1,
+      models: models
+        .filter(({ connectionId }) => connectionId === connection.id)
+        .map(({ id, modelKey, name, capabilitiesJson, enabled: isEnabled }) => ({
+          id,
+          modelKey,
+          name,
+          capabilities: JSON.parse(capabilitiesJson),
+          enabled: isEnabled === 1,
+        })),
+    })),
+    bindings,
+  }
+}
+
+export async function upsertConnection(
+  database: Database,
+  ownerId: string,
+  { id, name, provider, key, baseURL }: z.output<typeof aiKeyInputs.upsert>,
+) {
+  const address = baseURL || null
+  if (!address && !providerAddresses[provider]) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'This provider needs an address.' })
+  }
+  if (id) {
+    await updateConnection(database, ownerId, { id, name, key, baseURL })
+    return
+  }
+  await database
+    .insertInto('aiConnection')
+    .values({
+      id: randomUUID(),
+      ownerId,
+      name: name ?? provider,
+      provider,
+      baseURL: address,
+      sealedKey: sealed(key),
+      enabled: true,
+      createdAt: Date.now(),
+    })
+    .execute()
+}
+
+export async function updateConnection(
+  database: Database,
+  ownerId: string,
+  { id, name, key, baseURL, enabled }: z.output<typeof aiKeyInputs.update>,
+) {
+  await ownConnection(database, ownerId, id)
+  const values = {
+    ...(name !== undefined && { name }),
+    ...(key !== undefined && { sealedKey: sealed(key) }),
+    ...(baseURL !== undefined && { baseURL: baseURL || null }),
+    ...(enabled !== undefined && { enabled }),
+  }
+  if (Object.keys(values).length === 0) return
+  await database.updateTable('aiConnection').set(values).where('id', '=', id).execute()
+}
+
+export async function deleteConnection(
+  database: Database,
+  ownerId: string,
+  { id, provider }: z.output<typeof aiKeyInputs.delete>,
+) {
+  let rows = database.deleteFrom('aiConnection').where('ownerId', '=', ownerId)
+  rows = id ? rows.where('id', '=', id) : rows.where('provider', '=', provider ?? '')
+  await rows.execute()
+  await forgetLostBindings(database, ownerId)
+}
+
+export async function upsertModel(
+  database: Database,
+  ownerId: string,
+  input: z.output<typeof aiKeyInputs.upsertModel>,
+): Promise<string> {
+  const { connectionId, modelKey, name, capabilities, enabled } = input
+  await ownConnection(database, ownerId, connectionId)
+  const values = { modelKey, name, capabilitiesJson: JSON.stringify(capabilities) }
+  if (input.id) {
+    const { numUpdatedRows } = await database
+      .updateTable('aiModel')
+      .set({ ...values, ...(enabled !== undefined && { enabled }) })
+      .where('id', '=', input.id)
+      .where('connectionId', '=', connectionId)
+      .executeTakeFirst()
+    if (numUpdatedRows === 0n) throw noSuchModel()
+    return input.id
+  }
+  const { id } = await database
+    .insertInto('aiModel')
+    .values({ ...values, id: randomUUID(), connectionId, enabled: enabled ?? true, createdAt: Date.now() })
+    .onConflict((conflict) =>
+      conflict.columns(['connectionId', 'modelKey']).doUpdateSet({ ...values, enabled: enabled ?? true }),
+    )
+    .returning('id')
+    .executeTakeFirstOrThrow()
+  return id
+}
+
+export async function setBinding(
+  database: Database,
+  ownerId: string,
+  { feature, modelId }: z.output<typeof aiKeyInputs.setBinding>,
+) {
+  if (modelId !== null) await ownModel(database, ownerId, modelId)
+  await database
+    .insertInto('aiBinding')
+    .values({ ownerId, feature, modelId })
+    .onConflict((conflict) => conflict.columns(['ownerId', 'feature']).doUpdateSet({ modelId }))
+    .execute()
+}
+
+async function ownConnection(database: Database, ownerId: string, id: string) {
+  await database
+    .selectFrom('aiConnection')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .executeTakeFirstOrThrow(
+      () => new TRPCError({ code: 'NOT_FOUND', message: 'This connection does not exist.' }),
+    )
+}
+
+async function ownModel(database: Database, ownerId: string, id: string) {
+  await database
+    .selectFrom('aiModel')
+    .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
+    .select('aiModel.id')
+    .where('ownerId', '=', ownerId)
+    .where('aiModel.id', '=', id)
+    .executeTakeFirstOrThrow(noSuchModel)
+}
+
+const noSuchModel = () => new TRPCError({ code: 'NOT_FOUND', message: 'This model does not exist.' })
+
+/** A feature whose model is gone counts as never chosen. */
+async function forgetLostBindings(database: Database, ownerId: string) {
+  await database
+    .deleteFrom('aiBinding')
+    .where('ownerId', '=', ownerId)
+    .where('modelId', 'is not', null)
+    .where('modelId', 'not in', (models) => models.selectFrom('aiModel').select('id'))
+    .execute()
+}

@@ -1,0 +1,98 @@
+import { sql } from 'kysely'
+import type { AiFeature, ChatModelCatalog } from '../../../src/contracts/ai/models.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { demoModels } from './demo/demoModels.ts'
+import type { ModelServer } from './ModelServer.ts'
+import { providerAddresses } from './providers.ts'
+
+/** What the service's settings say about models. */
+export interface ModelSettings {
+  hasDemoModel: boolean
+}
+
+async function usableModels(database: Database, ownerId: string, { hasDemoModel }: ModelSettings) {
+  const rows = await database
+    .selectFrom('aiModel')
+    .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
+    .select(['aiModel.id', 'aiModel.name', 'provider', 'modelKey', 'capabilitiesJson', 'baseURL'])
+    .select(sql<string | null>`unseal(sealedKey)`.as('key'))
+    .where('ownerId', '=', ownerId)
+    .where('aiModel.enabled', '=', 1)
+    .where('aiConnection.enabled', '=', 1)
+    .orderBy('aiConnection.createdAt')
+    .orderBy('aiModel.createdAt')
+    .execute()
+  const models = rows.map(
+    ({ capabilitiesJson, baseURL, key, ...model }): ModelServer => ({
+      ...model,
+      capabilities: JSON.parse(capabilitiesJson),
+      baseURL: baseURL ?? providerAddresses[model.provider] ?? '',
+      key: key ?? '',
+      fetch,
+    }),
+  )
+  return hasDemoModel ? [...models, ...demoModels] : models
+}
+
+const readBindings = (database: Database, ownerId: string) =>
+  database.selectFrom('aiBinding').select(['feature', 'modelId']).where('ownerId', '=', ownerId).execute()
+
+/** The models that a user may talk to, and what else models do for them. */
+export async function chatModelCatalog(
+  database: Database,
+  ownerId: string,
+  settings: ModelSettings,
+): Promise<ChatModelCatalog> {
+  const models = await usableModels(database, ownerId, settings)
+  const chat = await findChatModel(database, ownerId, settings)
+  const [transcription, imageGeneration] = await Promise.all([
+    findModelFor(database, ownerId, 'transcription', settings),
+    findModelFor(database, ownerId, 'imageGeneration', settings),
+  ])
+  return {
+    models: models
+      .filter(({ capabilities }) => capabilities.chat)
+      .map(({ id, name, provider, capabilities: { reasoning, vision, tools } }) => ({
+        id,
+        label: name,
+        name,
+        provider,
+        supportsThinking: reasoning === true,
+        supportsVision: vision === true,
+        supportsTools: tools === true,
+        supportsWebSearch: false,
+      })),
+    ...(chat && { defaultModelId: chat.id }),
+    features: { transcription: Boolean(transcription), imageGeneration: Boolean(imageGeneration) },
+  }
+}
+
+/** The chosen model. The one bound to "chat" stands in for an id that nobody knows. */
+export async function findChatModel(
+  database: Database,
+  ownerId: string,
+  settings: ModelSettings,
+  id?: string,
+): Promise<ModelServer | undefined> {
+  const models = await usableModels(database, ownerId, settings)
+  const talking = models.filter(({ capabilities }) => capabilities.chat)
+  const bound = (await readBindings(database, ownerId)).find(({ feature }) => feature === 'chat')
+  return (
+    talking.find((model) => model.id === id) ??
+    talking.find((model) => model.id === bound?.modelId) ??
+    talking[0]
+  )
+}
+
+/** The model bound to a feature. Only the demo model serves unasked: others would send words that nobody chose to send. */
+export async function findModelFor(
+  database: Database,
+  ownerId: string,
+  feature: AiFeature,
+  settings: ModelSettings,
+): Promise<ModelServer | undefined> {
+  const models = await usableModels(database, ownerId, settings)
+  const binding = (await readBindings(database, ownerId)).find((other) => other.feature === feature)
+  if (binding) return models.find(({ id }) => id === binding.modelId)
+  return settings.hasDemoModel ? demoModels.find(({ capabilities }) => capabilities[feature]) : undefined
+}

@@ -1,0 +1,70 @@
+import { ModelRefusal } from './ModelServer.ts'
+import { type Said, splitThoughts } from './splitThoughts.ts'
+
+export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
+
+interface Delta {
+  content?: string | null
+  reasoning_content?: string | null
+  reasoning?: string | null
+  tool_calls?: { index?: number; id?: string; function?: { name?: string; arguments?: string } }[]
+}
+
+interface Chunk {
+  choices?: { delta?: Delta; message?: Delta }[]
+  error?: { message?: string } | string
+}
+
+/** What a model server answers, whether it streams or not. Tool calls come last, when they are complete. */
+export async function* readCompletion(response: Response): AsyncGenerator<ModelEvent> {
+  const split = splitThoughts()
+  const tools: { id: string; name: string; arguments: string }[] = []
+  for await (const chunk of chunksOf(response)) {
+    if (chunk.error) {
+      const message = typeof chunk.error === 'string' ? chunk.error : chunk.error.message
+      throw new ModelRefusal(502, message || 'The model server failed.')
+    }
+    const { delta, message } = chunk.choices?.[0] ?? {}
+    const { content, reasoning_content, reasoning, tool_calls = [] } = delta ?? message ?? {}
+    const thought = reasoning_content || reasoning
+    if (typeof thought === 'string' && thought) yield { type: 'reasoning', text: thought }
+    if (typeof content === 'string') yield* split.add(content)
+    for (const { index = tools.length, id, function: call } of tool_calls ?? []) {
+      tools[index] ??= { id: id || `call-${index}`, name: '', arguments: '' }
+      const tool = tools[index]
+      tool.name += call?.name ?? ''
+      tool.arguments += call?.arguments ?? ''
+    }
+  }
+  yield* split.end()
+  for (const tool of tools) if (tool?.name) yield { type: 'tool', ...tool }
+}
+
+async function* chunksOf(response: Response): AsyncGenerator<Chunk> {
+  if (response.headers.get('content-type')?.includes('application/json')) {
+    yield await response.json()
+    return
+  }
+  let rest = ''
+  for await (const text of response.body?.pipeThrough(new TextDecoderStream()) ?? []) {
+    const lines = (rest + text).split('\n')
+    rest = lines.pop() ?? ''
+    for (const line of lines) yield* chunkIn(line)
+  }
+  // Some servers leave out the last line end.
+  yield* chunkIn(rest)
+}
+
+function* chunkIn(line: string): Generator<Chunk> {
+  const text = line.trim()
+  if (!text.startsWith('data:')) return
+  const data = text.slice('data:'.length).trim()
+  if (!data || data === '[DONE]') return
+  let chunk: unknown
+  try {
+    chunk = JSON.parse(data)
+  } catch {
+    return
+  }
+  if (typeof chunk === 'object' && chunk !== null) yield chunk
+}

@@ -1,0 +1,12 @@
+const longest = 24
+
+/** Names a conversation after its first message. Empty if that is nothing but code. */
+export function conversationTitle(text: string): string {
+  const plain = text
+    .replace(/```.*?```/gs, ' ')
+    .replace(/[#>*_`~[\]()]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .replace(/[。！？!?.,，；;：:]+$/, '')
+  return [...plain].slice(0, longest).join('')
+}

@@ -65,6 +65,7 @@ test('no step changes that has run on the files of people', () => {
     '30ac7907762e',
     '36bafd3b0300',
     '7cf2575962f7',
+    'b6dd20116aed',
   ])
 })
 

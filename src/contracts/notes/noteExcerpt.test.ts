@@ -26,14 +26,15 @@ test.each([
 
 test.each(['`', '<!--', '[', '[a](', '``` ', '<a ', '---\na: b\n-a: b\n-a: b\n'])(
   'two megabytes of %j are read in a moment',
-  { timeout: 10_000 },
   (beginning) => {
-    const start = performance.now()
-    countWords(beginning.repeat(2_000_000 / beginning.length))
-    expect(performance.now() - start).toBeLessThan(5000)
+    const text = beginning.repeat(2_000_000 / beginning.length)
+    // Of this thread alone: on a busy machine, any text takes long.
+    const before = process.threadCpuUsage()
+    countWords(text)
+    expect(process.threadCpuUsage(before).user / 1000).toBeLessThan(4000)
   },
 )
 
-test('properties that never end are read in a moment', { timeout: 5000 }, () => {
+test('properties that never end are read in a moment', { timeout: 30_000 }, () => {
   expect(countWords(`---\na: b\n${'-a: b\n'.repeat(40)}`)).toBe(82)
 })

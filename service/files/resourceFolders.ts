@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
+import type { z } from 'zod'
 import { joinFolderPath, parentFolderPath, type ResourceFolder } from '../../src/contracts/files/resource.ts'
+import type { resourceFolderInputs } from '../../src/contracts/files/resourceInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
@@ -40,10 +42,15 @@ const isWithin = (path: string) =>
 export const readFolderTree = async (database: Database, ownerId: string): Promise<ResourceFolder[]> =>
   (await ownFolders(database, ownerId).orderBy('path').execute()).map(toFolder)
 
-export async function createFolder(database: Database, ownerId: string, parentPath: string, name: string) {
+export async function createFolder(
+  database: Database,
+  ownerId: string,
+  { id = randomUUID(), parentPath, name }: z.output<typeof resourceFolderInputs.create>,
+) {
+  const sentBefore = await ownFolders(database, ownerId).where('id', '=', id).executeTakeFirst()
+  if (sentBefore) return toFolder(sentBefore)
   const path = joinFolderPath(parentPath, name)
   await requireFree(database, ownerId, path)
-  const id = randomUUID()
   await database
     .insertInto('resourceFolder')
     .values({ id, ownerId, path, sortOrder: 0, createdAt: Date.now() })

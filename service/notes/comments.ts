@@ -73,8 +73,11 @@ async function readThread(database: Database, ownerId: string, id: string) {
   return thread
 }
 
+const findMessage = async (database: Database, ownerId: string, id = '') =>
+  ownMessages(database, ownerId).where('commentMessage.id', '=', id).executeTakeFirst()
+
 async function readMessage(database: Database, ownerId: string, id: string) {
-  const message = await ownMessages(database, ownerId).where('commentMessage.id', '=', id).executeTakeFirst()
+  const message = await findMessage(database, ownerId, id)
   if (!message) throw noSuchThread()
   return message
 }
@@ -85,13 +88,13 @@ async function addMessage(
   database: Database,
   authorId: string,
   {
+    id = randomUUID(),
     threadId,
     parentId = null,
     content,
     contentRich,
   }: Omit<Input<'createMessage'>, 'parentId'> & { parentId?: string | null },
 ): Promise<string> {
-  const id = randomUUID()
   const row = { id, threadId, parentId, authorId, content, richJson: richJsonOf(contentRich) }
   await database
     .insertInto('commentMessage')
@@ -107,6 +110,8 @@ export async function createThread(
 ): Promise<CommentThread> {
   const id = await database.transaction().execute(async (transaction) => {
     await readNote(transaction, ownerId, noteId)
+    const sentBefore = await findMessage(transaction, ownerId, message.id)
+    if (sentBefore) return sentBefore.threadId
     // A suggestion's card looks for its own id.
     const isTaken =
       anchorId === undefined ||
@@ -145,6 +150,8 @@ export async function createMessage(
 ): Promise<CommentMessage> {
   const id = await database.transaction().execute(async (transaction) => {
     const thread = await readThread(transaction, ownerId, input.threadId)
+    const sentBefore = await findMessage(transaction, ownerId, input.id)
+    if (sentBefore) return sentBefore.id
     const messages = await ownMessages(transaction, ownerId).where('threadId', '=', thread.id).execute()
     if (input.parentId !== undefined && !messages.some(({ id }) => id === input.parentId))
       throw noSuchThread()

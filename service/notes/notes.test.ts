@@ -1,8 +1,9 @@
+import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
-const { as, database, upload } = startCallers()
+const { as, database, signUp, upload } = startCallers()
 
 /** Somebody with no notes yet. */
 let people = 0
@@ -20,6 +21,25 @@ test('a text that nobody writes is refused, and one that an import brought can s
   await database.updateTable('note').set({ content: long }).where('id', '=', id).execute()
   const { content } = await api.note.update({ id, baseVersion: 1, content: `${long}!` })
   expect(content).toHaveLength(3_000_001)
+})
+
+test('a request that the browser repeats stores nothing twice', async () => {
+  const api = await signUp('impatient')
+  const [id, threadId, answerId, folderId] = [randomUUID(), randomUUID(), randomUUID(), randomUUID()]
+  const twice = async (send: () => Promise<unknown>) => expect(await send()).toEqual(await send())
+  await twice(() => api.note.create({ id, content: 'once' }))
+  await twice(() => api.comment.createThread({ id: threadId, noteId: id, scope: 'NOTE', content: 'once' }))
+  const [thread] = await api.comment.list({ noteId: id })
+  await twice(() =>
+    api.comment.createMessage({ id: answerId, threadId: thread?.id ?? '', content: 'an answer' }),
+  )
+  await twice(() => api.resourceFolder.create({ id: folderId, parentPath: '', name: 'once' }))
+  expect((await api.note.list({})).items).toHaveLength(1)
+  expect(await api.comment.list({ noteId: id })).toMatchObject([
+    { messages: [{ id: threadId }, { id: answerId }] },
+  ])
+  // Others can neither read nor change it by that.
+  await expect(as('stranger').note.create({ id, content: 'mine' })).rejects.toThrow()
 })
 
 test('notes follow the clock when it is set back', async () => {

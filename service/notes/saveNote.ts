@@ -8,7 +8,7 @@ import { now } from './clock.ts'
 import { keepVersions } from './keepVersions.ts'
 import { writeNoteIndex } from './noteIndex.ts'
 import { hasOtherFiles, writeAttachments, writeReferences } from './noteLinks.ts'
-import { noSuchNote, readNote } from './readNotes.ts'
+import { noSuchNote, readNote, readNotes } from './readNotes.ts'
 
 /** Tags are no part of it: they follow from the text. */
 interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
@@ -28,11 +28,12 @@ async function writeParts(database: Database, ownerId: string, id: string, chang
 export function createNote(
   database: Database,
   ownerId: string,
-  note: StoredChange & { type: NoteKind; content: string },
+  note: StoredChange & { id?: string; type: NoteKind; content: string },
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
-    const { type, content, title = null } = note
-    const id = randomUUID()
+    const { id = randomUUID(), type, content, title = null } = note
+    const [sentBefore] = await readNotes(transaction, ownerId, [id])
+    if (sentBefore) return sentBefore
     const time = now()
     await transaction
       .insertInto('note')

@@ -8,7 +8,7 @@ export const resourceFolderRouter = router({
 
   create: procedure
     .input(resourceFolderInputs.create)
-    .mutation(({ ctx, input }) => createFolder(ctx.database, ctx.userId, input.parentPath, input.name)),
+    .mutation(({ ctx, input }) => createFolder(ctx.database, ctx.userId, input)),
 
   rename: procedure
     .input(resourceFolderInputs.rename)

@@ -39,6 +39,12 @@ export const byLink = z.object({ shareEncryptedUrl: z.string().min(1), password:
 
 export const isoTime = z.iso.datetime()
 
+/**
+ * The id that a client gives to what it creates. Browsers repeat a request whose connection was cut, and the service then
+ * answers with what it has created already.
+ */
+export const newId = z.uuid().optional()
+
 export const byId = z.object({ id: z.string() })
 
 /** Minutes east of UTC. */

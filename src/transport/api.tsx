@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import superjson from 'superjson'
 import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
+import { nameCreated } from './nameCreated.ts'
 import { serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
 
@@ -15,6 +16,7 @@ import { assertOwnSession } from './session/ownSession.ts'
 export const createApiClient = (assertSession = assertOwnSession) =>
   createTRPCClient<AppRouter>({
     links: [
+      nameCreated,
       httpBatchLink({
         url: trpcUrl(),
         transformer: superjson,

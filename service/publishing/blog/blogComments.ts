@@ -66,13 +66,14 @@ export async function listComments(visit: Visit, address: PostAddress): Promise<
 
 export async function createComment(
   visit: MemberVisit,
-  { content, ...address }: PostAddress & { content: string },
+  { id = randomUUID(), content, ...address }: PostAddress & { id?: string; content: string },
 ): Promise<BlogComment> {
   const post = await findDiscussed(visit, address)
-  const id = randomUUID()
   const { noteId } = post
+  // Ignored where the same request has come before.
   await visit.database
     .insertInto('blogComment')
+    .orIgnore()
     .values({ id, noteId, ownerId: visit.userId, content, createdAt: now() })
     .execute()
   const row = await comments(visit, noteId).where('blogComment.id', '=', id).executeTakeFirstOrThrow()

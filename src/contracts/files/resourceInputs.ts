@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, byLink, linkSettings, tagPath } from '../sharedInputs.ts'
+import { byId, byLink, linkSettings, newId, tagPath } from '../sharedInputs.ts'
 
 const ids = z.array(z.string()).min(1).max(200)
 /** Some systems send "ä" as two characters, which no search would find. */
@@ -32,7 +32,7 @@ const folderName = composed
 const parentPath = tagPath.normalize().or(z.literal(''))
 
 export const resourceFolderInputs = {
-  create: z.object({ name: folderName, parentPath }),
+  create: z.object({ id: newId, name: folderName, parentPath }),
   rename: z.object({ id: z.string(), name: folderName }),
   move: z.object({ id: z.string(), newParentPath: parentPath }),
   delete: byId,

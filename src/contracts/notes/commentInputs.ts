@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { byId, freeName, freeValue } from '../sharedInputs.ts'
+import { byId, freeName, freeValue, newId } from '../sharedInputs.ts'
 
 /** NOTE is a thread on the whole note, INLINE one that is anchored in its text. */
 const scope = z.enum(['NOTE', 'INLINE'])
@@ -18,6 +18,8 @@ export const commentInputs = {
 
   createThread: z
     .object({
+      /** Of the first message. */
+      id: newId,
       noteId: z.string(),
       scope,
       anchorId: z.string().min(1).max(255).optional(),
@@ -34,7 +36,7 @@ export const commentInputs = {
       path: ['anchorId'],
     }),
 
-  createMessage: z.object({ threadId: z.string(), parentId: z.string().optional(), ...message }),
+  createMessage: z.object({ id: newId, threadId: z.string(), parentId: z.string().optional(), ...message }),
   updateMessage: z.object({ id: z.string(), ...message }),
   deleteMessage: byId,
   deleteThread: byId,

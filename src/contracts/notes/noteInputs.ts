@@ -5,6 +5,7 @@ import {
   freeValue,
   isoTime,
   linkSettings,
+  newId,
   noteType,
   shareTheme,
   tagPath,
@@ -18,6 +19,7 @@ export const tooLongText = `A note can have at most ${longestText.toLocaleString
 export const noteInputs = {
   create: z
     .object({
+      id: newId,
       content: z.string().max(longestText, tooLongText),
       type: noteType.default('QUENZ'),
       title: z.string().optional(),

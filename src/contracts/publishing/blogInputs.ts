@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { sharePassword } from '../sharedInputs.ts'
+import { newId, sharePassword } from '../sharedInputs.ts'
 
 const slug = z.string().trim().toLowerCase()
 
@@ -63,7 +63,7 @@ export const blogInputs = {
 
   comments: {
     list: z.object(post),
-    create: z.object({ ...post, content: z.string().trim().min(1).max(2000) }),
+    create: z.object({ ...post, id: newId, content: z.string().trim().min(1).max(2000) }),
     delete: z.object({ id: z.string().min(1) }),
   },
 }

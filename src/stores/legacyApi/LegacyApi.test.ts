@@ -40,11 +40,14 @@ test.each([
 
 const [QUENZO, NOTE, TODO] = [NoteType.QUENZO, NoteType.NOTE, NoteType.TODO]
 
+/** The id of what the client creates. */
+const made = expect.any(String)
+
 test.each([
-  { change: { type: TODO, title: '' }, sent: [['note.create', { content: '', type: 'QUENZ' }]] },
+  { change: { type: TODO, title: '' }, sent: [['note.create', { id: made, content: '', type: 'QUENZ' }]] },
   {
     change: { type: NOTE, content: 'a', title: 'A' },
-    sent: [['note.create', { content: 'a', type: 'NOTE', title: 'A' }]],
+    sent: [['note.create', { id: made, content: 'a', type: 'NOTE', title: 'A' }]],
   },
   { change: { id: 7, type: NOTE }, sent: [['note.convert', { id: '7', toType: 'NOTE' }]] },
   {
@@ -160,7 +163,10 @@ test('replies are nested under their comment', async () => {
 test('a reply finds its thread by its parent', async () => {
   const calls = fakeProcedures({ 'comment.list': () => threads, 'comment.createMessage': () => ({}) })
   await comments.create.mutate({ noteId: 7, parentId: 'm3', content: 'Yes' })
-  expect(calls.at(-1)).toEqual(['comment.createMessage', { threadId: 't1', parentId: 'm3', content: 'Yes' }])
+  expect(calls.at(-1)).toEqual([
+    'comment.createMessage',
+    { id: made, threadId: 't1', parentId: 'm3', content: 'Yes' },
+  ])
   await expect(comments.create.mutate({ noteId: 7, parentId: 'm9', content: 'Yes' })).rejects.toThrow(
     'Comment thread not found',
   )

@@ -109,7 +109,10 @@ test('queued notes are sent completely once online, and failed ones again later'
   setOnline(true)
   await vi.waitFor(() => expect(queued(store)).toEqual(['refused']))
   expect(calls.slice(1)).toEqual([
-    ['note.create', { content: 'whole', type: 'NOTE', references: ['n1'], attachmentIds: ['f1'] }],
+    [
+      'note.create',
+      { id: expect.any(String), content: 'whole', type: 'NOTE', references: ['n1'], attachmentIds: ['f1'] },
+    ],
     [
       'note.update',
       expect.objectContaining({ id: 'id of whole', isTop: true, createdAt: new Date(createdAt ?? 0) }),

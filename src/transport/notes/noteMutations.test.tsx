@@ -109,7 +109,7 @@ test('a saved note has its id, its place and its short text before the lists are
   const unsubscribe = onTagsRefresh(refreshed)
   const input = { content: 'Long text', optimisticContent: 'Long', deferInvalidation: true }
   await writes.create.mutateAsync(input)
-  expect(calls).toEqual([['note.create', input]])
+  expect(calls).toEqual([['note.create', { ...input, id: expect.any(String) }]])
   expect(shown()).toMatchObject({
     feed: [[{ id: 'new', content: 'Long' }, {}, {}], [{}]],
     trash: [{ id: 'b' }],

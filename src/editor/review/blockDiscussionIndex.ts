@@ -3,16 +3,16 @@ import { draftKey, hasComments, threadsOf } from '../marks/comments/commentMarks
 import type { Discussion } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import {
-  type BlockSuggestion,
-  collectBlockSuggestion,
-  type SuggestionEntry,
-} from '../marks/suggestions/collectBlockSuggestion.ts'
-import {
   blockSuggestion,
   hasSuggestions,
   inlineSuggestions,
   type SuggestionData,
 } from '../marks/suggestions/suggestionData.ts'
+import {
+  type BlockSuggestion,
+  collectBlockSuggestion,
+  type SuggestionEntry,
+} from './collectBlockSuggestion.ts'
 
 /** What the marks in a top-level block say, with paths inside the block. */
 interface BlockMarks {

@@ -1,8 +1,8 @@
 import { createPlatePlugin } from 'platejs/react'
 import { hasSplitTexts } from '../comments/hasSplitTexts.ts'
+import { continuesTyping, prepareEdit, recordSuggestions, rememberStart } from './recordSuggestions.ts'
 import { SuggestionLeaf } from './SuggestionLeaf.tsx'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
-import { continuesTyping, prepareEdit, recordSuggestions, rememberStart } from './suggestionRecording.ts'
 import { isInRemovedBox } from './takeOutRemoved.ts'
 
 /** Edits that are suggestions until somebody accepts or rejects them. */

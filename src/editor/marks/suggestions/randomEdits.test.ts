@@ -3,9 +3,9 @@ import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { random } from '../../markdown/roundTrip/random.ts'
 import { openNote, pressKeys, storedNote } from '../../testNote.ts'
+import { decideSuggestions } from './recordSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
 import { blockSuggestion, isRemovedInline } from './suggestionData.ts'
-import { decideSuggestions } from './suggestionRecording.ts'
 
 type Act = (editor: PlateEditor) => void
 

@@ -1,8 +1,8 @@
 import type { PlateEditor } from 'platejs/react'
 import { expect, test } from 'vitest'
 import { openNote, pressKeys, storedNote } from '../../testNote.ts'
+import { decideSuggestions } from './recordSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
-import { decideSuggestions } from './suggestionRecording.ts'
 
 type Act = (editor: PlateEditor) => void
 

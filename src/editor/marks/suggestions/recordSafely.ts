@@ -1,7 +1,8 @@
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type Point, type TElement } from 'platejs'
 import { isBlock, isText } from '../../document/nodeKinds.ts'
 import { isAddedLine } from '../../document/trailingLine.ts'
-import { type NewSuggestion, recordEdit } from './recordEdit.ts'
+import type { NewSuggestion } from './ChangeMarker.ts'
+import { recordEdit } from './recordEdit.ts'
 import { isLine, resolveBlocks } from './resolveSuggestions.ts'
 import { isRemovedInline, type SuggestionData } from './suggestionData.ts'
 
@@ -11,7 +12,7 @@ type Recording = Parameters<typeof recordEdit>
  * Records an edit as closely as it can, and checks that no word would be lost: accepted, the blocks must have the text after
  * the edit, and rejected the one before it. Otherwise the old blocks are removed as a whole, and the new ones inserted.
  */
-export function recordExactly(...[before, after, fresh, places]: Recording): ReturnType<typeof recordEdit> {
+export function recordSafely(...[before, after, fresh, places]: Recording): ReturnType<typeof recordEdit> {
   const recorded = recordEdit(before, after, fresh, places)
   const [accepted, expected] = [textWhen('accept', recorded.blocks), textWhen('accept', after)]
   // The kind of a line changes at once. But a deleted line must come back as what it was.

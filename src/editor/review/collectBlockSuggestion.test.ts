@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { type SuggestionData, suggestionKey } from '../marks/suggestions/suggestionData.ts'
 import { blockSeparator, collectBlockSuggestion, type SuggestionEntry } from './collectBlockSuggestion.ts'
 import { formatSuggestionDay } from './formatSuggestionDay.ts'
-import { type SuggestionData, suggestionKey } from './suggestionData.ts'
 
 const data = (type: SuggestionData['type'], rest = {}): SuggestionData => ({
   id: 'a',

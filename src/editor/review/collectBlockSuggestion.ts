@@ -1,8 +1,13 @@
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type TElement } from 'platejs'
-import type { Comment, Discussion } from '../comments/Discussion.ts'
+import type { Comment, Discussion } from '../marks/comments/Discussion.ts'
+import {
+  blockSuggestion,
+  inlineSuggestions,
+  suggestionKey,
+  suggestionOf,
+} from '../marks/suggestions/suggestionData.ts'
 import { blockLabel } from './blockSuggestionLabels.ts'
 import { formatSuggestionDay } from './formatSuggestionDay.ts'
-import { blockSuggestion, inlineSuggestions, suggestionKey, suggestionOf } from './suggestionData.ts'
 
 /** What the card of a suggestion shows. */
 export interface BlockSuggestion {

@@ -8,7 +8,7 @@ import {
   type SlateEditor,
   type TRange,
 } from 'platejs'
-import { recordExactly } from './recordExactly.ts'
+import { recordSafely } from './recordSafely.ts'
 import { replaceChildren } from './replaceChildren.ts'
 import { type Decide, resolveBlocks } from './resolveSuggestions.ts'
 import { SuggestionPlugin } from './SuggestionPlugin.ts'
@@ -81,7 +81,7 @@ export function recordSuggestions(editor: SlateEditor) {
     path: [block - from, ...path],
     offset,
   })
-  const { blocks, points } = recordExactly(before.slice(from, before.length - end), after, fresh, {
+  const { blocks, points } = recordSafely(before.slice(from, before.length - end), after, fresh, {
     points: inside.map(toRegion),
     side: hasDeletedForward(start.selection, selection) ? 'before' : 'after',
     replaced: replacedRange(start.selection, selection).map(toRegion),

@@ -16,6 +16,7 @@ import { sendAnswer } from './http/sendAnswer.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { importUploadRoute } from './imports/importUploads.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { BlogDomains } from './publishing/blog/BlogDomains.ts'
 import { blogPathOfHost } from './publishing/blog/blogDomain.ts'
 import { accountFeedRoute, blogRoutes } from './publishing/blog/blogRoutes.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
@@ -38,10 +39,11 @@ export async function createService(settings: Settings, page: Handler): Promise<
   await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
+  const shareKey = readShareKey(settings.dataFolder)
   const sharing = {
-    tickets: new FileTickets(readShareKey(settings.dataFolder)),
+    tickets: new FileTickets(shareKey),
     attempts: new AttemptLimit(),
-    blogHost: new URL(settings.publicOrigin).hostname,
+    domains: new BlogDomains(new URL(settings.publicOrigin).hostname, shareKey),
   }
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 

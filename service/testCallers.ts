@@ -8,6 +8,7 @@ import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
 import { AttemptLimit } from './publishing/AttemptLimit.ts'
+import { BlogDomains } from './publishing/blog/BlogDomains.ts'
 import { FileTickets } from './publishing/fileTickets.ts'
 import { readShareKey } from './publishing/shareKey.ts'
 import { appRouter } from './router.ts'
@@ -31,7 +32,7 @@ export function startCallers() {
   const sharing = {
     tickets: new FileTickets(readShareKey(folder)),
     attempts: new AttemptLimit(),
-    blogHost: 'blogs.example.com',
+    domains: new BlogDomains('blogs.example.com', readShareKey(folder)),
   }
   const as = (userId?: string) =>
     createCaller({ database, accounts, files, imports, sharing, settings, userId })

@@ -66,6 +66,7 @@ test('no step changes that has run on the files of people', () => {
     '36bafd3b0300',
     '7cf2575962f7',
     'b6dd20116aed',
+    'd83663d8fc81',
   ])
 })
 

@@ -254,6 +254,13 @@ export const migrations = [
   -- Pictures of questions are files of their conversation, and no list of files shows them.
   ALTER TABLE file ADD COLUMN conversationId TEXT REFERENCES conversation (id) ON DELETE CASCADE;
   `,
+  `
+  -- Only a verified domain is taken. SQLite cannot take the old column's UNIQUE away.
+  ALTER TABLE blog RENAME COLUMN customDomain TO formerDomain;
+  ALTER TABLE blog ADD COLUMN customDomain TEXT;
+  UPDATE blog SET customDomain = formerDomain, formerDomain = NULL;
+  CREATE UNIQUE INDEX blogByDomain ON blog (customDomain) WHERE isDomainVerified;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

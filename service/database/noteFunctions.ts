@@ -1,4 +1,5 @@
 import type { DatabaseSync } from 'node:sqlite'
+import { withoutHiddenText } from '../../src/contracts/notes/hiddenText.ts'
 import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
@@ -23,4 +24,5 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('searchText', options, (title, content) =>
     searchText(String(title ?? ''), String(content)),
   )
+  database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
 }

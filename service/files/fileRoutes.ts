@@ -6,7 +6,7 @@ import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
-import { isShareAlive } from '../publishing/publicNote.ts'
+import { isOpenByNote } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
@@ -83,7 +83,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     const isOpen =
       ticket.token === boardShare
         ? (await userIdOf(request)) !== undefined && (await isOnBoard(database, storedAs))
-        : (await isShareAlive(database, ticket)) || (await isFileShareAlive(database, ticket))
+        : (await isOpenByNote(database, storedAs, ticket)) || (await isFileShareAlive(database, ticket))
     if (!isOpen) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()

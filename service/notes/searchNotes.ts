@@ -13,12 +13,19 @@ const wordsOf = (query: string) =>
   JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
 
 /** Whether the title or the text of the row's note contains every word. */
-const holdsWords = (words: string) =>
-  sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(searchText, value) = 0)`
+const holdsWords = (words: string, text = sql`searchText`) =>
+  sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(${text}, value) = 0)`
 
-/** The same for a row without the note's index. */
-export const holdsQuery = (query: string) =>
-  sql<0 | 1>`(SELECT ${holdsWords(wordsOf(query))} FROM noteIndex WHERE noteId = note.id)`
+const shownText = sql`searchText(note.title, withoutHiddenText(note.content))`
+
+/** Whether visitors find the row's note: by what its page shows, which is worked out only where something is hidden. */
+export function isFoundByVisitors(query: string) {
+  const words = wordsOf(query)
+  return sql<0 | 1>`(
+    (SELECT ${holdsWords(words)} FROM noteIndex WHERE noteId = note.id)
+    AND (CASE WHEN instr(note.content, '<!--') OR note.content LIKE '---%' THEN ${holdsWords(words, shownText)} ELSE 1 END)
+  )`
+}
 
 /** The notes whose title or text contains every word of the query, last changed first. Trashed notes are left out. */
 export async function searchNotes(

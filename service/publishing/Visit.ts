@@ -1,12 +1,12 @@
 import type { Database } from '../database/openDatabase.ts'
 import type { AttemptLimit } from './AttemptLimit.ts'
+import type { BlogDomains } from './blog/BlogDomains.ts'
 import type { FileTickets } from './fileTickets.ts'
 
 export interface Sharing {
   tickets: FileTickets
   attempts: AttemptLimit
-  /** The host name to which the domains of blogs must point. */
-  blogHost: string
+  domains: BlogDomains
 }
 
 /** What a public page needs to answer somebody. */

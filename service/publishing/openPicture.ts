@@ -1,9 +1,12 @@
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import type { Visit } from './Visit.ts'
 
+/** Whether an address is a path on this site. A picture on another host would tell that host who reads. */
+const isOnThisSite = (address: string) => URL.parse(address, 'http://this.site')?.host === 'this.site'
+
 /**
- * The address of somebody's picture for visitors, who get it with `share`. People may name any file as their picture: only
- * one of their own opens.
+ * Returns the address of somebody's picture for visitors, who get it with `share`. People may name any file as their
+ * picture: only one of their own opens.
  */
 export async function openPicture(
   { database, sharing }: Visit,
@@ -12,7 +15,7 @@ export async function openPicture(
   isBehindPassword = false,
 ): Promise<string> {
   const storedAs = storedNameOf(image ?? '')
-  if (!storedAs) return image ?? ''
+  if (!storedAs) return image && isOnThisSite(image) ? image : ''
   const own = await database
     .selectFrom('file')
     .select('id')

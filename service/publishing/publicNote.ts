@@ -1,3 +1,5 @@
+import { sql } from 'kysely'
+import { withoutRemarks } from '../../src/contracts/notes/hiddenText.ts'
 import type { Note } from '../../src/contracts/notes/note.ts'
 import type { PublicShareReply, SharedNote } from '../../src/contracts/publishing/publicShare.ts'
 import { isOwn, listed } from '../database/listed.ts'
@@ -51,13 +53,14 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
   }
 }
 
-/** Visitors cannot open files in the trash, and must not read their names either. */
+/** What visitors read: no remarks in the text, and not even the names of files in the trash. */
 async function noteForVisitors(
   database: Database,
   ownerId: string,
-  { title, content, attachments, type, createdAt, updatedAt }: Note,
+  { title, content: written, attachments, type, createdAt, updatedAt }: Note,
   open: (path: string) => string,
 ): Promise<SharedNote> {
+  const content = withoutRemarks(written)
   const inText = [...content.matchAll(fileAddress)].map(([, path = '']) => path)
   const named = [...inText, ...attachments.map(({ path }) => path)].flatMap(
     (path) => storedNameOf(path) ?? [],
@@ -85,15 +88,40 @@ async function noteForVisitors(
   }
 }
 
-export async function isShareAlive(database: Database, ticket: FileTicket): Promise<boolean> {
+/** Whether a link still opens a file: the file may have left the note since visitors got its address. */
+export async function isOpenByNote(
+  database: Database,
+  storedAs: string,
+  ticket: FileTicket,
+): Promise<boolean> {
   const { token } = ticket
   if (isBlogShare(token)) return isBlogPictureShown(database, token)
+  const path = filePath({ storedAs })
   const share = await database
     .selectFrom('noteShare')
     .innerJoin('note', 'note.id', 'noteShare.noteId')
     .select(['expiresAt', 'sealedPassword'])
     .where('token', '=', token)
     .where('note.trashed', '=', 0)
+    .where((eb) =>
+      eb.or([
+        sql<boolean>`instr(content, ${path})`,
+        sql<boolean>`EXISTS (SELECT 1 FROM file WHERE noteId = note.id AND storedAs = ${storedAs})`,
+        isFaceShown(path),
+      ]),
+    )
     .executeTakeFirst()
   return share !== undefined && opensFiles(share, ticket)
 }
+
+/** Whether the page shows the file as the picture of its author, or of somebody who has commented. */
+const isFaceShown = (path: string) => sql<boolean>`EXISTS (
+  SELECT 1 FROM user WHERE image = ${path}
+  AND (
+    (user.id = note.ownerId AND showAuthor)
+    OR user.id IN (SELECT ownerId FROM blogComment WHERE noteId = note.id)
+  )
+  AND NOT (user.id = note.ownerId AND EXISTS (
+    SELECT 1 FROM blogPost JOIN blog USING (ownerId) WHERE noteId = note.id AND enabled AND NOT showAvatar
+  ))
+)`

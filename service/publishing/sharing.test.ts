@@ -49,6 +49,30 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect((await call(owner, 'note.shareNote', { id })).shareEncryptedUrl).not.toBe(token)
 })
 
+test('what left the note closes at its old address, and so does the hidden face of its author', async () => {
+  const { owner, id, file } = await ownerWithNote('eli@example.com')
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id, showAuthor: true })
+  await owner.post('/api/auth/update-user', { image: file })
+  const reader = service.visitor()
+  const { data, author } = await open(reader, token)
+  const status = async (address = '') => (await reader.fetch(address)).status
+  const picture = data?.attachments[0]?.path
+  await call(owner, 'note.update', { id, baseVersion: 1, content: 'Nothing', attachmentIds: [] })
+  expect([await status(picture), await status(author?.image)]).toEqual([200, 200])
+  await call(owner, 'note.shareNote', { id, showAuthor: false })
+  expect([await status(picture), await status(author?.image)]).toEqual([401, 401])
+})
+
+test('no host learns from a picture who reads, and remarks in the text stay with their writer', async () => {
+  const owner = await service.visitor().signUp('flo@example.com')
+  await owner.post('/api/auth/update-user', { image: 'https://tracker.example/flo.png' })
+  const content = '---\nrating: 5\n---\nHello <!-- not to be read --> you'
+  const { id } = await call(owner, 'note.create', { content })
+  const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })
+  const reply = await open(service.visitor(), token)
+  expect(reply).toMatchObject({ author: { image: '' }, data: { content: 'Hello <!----> you' } })
+})
+
 test('a file in the trash is not named to visitors until it is restored', async () => {
   const { owner, id } = await ownerWithNote('dan@example.com')
   const { shareEncryptedUrl: token } = await call(owner, 'note.shareNote', { id })

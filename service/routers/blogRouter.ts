@@ -11,7 +11,7 @@ import { procedure, publicProcedure, router } from '../rpc.ts'
 export const blogRouter = router({
   settings: procedure.query(({ ctx }) => blogRecord(ctx)),
   update: procedure.input(blogInputs.update).mutation(async ({ ctx, input }) => {
-    await updateBlog(ctx.database, ctx.userId, input)
+    await updateBlog(ctx, input)
     return blogRecord(ctx)
   }),
   domainStatus: procedure.query(({ ctx }) => domainStatus(ctx)),

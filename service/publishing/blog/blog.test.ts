@@ -72,6 +72,14 @@ test('posts are listed, filtered and searched, newest first', async () => {
   expect((await home('cid', { tag: 'drinks' })).counts).toEqual({ all: 1, articles: 0, notes: 1 })
 })
 
+test('what a page hides is found by no search, and stands in no list', async () => {
+  const { publish } = await blogger('ivy')
+  await publish('---\nrating: five\n---\nRoses <!-- # cheap --> for `<!-- you -->`')
+  const found = async (query: string) => (await home('ivy', { query })).posts
+  expect([await found('cheap'), await found('rating')]).toEqual([[], []])
+  expect(await found('roses you')).toMatchObject([{ title: '', excerpt: expect.stringContaining('Roses') }])
+})
+
 test('what leaves the blog is gone there, and its link stays', async () => {
   const { owner, publish, blog } = await blogger('dora')
   const { id, token } = await publish('First')
@@ -153,17 +161,26 @@ test('readers follow and comment; the writer and the owner of the blog may delet
   await expect(reader.blog.comments.create({ ...post, content: 'x' })).rejects.toThrow('no such post')
 })
 
-test('a domain is verified by its name server, and loses that when it changes', async () => {
+test('a domain is verified by a record of its account, and loses that when it changes', async () => {
   const { owner, blog } = await blogger('hal', { customDomain: 'blog.hal.example' })
-  resolveCname.mockRejectedValueOnce(new Error('ENOTFOUND')).mockResolvedValue(['Blogs.example.com'])
+  // Somebody who only typed the name stands in nobody's way, and cannot verify it by the owner's record.
+  const { owner: thief, blog: stolen } = await blogger('thief', { customDomain: 'blog.hal.example' })
+  const { target } = await owner.blog.domainStatus()
+  expect(target).toMatch(/^[\da-f]{20}\.blogs\.example\.com$/)
+  resolveCname.mockRejectedValueOnce(new Error('ENOTFOUND')).mockResolvedValue([target.toUpperCase()])
   const verify = (domain = 'blog.hal.example') => owner.blog.verifyDomain({ domain })
   await expect(verify()).rejects.toThrow('does not point')
   await expect(verify('other.example')).rejects.toThrow('does not point')
   expect(await verify()).toEqual({
     domain: 'blog.hal.example',
     verified: true,
-    target: 'blogs.example.com',
+    target,
   })
+  await expect(thief.blog.verifyDomain({ domain: 'blog.hal.example' })).rejects.toThrow('does not point')
+  await thief.blog.update({ ...stolen, customDomain: null })
+  for (const customDomain of ['blog.hal.example', 'blogs.example.com', 'www.blogs.example.com']) {
+    await expect(thief.blog.update({ ...stolen, customDomain })).rejects.toThrow('Unique constraint')
+  }
   await owner.blog.update({ ...blog, customDomain: 'hal.example' })
   expect(await owner.blog.domainStatus()).toMatchObject({ domain: 'hal.example', verified: false })
 })
@@ -209,7 +226,8 @@ test('feeds, previews and the site map hold public posts only, whatever their te
       get(service.origin, { headers: { host: customDomain } }, resolve),
     )
   expect((await open()).statusCode).toBe(200)
-  resolveCname.mockResolvedValue(['localhost'])
+  const { target } = (await (await owner.fetch('/trpc/blog.domainStatus')).json()).result.data.json
+  resolveCname.mockResolvedValue([target])
   await call('blog.verifyDomain', { domain: customDomain })
   expect((await open()).headers.location).toBe('/@ida')
 

@@ -7,22 +7,22 @@ import { readBlog } from './readBlog.ts'
 
 export async function domainStatus({ database, sharing, userId }: MemberVisit): Promise<BlogDomainStatus> {
   const { customDomain, isDomainVerified } = await readBlog(database, userId)
-  return { domain: customDomain, verified: isDomainVerified, target: sharing.blogHost }
+  return { domain: customDomain, verified: isDomainVerified, target: sharing.domains.targetOf(userId) }
 }
 
-/** Asks the domain's name server whether it points here. */
+/** Asks the domain's name server whether it points to this account. */
 export async function verifyDomain(owner: MemberVisit, domain: string): Promise<BlogDomainStatus> {
   const status = await domainStatus(owner)
   const names = status.domain === domain ? await resolveCname(domain).catch(() => []) : []
   if (!names.some((name) => name.toLowerCase() === status.target)) {
     throw new TRPCError({ code: 'BAD_REQUEST', message: `${domain} does not point to ${status.target}.` })
   }
-  await owner.database
-    .updateTable('blog')
-    .set({ isDomainVerified: true })
-    .where('ownerId', '=', owner.userId)
-    .where('customDomain', '=', domain)
-    .execute()
+  await owner.database.transaction().execute(async (transaction) => {
+    const blogs = transaction.updateTable('blog').where('customDomain', '=', domain)
+    // A domain can change hands.
+    await blogs.set({ isDomainVerified: false }).execute()
+    await blogs.set({ isDomainVerified: true }).where('ownerId', '=', owner.userId).execute()
+  })
   return { ...status, verified: true }
 }
 

@@ -5,7 +5,7 @@ import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { isTagged } from '../../notes/noteParts.ts'
-import { holdsQuery } from '../../notes/searchNotes.ts'
+import { isFoundByVisitors } from '../../notes/searchNotes.ts'
 import { nameOf } from '../../tags/tagTree.ts'
 import type { Visit } from '../Visit.ts'
 import { blogProfile } from './blogProfile.ts'
@@ -43,7 +43,7 @@ export async function readBlogHome(
     .select(['blogPost.noteId', 'type', 'publishedAt'])
     .select([
       (tag ? isTagged(blog.ownerId, tag) : sql<0 | 1>`1`).as('hasTag'),
-      (query ? holdsQuery(query) : sql<0 | 1>`1`).as('holdsQuery'),
+      (query ? isFoundByVisitors(query) : sql<0 | 1>`1`).as('holdsQuery'),
     ])
     .orderBy('publishedAt', 'desc')
     .execute()

@@ -1,3 +1,4 @@
+import { withoutHiddenText } from '../../../src/contracts/notes/hiddenText.ts'
 import { plainExcerpt } from '../../../src/contracts/notes/noteExcerpt.ts'
 import { articleTitle, readingMinutes } from '../../../src/contracts/publishing/articleFacts.ts'
 import type { BlogPostSummary } from '../../../src/contracts/publishing/blog.ts'
@@ -36,7 +37,8 @@ export async function postSummaries(database: Database, noteIds: string[]): Prom
     .orderBy('listed.key')
     .select(['token', 'title', 'content', 'type', 'publishedAt', tagPaths.as('tagPaths')])
     .execute()
-  return rows.map((row) => {
+  return rows.map(({ content: written, ...stored }) => {
+    const row = { ...stored, content: withoutHiddenText(written) }
     const paths: string[] = JSON.parse(row.tagPaths)
     return {
       token: row.token,

@@ -3,6 +3,7 @@ import type { z } from 'zod'
 import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts'
 import { isUsernameFree } from '../../accounts/profile.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'
 
 /** The client recognises the first two words. */
@@ -11,21 +12,20 @@ const taken = (what: string) =>
 
 /** Saves a blog's settings as a whole. The address of the blog is also what its owner signs in with. */
 export function updateBlog(
-  database: Database,
-  ownerId: string,
+  { database, sharing, userId: ownerId }: MemberVisit,
   { username, links, ...settings }: z.output<typeof blogInputs.update>,
 ): Promise<void> {
   const { customDomain, seoTitle = null, seoDescription = null } = settings
   return database.transaction().execute(async (transaction) => {
     if (!(await isUsernameFree(transaction, ownerId, username))) throw taken('username')
-    const sameDomain = await transaction
-      .selectFrom('blog')
-      .select('ownerId')
-      .where('customDomain', '=', customDomain)
-      .where('ownerId', '!=', ownerId)
-      .executeTakeFirst()
-    if (sameDomain) throw taken('domain')
     const before = await readBlog(transaction, ownerId)
+    const isNewDomain = customDomain !== null && customDomain !== before.customDomain
+    if (
+      isNewDomain &&
+      (sharing.domains.isOwn(customDomain) || (await isVerified(transaction, customDomain)))
+    ) {
+      throw taken('domain')
+    }
     const row = {
       ...settings,
       seoTitle,
@@ -45,4 +45,14 @@ export function updateBlog(
       .onConflict((conflict) => conflict.column('ownerId').doUpdateSet(row))
       .execute()
   })
+}
+
+async function isVerified(database: Database, domain: string): Promise<boolean> {
+  const blog = await database
+    .selectFrom('blog')
+    .select('ownerId')
+    .where('customDomain', '=', domain)
+    .where('isDomainVerified', '=', 1)
+    .executeTakeFirst()
+  return blog !== undefined
 }

@@ -1,9 +1,33 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { resourceShareInputs } from '../../../src/contracts/files/resourceInputs.ts'
+import type { FileLink } from '../../../src/contracts/publishing/publicShare.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { linkLimits } from '../linkLimits.ts'
 import { newShareToken } from '../shareToken.ts'
+
+/** The present link of a file, as its owner set it. Null without one. */
+export async function readFileLink(
+  database: Database,
+  ownerId: string,
+  fileId: string,
+): Promise<FileLink | null> {
+  const link = await database
+    .selectFrom('fileShare')
+    .innerJoin('file', 'file.id', 'fileShare.fileId')
+    .select(['token', 'expiresAt'])
+    .select((eb) => eb.fn<string | null>('unseal', ['sealedPassword']).as('password'))
+    .where('file.ownerId', '=', ownerId)
+    .where('fileId', '=', fileId)
+    .executeTakeFirst()
+  if (!link) return null
+  const { token, expiresAt, password } = link
+  return {
+    shareEncryptedUrl: token,
+    shareExpiryDate: expiresAt === null ? null : new Date(expiresAt),
+    sharePassword: password,
+  }
+}
 
 /**
  * Gives a file a link, or changes the password and the end of the one it has. A withdrawn link stays dead: the next one is

@@ -27,8 +27,11 @@ test('a link shows a file until it is withdrawn, and the next link is new', asyn
 })
 
 test('a password and an end hold, and the next change takes them off', async () => {
-  const { share, token, open } = await sharedFile('bea')
+  const { owner, share, token, open } = await sharedFile('bea')
   expect((await share({ password: '123456' })).shareEncryptedUrl).toBe(token)
+  const link = { shareEncryptedUrl: token, shareExpiryDate: null, sharePassword: '123456' }
+  expect(await owner.resourceShare.detail({ id: 'bea.txt' })).toEqual(link)
+  expect(await as('stranger').resourceShare.detail({ id: 'bea.txt' })).toBeNull()
   expect(await open()).toEqual({ hasPassword: true })
   expect((await open('123456')).data?.name).toBe('bea.txt')
   for (let guess = 0; guess < 10; guess++) expect(await open(`00000${guess}`)).toEqual({ hasPassword: true })

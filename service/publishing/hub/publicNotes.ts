@@ -1,7 +1,7 @@
 import type { z } from 'zod'
 import { type LegacyNote, toLegacyNote } from '../../../src/contracts/notes/legacyNote.ts'
 import type { hubInputs } from '../../../src/contracts/publishing/hubInputs.ts'
-import { holdsQuery } from '../../notes/searchNotes.ts'
+import { isFoundByVisitors } from '../../notes/searchNotes.ts'
 import { publicPosts } from '../blog/publicPosts.ts'
 import { readDirectShare } from '../blog/readPost.ts'
 import type { Visit } from '../Visit.ts'
@@ -12,7 +12,7 @@ export async function listPublicNotes(
   { page, size, searchText }: z.output<typeof hubInputs.notes>,
 ): Promise<LegacyNote[]> {
   let posts = publicPosts(visit.database)
-  if (searchText) posts = posts.where(holdsQuery(searchText), '=', 1)
+  if (searchText) posts = posts.where(isFoundByVisitors(searchText), '=', 1)
   const found = await posts
     .orderBy('publishedAt', 'desc')
     .orderBy('blogPost.noteId')

@@ -38,4 +38,4 @@ export const resourceFolderInputs = {
   delete: byId,
 }
 
-export const resourceShareInputs = { share: z.object(linkSettings), publicDetail: byLink }
+export const resourceShareInputs = { detail: byId, share: z.object(linkSettings), publicDetail: byLink }

@@ -26,6 +26,7 @@ test.each([
 test('describes an article by its first words', () => {
   expect(articleDescription('# Trip\n\n- [x] **pack**   `now`')).toBe('Trip x pack now')
   expect(articleDescription('![Sea](/api/file/a.png?share=b) At [the sea](/x)')).toBe('At the sea')
+  expect(articleDescription('---\nrating: 5\n---\na <!-- not yet --> b')).toBe('a b')
   expect(articleDescription('word '.repeat(90))).toHaveLength(170)
 })
 

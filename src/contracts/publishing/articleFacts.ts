@@ -1,3 +1,4 @@
+import { withoutHiddenText } from '../notes/hiddenText.ts'
 import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import type { SharedNote } from './publicShare.ts'
 
@@ -5,19 +6,23 @@ const longestDescription = 170
 
 /** What a link to the note is called: its title, or else its first heading. */
 export function articleTitle({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
-  const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(content) ?? []
+  const [, heading = ''] = /^#[^\S\n]+(.+)$/m.exec(withoutHiddenText(content)) ?? []
   return title || heading.trim()
 }
 
 /** The title that an article needs above its text, as imported notes do. Other texts begin with theirs. */
 export function titleAboveText({ title, content }: Pick<SharedNote, 'title' | 'content'>): string {
   if (!title || title === articleTitle({ title: null, content })) return ''
-  return content.replace(/^[#\s]+/, '').startsWith(title) ? '' : title
+  return withoutHiddenText(content)
+    .replace(/^[#\s]+/, '')
+    .startsWith(title)
+    ? ''
+    : title
 }
 
-/** The beginning of the text, without pictures and the signs of Markdown. */
+/** The beginning of the text that the page shows, without pictures and the signs of Markdown. */
 export const articleDescription = (content: string): string =>
-  withoutAddresses(content)
+  withoutAddresses(withoutHiddenText(content))
     .replace(/[#*_`>[\]()~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
@@ -27,7 +32,8 @@ const cjk = /[\u3400-\u9fff]/g
 
 /** Minutes, at least one: 450 Chinese characters or 220 words each. */
 export function readingMinutes(content: string): number {
-  const characters = content.match(cjk)?.length ?? 0
-  const words = content.replace(cjk, ' ').match(/[a-z\d]+/gi)?.length ?? 0
+  const text = withoutHiddenText(content)
+  const characters = text.match(cjk)?.length ?? 0
+  const words = text.replace(cjk, ' ').match(/[a-z\d]+/gi)?.length ?? 0
   return Math.max(1, Math.ceil(characters / 450 + words / 220))
 }

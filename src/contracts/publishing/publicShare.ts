@@ -24,6 +24,14 @@ export interface ShareReply<Data> {
   data?: Data | null
 }
 
+/** The link of a file as its owner set it. */
+export interface FileLink {
+  shareEncryptedUrl: string
+  /** Null if it never expires. */
+  shareExpiryDate: Time | null
+  sharePassword: string | null
+}
+
 /** A file as the holder of its link sees it. */
 export interface SharedFile {
   name: string

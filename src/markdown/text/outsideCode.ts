@@ -1,4 +1,4 @@
-import { codeRanges } from './codeRanges.ts'
+import { codeRanges } from '../../contracts/notes/codeRanges.ts'
 
 /** Returns the matches of a pattern that are not inside code or math. */
 export function matchesOutsideCode(markdown: string, pattern: RegExp): RegExpExecArray[] {

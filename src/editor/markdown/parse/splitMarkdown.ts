@@ -1,4 +1,4 @@
-import { codeRanges, type TextRange } from '../../../markdown/text/codeRanges.ts'
+import { codeRanges, type TextRange } from '../../../contracts/notes/codeRanges.ts'
 import { toggleEnd } from '../toggleContent.ts'
 
 interface SplitMarkdown {

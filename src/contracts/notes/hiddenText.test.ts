@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { withoutHiddenText, withoutRemarks } from './hiddenText.ts'
+
+test.each([
+  ['---\nrating: 5\n---\n# Plan', '# Plan', '# Plan'],
+  ['a <!-- to do --> b', 'a <!----> b', 'a  b'],
+  ['- a\n\n<!-- one\n\ntwo -->\n\n- b', '- a\n\n<!---->\n\n- b', '- a\n\n\n\n- b'],
+  [
+    'me<!--quenzo-unlinked-->@x.y <toggle>a</toggle>\n\n<!-- /toggle -->',
+    'me<!--quenzo-unlinked-->@x.y <toggle>a</toggle>\n\n<!-- /toggle -->',
+    'me@x.y <toggle>a</toggle>\n\n',
+  ],
+])('of %j, visitors read %j', (markdown, forPage, forPreview) => {
+  expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([forPage, forPreview])
+})
+
+test.each(['`<!-- a -->`', '```html\n<!-- a -->\n```', 'See\n\n    <!-- a -->', 'a <!-- b', 'a --> b'])(
+  'nothing is hidden in %j',
+  (markdown) => {
+    expect([withoutRemarks(markdown), withoutHiddenText(markdown)]).toEqual([markdown, markdown])
+  },
+)

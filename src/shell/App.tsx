@@ -3,25 +3,17 @@ import { BrowserRouter, useLocation } from 'react-router'
 import { pageAt } from '../screens/pages.tsx'
 import { AppProvider } from '../stores/AppProvider.tsx'
 import { FeatureFlagsProvider } from '../stores/featureFlags/FeatureFlagsProvider.tsx'
-import { useFeedReady } from '../stores/notes/useFeedReady.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { NativeBackHandler } from '../ui/controls/back/NativeBackHandler.tsx'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
-import { onDemand } from '../ui/onDemand.tsx'
 import { DialogHost } from '../ui/overlays/dialogs/DialogRenderer.tsx'
 import { AppRoutes } from './AppRoutes.tsx'
+import { WidgetsAboveDialogs } from './layout/DeferredGlobalWidgets.tsx'
 import { Layout } from './layout/Layout.tsx'
 import { PageBelowSettings } from './PageBelowSettings.tsx'
 import { windowMode } from './windowMode.ts'
-
-const Notices = onDemand(async () => (await import('./layout/Notices.tsx')).Notices)
-
-/** Beside the layout, which does not know when the settings are open above it. */
-function DeferredNotices() {
-  return useFeedReady() && <Notices />
-}
 
 /** Secondary windows of the desktop shell get none of the main window's chrome. */
 function WindowContents() {
@@ -35,7 +27,8 @@ function WindowContents() {
             <AppRoutes />
           </Layout>
         </PageBelowSettings>
-        {!page?.isBare && <DeferredNotices />}
+        {/* Beside the layout, which does not know when the settings are open above it. */}
+        {!page?.isBare && <WidgetsAboveDialogs />}
         {page?.isAbovePage && <page.screen />}
       </FeatureFlagsProvider>
     )

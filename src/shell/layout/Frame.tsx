@@ -1,30 +1,21 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useSyncAppUpdates } from '../../apps/useSyncAppUpdates.ts'
-import { CommentRequests } from '../../notes/comments/CommentRequests.tsx'
-import { NoteEditTimeDialog } from '../../notes/dialogs/ShowEditTimeModel.tsx'
-import { closeNoteMenu, noteMenu } from '../../notes/menu/noteMenu.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
-import { idleTime } from '../../platform/idleTime.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { FullscreenEditor } from '../../screens/fullscreenPreload.ts'
 import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { useApi } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
-import { onDemand } from '../../ui/onDemand.tsx'
 import { drawerTransform, MobileDrawer } from '../../ui/overlays/drawer/MobileDrawer.tsx'
 import { useDrawerSwipe } from '../../ui/overlays/drawer/useDrawerSwipe.ts'
 import { useAnimatedNumber, useAnimatedStyle } from '../../ui/overlays/motion/AnimatedNumber.ts'
 import { BottomBar } from '../bottomBar/BottomBar.tsx'
 import { DesktopSidebar } from '../sidebar/DesktopSidebar.tsx'
+import { DeferredGlobalWidgets } from './DeferredGlobalWidgets.tsx'
 import { Header } from './Header.tsx'
 import { useWindowSwitch } from './useWindowSwitch.ts'
 
@@ -43,7 +34,6 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
       data-mobile-platform={phonePlatform()}
       data-sidebar-collapsed={RootStore.Get(BaseStore).isSidebarCollapsed}
     >
-      <AppContributionsSync />
       <DeferredGlobalWidgets />
       {isPhone ? (
         <MobileDrawer
@@ -76,45 +66,6 @@ export const Frame = observer(function Frame({ children }: { children: ReactNode
   )
 })
 
-const QuenzoRightClickMenu = onDemand(
-  async () => (await import('../../notes/menu/QuenzoRightClickMenu.tsx')).QuenzoRightClickMenu,
-)
-
-const CardTooltip = onDemand(async () => (await import('../../notes/card/CardTooltip.tsx')).CardTooltip)
-
-const FullscreenNote = onDemand(async () => {
-  const { FullscreenNote } = await import('../../feed/fullscreen/FullscreenNote.tsx')
-  await FullscreenEditor.preload()
-  return FullscreenNote
-})
-
-const QuenzoMultiSelectPop = onDemand(
-  async () => (await import('../../feed/selection/QuenzoMultiSelectPop.tsx')).QuenzoMultiSelectPop,
-)
-
-/** Widgets of the whole application. They load after the first notes, which need none of them. */
-export const DeferredGlobalWidgets = observer(function DeferredGlobalWidgets() {
-  const notes = RootStore.Get(QuenzoStore)
-  const closeFullscreen = () => {
-    notes.fullscreenEditorNoteId = null
-  }
-  const isFeedReady = useFeedReady()
-  useEffect(() => {
-    if (isFeedReady) void idleTime().then(NoteEditTimeDialog.whenLoaded)
-  }, [isFeedReady])
-  return (
-    isFeedReady && (
-      <>
-        <QuenzoRightClickMenu isOpen={noteMenu.get().isOpen} onOpenChange={closeNoteMenu} />
-        <CardTooltip />
-        <FullscreenNote isOpen={notes.fullscreenEditorNoteId !== null} onOpenChange={closeFullscreen} />
-        <QuenzoMultiSelectPop />
-        <CommentRequests />
-      </>
-    )
-  )
-})
-
 const SidebarColumn = observer(function SidebarColumn({ children }: { children: ReactNode }) {
   const { isSidebarCollapsed, sideBarWidth, isDragging } = RootStore.Get(BaseStore)
   return (
@@ -129,22 +80,6 @@ const SidebarColumn = observer(function SidebarColumn({ children }: { children: 
 
 /** Pixels of the collapsed sidebar that stay visible, so that the pointer can reveal it. */
 export const collapsedSidebarWidth = 18
-
-/** Updates the user's Apps once a visit, as soon as no other request is running. */
-export function AppContributionsSync() {
-  const isFeedReady = useFeedReady()
-  const isFetching = useFetchingCount() > 0
-  const areAppsFetching = useFetchingCount(useApi().appContribution.pathFilter()) > 0
-  const [areAppsRequested, setRequested] = useState(false)
-  if (areAppsFetching && !areAppsRequested) setRequested(true)
-
-  const { mutate, isIdle } = useSyncAppUpdates()
-  const isDue = isIdle && isFeedReady && areAppsRequested && !isFetching
-  useEffect(() => {
-    if (isDue) mutate()
-  }, [isDue, mutate])
-  return null
-}
 
 function useDrawer(isPhone: boolean) {
   const { pathname, search } = useLocation()

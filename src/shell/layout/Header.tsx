@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useLocation } from 'react-router'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { type HeaderButton, type HeaderButtonProps, headerButtons } from '../../screens/headerButtons.tsx'
 import { pageAt } from '../../screens/pages.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
@@ -9,12 +10,9 @@ import { online } from '../../stores/state/online.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { onDemand } from '../../ui/onDemand.tsx'
+import { useCode } from '../../ui/onDemand.tsx'
 import { HeaderSearchBar } from '../search/HeaderSearchBar.tsx'
-import { RandomWalkButton } from './RandomWalkButton.tsx'
-
-const ViewOptions = onDemand(async () => (await import('../listTools/ViewOptions.tsx')).ViewOptions)
-const AppToolbar = onDemand(async () => (await import('../listTools/AppToolbar.tsx')).AppToolbar)
+import { useFrameParts } from './useFrameParts.ts'
 
 interface HeaderProps {
   /** Toggles the drawer of phones. */
@@ -26,9 +24,8 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
   const { t } = useTranslation()
   const isPhone = !useMediaQuery(wideScreen)
   const base = RootStore.Get(BaseStore)
-  const isFeedReady = useFeedReady()
   const { pathname } = useLocation()
-  const hasViewOptions = isFeedReady && pageAt(pathname)?.hasViewOptions === true
+  const page = { page: pageAt(pathname), title: t(base.currentTitle), isPhone }
   const revealSidebar = () => event.emit('sidebar:hover-reveal')
   const pinSidebar = () => {
     base.toggleSidebar()
@@ -59,8 +56,11 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
           onClick={pinSidebar}
         />
       )}
-      <h1 className="app-header-title">{t(base.currentTitle)}</h1>
-      {hasViewOptions && <ViewOptions />}
+      {/* Announces that another page has opened. */}
+      <h1 aria-live="polite" className="app-header-title">
+        <HeaderTitle {...page} />
+      </h1>
+      <HeaderButtons place="beside-title" {...page} />
       <OfflineBadge />
       <div className="app-header-tools">
         <HeaderSearchBar isPc={!isPhone} />
@@ -73,17 +73,33 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
             onClick={() => event.emit('open-global-search')}
           />
         )}
-        <RandomWalkButton />
-        {/* Keeps its place, so that the search button does not move when the menu has loaded. */}
-        {isPhone && (
-          <div className="size-11">
-            {isFeedReady && <AppToolbar includeMobileUtilities includeViewOptions={hasViewOptions} />}
-          </div>
-        )}
+        <HeaderButtons place="end" {...page} />
       </div>
     </header>
   )
 })
+
+const useHeaderButtons = (place: HeaderButton['place'], isPhone: boolean) =>
+  useFrameParts(headerButtons).filter(
+    (button) => button.place === place && button.only !== (isPhone ? 'wide' : 'phone'),
+  )
+
+/** The plain title, or what a feature shows in its place. */
+function HeaderTitle(props: HeaderButtonProps) {
+  const Title = useHeaderButtons('title', props.isPhone)[0]?.component
+  const isLoaded = useCode(Title, {})
+  return Title && isLoaded ? <Title {...props} /> : props.title
+}
+
+function HeaderButtons({ place, ...props }: HeaderButtonProps & Pick<HeaderButton, 'place'>) {
+  const isFeedReady = useFeedReady()
+  return useHeaderButtons(place, props.isPhone).map(({ name, component: Button }) => (
+    // Each has its place before it loads, so that the others don't move.
+    <div key={name} className="header-button">
+      {isFeedReady && <Button {...props} />}
+    </div>
+  ))
+}
 
 /** The live region is always mounted: screen readers don't announce text that arrives together with its region. */
 const OfflineBadge = observer(function OfflineBadge() {

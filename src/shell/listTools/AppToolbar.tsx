@@ -47,7 +47,7 @@ export const AppToolbar = observer(function AppToolbar({
             ref={button}
             size="icon"
             variant="ghost"
-            className={classes('size-11 rounded-full', isFiltered && 'text-primary-text')}
+            className={classes('size-10 rounded-full', isFiltered && 'text-primary-text')}
             aria-label={t('more')}
           >
             <Icon icon="tabler:dots" width={22} />

@@ -1,0 +1,23 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useFeedReady, useFetchingCount } from '../stores/notes/useFeedReady.ts'
+import { useApi } from '../transport/api.tsx'
+import { useSyncAppUpdates } from './useSyncAppUpdates.ts'
+
+/** Updates the user's Apps once a visit: after they have been asked for, as soon as no other request is running. */
+export function AppContributionsSync() {
+  const isFeedReady = useFeedReady()
+  const isFetching = useFetchingCount() > 0
+  const apps = useApi().appContribution.pathFilter()
+  const wereAppsFetched = useQueryClient()
+    .getQueryCache()
+    .findAll(apps)
+    .some(({ state }) => state.status !== 'pending')
+
+  const { mutate, isIdle } = useSyncAppUpdates()
+  const isDue = isIdle && isFeedReady && wereAppsFetched && !isFetching
+  useEffect(() => {
+    if (isDue) mutate()
+  }, [isDue, mutate])
+  return null
+}

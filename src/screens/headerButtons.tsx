@@ -1,0 +1,44 @@
+import { onDemand } from '../ui/onDemand.tsx'
+import type { Page } from './pages.tsx'
+import type { FramePart } from './widgets.tsx'
+
+export interface HeaderButtonProps {
+  page: Page | undefined
+  /** The page's title, translated. */
+  title: string
+  isPhone: boolean
+}
+
+export interface HeaderButton extends FramePart {
+  component: ReturnType<typeof onDemand<HeaderButtonProps>>
+  /** In place of the title, which stays until the code has loaded; beside the title; or at the end of the header. */
+  place: 'title' | 'beside-title' | 'end'
+  /** The windows that have it: all, unless given. */
+  only?: 'phone' | 'wide'
+}
+
+/** What features add to the header, in this order. A new button is one entry here and its component. */
+export const headerButtons: readonly HeaderButton[] = [
+  {
+    name: 'view-options',
+    component: onDemand(async () => (await import('../shell/listTools/ViewOptions.tsx')).ViewOptions),
+    place: 'beside-title',
+    isOn: ({ hasViewOptions }) => hasViewOptions === true,
+  },
+  {
+    name: 'random-walk',
+    component: onDemand(async () => (await import('../shell/layout/RandomWalkButton.tsx')).RandomWalkButton),
+    place: 'end',
+  },
+  {
+    name: 'more',
+    component: onDemand(async () => {
+      const { AppToolbar } = await import('../shell/listTools/AppToolbar.tsx')
+      return ({ page, isPhone }: HeaderButtonProps) => (
+        <AppToolbar includeMobileUtilities={isPhone} includeViewOptions={page?.hasViewOptions} />
+      )
+    }),
+    place: 'end',
+    only: 'phone',
+  },
+]

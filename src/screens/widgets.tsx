@@ -1,0 +1,61 @@
+import { onDemand } from '../ui/onDemand.tsx'
+import type { Page } from './pages.tsx'
+
+/** A part of the frame that a feature adds. It loads once the first notes are on screen, or at once on other pages. */
+export interface FramePart {
+  name: string
+  /** The pages that have it: all with a frame, unless given. */
+  isOn?: (page: Page) => boolean
+}
+
+export interface Widget extends FramePart {
+  /** Decides itself when it shows something. What people open in it is `onDemand` once more, with `isOpen`. */
+  component: ReturnType<typeof onDemand<object>>
+  /**
+   * Stays usable while the settings or a dialog are open. How high it lies is a matter of its styles: `ui/tokens.css`
+   * has the stacking order.
+   */
+  isAboveDialogs?: boolean
+}
+
+/** What stands in the frame beside the page. A new widget is one entry here and its component. */
+export const widgets: readonly Widget[] = [
+  {
+    name: 'app-updates',
+    component: onDemand(async () => (await import('../apps/AppContributionsSync.tsx')).AppContributionsSync),
+  },
+  {
+    name: 'note-menu',
+    component: onDemand(async () => (await import('../notes/menu/NoteMenuHost.tsx')).NoteMenuHost),
+  },
+  {
+    name: 'comment-requests',
+    component: onDemand(async () => (await import('../notes/comments/CommentRequests.tsx')).CommentRequests),
+  },
+  {
+    name: 'card-tooltip',
+    component: onDemand(async () => (await import('../notes/card/CardTooltip.tsx')).CardTooltip),
+  },
+  {
+    name: 'fullscreen-note',
+    component: onDemand(
+      async () => (await import('../feed/fullscreen/FullscreenNoteHost.tsx')).FullscreenNoteHost,
+    ),
+  },
+  {
+    name: 'selected-notes',
+    component: onDemand(
+      async () => (await import('../feed/selection/QuenzoMultiSelectPop.tsx')).QuenzoMultiSelectPop,
+    ),
+  },
+  {
+    name: 'notices',
+    component: onDemand(async () => (await import('../shell/layout/Notices.tsx')).Notices),
+    isAboveDialogs: true,
+  },
+  {
+    name: 'update',
+    component: onDemand(async () => (await import('../shell/updates/UpdatePrompt.tsx')).UpdatePrompt),
+    isAboveDialogs: true,
+  },
+]

@@ -2,6 +2,9 @@ import { expect, test } from '../accounts/journey.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { choose, readToEnd } from './reading.ts'
 
+// Here the list is narrower than its page, with room on both sides.
+test.use({ viewport: { width: 1920, height: 800 } })
+
 test('a rectangle selects more than a hundred notes, which are archived together', async ({
   page,
   visitor,
@@ -23,6 +26,12 @@ test('a rectangle selects more than a hundred notes, which are archived together
   await page.mouse.move(last.x - 40, 70, { steps: 5 })
   const bar = page.getByRole('region', { name: visitor.text('multiple-select') })
   await expect(bar.getByRole('status')).toHaveText('120')
+  // It lies between the pointer and the place where it began, which has scrolled away.
+  const rectangle = await page.locator('.selection-rectangle').boundingBox()
+  expect(rectangle?.x).toBeCloseTo(last.x - 40, 0)
+  expect(rectangle?.y).toBeCloseTo(70, 0)
+  expect(rectangle?.width).toBeCloseTo(last.width / 2 + 40, 0)
+  expect(rectangle?.height).toBeGreaterThan(2000)
   await page.mouse.up()
   await expect(bar.getByRole('status')).toHaveText('120')
 

@@ -1,7 +1,8 @@
 import './finder.css'
 import { type MouseEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
+import { SelectionRectangle } from '../../ui/gestures/SelectionRectangle.tsx'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 import { menuPointOf } from './menuPointOf.ts'
-import type { Point } from './trackPress.ts'
 import type { FinderSelection } from './useFinderSelection.ts'
 import { useMarqueeSelection } from './useMarqueeSelection.ts'
 
@@ -27,7 +28,7 @@ export function FinderSurface({ selection, onContextMenu, children }: FinderSurf
     // biome-ignore lint/a11y/noStaticElementInteractions: the toolbar has the same commands for the keyboard
     <div ref={surface} className="finder-surface" onContextMenu={openMenu} {...surfaceProps}>
       {children}
-      {marqueeRect && <div aria-hidden="true" className="finder-marquee" style={marqueeRect} />}
+      <SelectionRectangle at={marqueeRect} />
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import type { Attachment } from '../../contracts/files/resource.ts'
-import type { Point } from './trackPress.ts'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 
 /** What is being dragged. */
 export type DragRecord = { kind: 'att'; id: string } | { kind: 'folder'; id: string; path: string }

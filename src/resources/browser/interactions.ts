@@ -1,6 +1,6 @@
 import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 import type { ItemDrag } from './dragRecords.ts'
-import type { Point } from './trackPress.ts'
 import type { ClickModifiers } from './useFinderSelection.ts'
 
 /** What people can do with the files of a view. */

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
-import type { Point } from './trackPress.ts'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 
 /**
  * Where a `contextmenu` event opens a menu: at the pointer, or over the focused element for the menu key. Undefined for

@@ -1,9 +1,9 @@
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { type Point, type PressRules, trackPress } from '../../ui/gestures/trackPress.ts'
 import type { Entry } from './FinderEntry.tsx'
 import type { FinderInteraction, FolderInteraction } from './interactions.ts'
 import { menuPointOf } from './menuPointOf.ts'
-import { type Point, type PressRules, trackPress } from './trackPress.ts'
 
 const rules: PressRules = { distance: 6, rest: 250, tolerance: 8 }
 
@@ -53,15 +53,19 @@ export function useEntryEvents(
         : ({ kind: 'folder', id: folder.id, path: folder.path } as const)
       const { clientX: x, clientY: y } = event
       stopPress.current?.()
-      stopPress.current = trackPress(event.nativeEvent, rules, {
-        onStart: () => drag?.onDragStart(record, { x, y }),
-        onMove: drag?.onDragMove,
-        onEnd(end, point) {
-          if (end === 'drag') drag?.onDragEnd()
-          else drag?.onDragCancel()
-          if (end === 'rest') openMenu(entry, point)
+      stopPress.current = trackPress(
+        event.nativeEvent,
+        {
+          onStart: () => drag?.onDragStart(record, { x, y }),
+          onMove: drag?.onDragMove,
+          onEnd(end, point) {
+            if (end === 'drag') drag?.onDragEnd()
+            else drag?.onDragCancel()
+            if (end === 'rest') openMenu(entry, point)
+          },
         },
-      })
+        rules,
+      )
     },
 
     onClick(event: MouseEvent) {

@@ -1,15 +1,7 @@
 import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
-import { type Point, type PressRules, trackPress } from './trackPress.ts'
+import { drawRectangle, type Rectangle } from '../../ui/gestures/drawRectangle.ts'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 import type { FinderSelection } from './useFinderSelection.ts'
-
-const rules: PressRules = { distance: 5, rest: 350, tolerance: 10 }
-
-interface Rectangle {
-  left: number
-  top: number
-  width: number
-  height: number
-}
 
 type MarqueeTarget = Pick<FinderSelection, 'replace' | 'clear' | 'snapshot'>
 
@@ -27,61 +19,42 @@ export function useMarqueeSelection(
   useEffect(() => () => stop.current?.(), [])
 
   function onPointerDown(event: PointerEvent) {
-    const { target, button, ctrlKey, metaKey, shiftKey, clientX: x, clientY: y } = event
+    const { target, button, ctrlKey, metaKey, shiftKey } = event
     const element = surface.current
     if (!element || stop.current || button !== 0) return
     if (!(target instanceof Element) || target.closest('[data-finder-item], [data-marquee-ignore]')) return
 
     const base = ctrlKey || metaKey || shiftKey ? selection.snapshot() : new Set<string>()
-    const origin = element.getBoundingClientRect()
-    let pointer = { x, y }
-    let frame = 0
-
-    const update = () => {
-      frame = 0
-      const box = spanned({ x, y }, pointer)
-      selection.replace([...base, ...idsIn(element, box)])
-      setMarqueeRect({ ...box, left: box.left - origin.left, top: box.top - origin.top })
-    }
-    const schedule = () => {
-      frame ||= requestAnimationFrame(update)
-    }
-    const endTracking = trackPress(event.nativeEvent, rules, {
-      onStart: schedule,
-      onMove(point) {
-        pointer = point
-        schedule()
+    const places = new Map<string, DOMRect>()
+    stop.current = drawRectangle(event.nativeEvent, {
+      surface: element,
+      onChange(rectangle, box) {
+        notePlaces(places, element, { x: box.left - rectangle.left, y: box.top - rectangle.top })
+        const touched = [...places].filter(([, place]) => touches(place, rectangle))
+        selection.replace([...base, ...touched.map(([id]) => id)])
+        setMarqueeRect(rectangle)
       },
       onEnd(end, point) {
-        stop.current?.()
+        stop.current = undefined
+        setMarqueeRect(undefined)
         if (end === 'click' && base.size === 0) selection.clear()
         if (end === 'rest') onRest(point)
       },
     })
-    stop.current = () => {
-      stop.current = undefined
-      cancelAnimationFrame(frame)
-      endTracking()
-      setMarqueeRect(undefined)
-    }
   }
 
   return { surfaceProps: { onPointerDown }, marqueeRect }
 }
 
-const spanned = (a: Point, b: Point): Rectangle => ({
-  left: Math.min(a.x, b.x),
-  top: Math.min(a.y, b.y),
-  width: Math.abs(a.x - b.x),
-  height: Math.abs(a.y - b.y),
-})
-
-/** The files in a rectangle of the window. Touching edges count. */
-function idsIn(surface: HTMLElement, { left, top, width, height }: Rectangle): string[] {
-  return Array.from(surface.querySelectorAll<HTMLElement>('[data-finder-item][data-id]')).flatMap((item) => {
-    const edges = item.getBoundingClientRect()
-    const isHit =
-      edges.left <= left + width && edges.right >= left && edges.top <= top + height && edges.bottom >= top
-    return isHit ? (item.dataset.id ?? []) : []
-  })
+/** Adds where the mounted files lie on the surface. Others have scrolled away, but may still be in the rectangle. */
+function notePlaces(places: Map<string, DOMRect>, surface: HTMLElement, offset: Point) {
+  for (const item of surface.querySelectorAll<HTMLElement>('[data-finder-item][data-id]')) {
+    const { left, top, width, height } = item.getBoundingClientRect()
+    if (item.dataset.id)
+      places.set(item.dataset.id, new DOMRect(left - offset.x, top - offset.y, width, height))
+  }
 }
+
+/** Touching edges count. */
+const touches = (place: DOMRect, { left, top, width, height }: Rectangle) =>
+  place.left <= left + width && place.right >= left && place.top <= top + height && place.bottom >= top

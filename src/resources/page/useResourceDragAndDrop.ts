@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { Attachment, ResourceFolder } from '../../contracts/files/resource.ts'
-import { clamp } from '../../platform/clamp.ts'
+import { edgeSpeed } from '../../ui/gestures/edgeSpeed.ts'
+import type { Point } from '../../ui/gestures/trackPress.ts'
 import { type ActiveDrag, type DragRecord, dropPathAt, type ItemDrag } from '../browser/dragRecords.ts'
-import type { Point } from '../browser/trackPress.ts'
 import { fileBaseName } from '../data/attachmentFile.ts'
 import { canMoveFolder } from './folderPaths.ts'
 
@@ -109,14 +109,11 @@ function activeDrag(
   return { kind: 'att', label: fileBaseName(item.name), count: movedIds(item.id, selectedItems).length, item }
 }
 
-/** The list scrolls near its top and bottom edge, in pixels and pixels per frame. */
-const edge = 56
-const topSpeed = 14
+const edge = { zone: 56, topSpeed: 14 }
 
 function scrollAtEdge({ x, y }: Point) {
   const area = document.elementFromPoint(x, y)?.closest('.scroll-area')
   if (!area) return
-  const { top, bottom } = area.getBoundingClientRect()
-  const reach = Math.min(y - top - edge, 0) + Math.max(y - bottom + edge, 0)
-  if (reach !== 0) area.scrollBy({ top: topSpeed * clamp(reach / edge, -1, 1), behavior: 'instant' })
+  const speed = edgeSpeed(y, area.getBoundingClientRect(), edge)
+  if (speed !== 0) area.scrollBy({ top: speed, behavior: 'instant' })
 }

@@ -19,7 +19,7 @@ export interface PressRules {
  * - `drag`: dropped.
  * - `cancel`: the page scrolled, or Escape was pressed.
  */
-type PressEnd = 'click' | 'rest' | 'drag' | 'cancel'
+export type PressEnd = 'click' | 'rest' | 'drag' | 'cancel'
 
 interface PressListener {
   /** The press has become a drag. */
@@ -28,13 +28,18 @@ interface PressListener {
   onEnd?: (end: PressEnd, point: Point) => void
 }
 
+const usual: PressRules = { distance: 5, rest: 350, tolerance: 10 }
+
 const pointOf = ({ clientX, clientY }: PointerEvent): Point => ({ x: clientX, y: clientY })
 
-/** Follows a press from its `pointerdown` to its end. Returns a cleanup function that ends it without a callback. */
+/**
+ * Follows a press from its `pointerdown` to its end, and swallows the click that follows a drag. Returns a cleanup
+ * function that ends it without a callback.
+ */
 export function trackPress(
   press: PointerEvent,
-  { distance, rest, tolerance }: PressRules,
   { onStart, onMove, onEnd }: PressListener,
+  { distance, rest, tolerance }: PressRules = usual,
 ): () => void {
   const isTouch = press.pointerType === 'touch'
   const origin = pointOf(press)
@@ -92,7 +97,10 @@ export function trackPress(
     ofPointer(() => end('cancel')),
   )
   on('keydown', ({ key }) => {
-    if (key === 'Escape' && hasStarted) end('cancel')
+    if (key !== 'Escape' || !hasStarted) return
+    end('cancel')
+    // The button is still down, and letting go would be a click.
+    window.addEventListener('pointerup', suppressClick, { capture: true, once: true })
   })
   // A drag must not scroll the page. The browser only asks if a listener was there when the touch began.
   on('touchmove', (event) => {
@@ -101,7 +109,7 @@ export function trackPress(
   return stop
 }
 
-/** Ignores the click that follows a drag: it would select the file under the pointer. */
+/** Ignores the click that follows a drag: it would select or open what is under the pointer. */
 function suppressClick() {
   const controller = new AbortController()
   const options = { capture: true, passive: false, signal: controller.signal }

@@ -9,7 +9,7 @@ export function fireConfetti(isWide: boolean) {
   if (prefersReducedMotion()) return
   const layer = document.createElement('div')
   layer.setAttribute('aria-hidden', 'true')
-  layer.style.cssText = 'position:fixed;inset:0;overflow:hidden;pointer-events:none;z-index:100'
+  layer.style.cssText = 'position:fixed;inset:0;overflow:hidden;pointer-events:none;z-index:var(--z-lifted)'
   document.body.append(layer)
   const runs = Array.from({ length: particles }, (_, index) => {
     const piece = document.createElement('i')

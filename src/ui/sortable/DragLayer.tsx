@@ -39,7 +39,10 @@ const plugins = [Cursor, Feedback, PreventSelection]
 
 const readRows = (list: HTMLElement | null) =>
   new Map(
-    Array.from(list?.querySelectorAll<HTMLElement>('[data-row]') ?? [], (row) => [row.dataset.row, row]),
+    Array.from(list?.querySelectorAll<HTMLElement>('[data-sortable-row]') ?? [], (row) => [
+      row.dataset.sortableRow,
+      row,
+    ]),
   )
 
 /** Finds rows by key. All are read at once: searching the list for each would take seconds with thousands of rows. */

@@ -34,7 +34,7 @@ export function useRowDrag({ siblingsOf, onMove }: RowDragOptions) {
   return {
     /** For the element of a row: `RowDrag` finds it by these, and the stylesheet shows the drop position. */
     rowProps: (key: string) => ({
-      'data-row': key,
+      'data-sortable-row': key,
       'data-dragged': dragged?.key === key || undefined,
       'data-drop': move?.beside === key ? move.side : undefined,
     }),

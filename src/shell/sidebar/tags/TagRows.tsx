@@ -78,7 +78,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
     else if (event.key === 'Enter' || event.key === ' ') show(row.node)
     else if (!next) return
     else if ('toggle' in next) toggle(next.toggle)
-    else list.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(next.focus)}"]`)?.focus()
+    else list.current?.querySelector<HTMLElement>(`[data-sortable-row="${CSS.escape(next.focus)}"]`)?.focus()
     event.preventDefault()
   }
 

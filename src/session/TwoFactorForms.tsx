@@ -5,6 +5,7 @@ import { authClient } from '../transport/session/auth.ts'
 import { AsyncButton } from '../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../ui/controls/fields/CodeField.tsx'
 import { TextField } from '../ui/controls/fields/TextField.tsx'
+import { PanelTitle } from '../ui/controls/panels/Panel.tsx'
 import { Icon } from '../ui/icons/Icon.tsx'
 import { ActionButton } from './screen/ActionButton.tsx'
 import { type ChangeForm, type FormProps, runAction } from './screen/authForm.ts'
@@ -28,7 +29,9 @@ export function TwoFactorCodeForm({ confirm }: { confirm: (code: string) => Prom
     <div className="mx-auto flex max-w-sm flex-col gap-6 py-4">
       <div className="flex flex-col items-center gap-2 text-balance text-center">
         <Icon icon="hugeicons:authorized" width={30} className="mb-1 text-primary-text" />
-        <h2 className="font-semibold text-lg">{t('enter-code-shown-on-authenticator-app')}</h2>
+        <PanelTitle className="font-semibold text-lg">
+          {t('enter-code-shown-on-authenticator-app')}
+        </PanelTitle>
         <p className="text-muted text-sm">
           {t('open-your-third-party-authentication-app-and-enter-the-codeshown-on-screen')}
         </p>

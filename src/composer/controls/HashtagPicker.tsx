@@ -31,6 +31,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
       side="bottom"
       align="start"
       className="w-[min(300px,100vw-24px)] p-0"
+      aria-label={t('insert-hashtag')}
       // Back to the text instead of the trigger.
       finalFocus={() => {
         store.focus()

@@ -52,4 +52,10 @@ export function withLatest(deck: Deck, latest: readonly Note[]): Deck {
   return notes.every((note, index) => note === deck.notes[index]) ? deck : { ...deck, notes }
 }
 
+/** Adds those notes at the end that are not in the deck. */
+export function withMore(deck: Deck, notes: readonly Note[]): Deck {
+  const known = new Set(deck.notes.map(({ id }) => id))
+  return { ...deck, notes: [...deck.notes, ...notes.filter(({ id }) => !known.has(id))] }
+}
+
 const isSame = (one: Note, other: Note) => one === other || JSON.stringify(one) === JSON.stringify(other)

@@ -51,6 +51,22 @@ test('a later answer for the same range does not shuffle again', async () => {
   expect(order()).toEqual(before)
 })
 
+test('notes that the cache lacked join the deck when the service answers', async () => {
+  const answers = [[], notes.slice(0, 1), notes]
+  const { client, wrapper } = walkWith({ 'note.list': () => ({ items: answers.shift() ?? notes }) })
+  const before = renderHook(() => useWalk(false), { wrapper })
+  await waitFor(() => expect(before.result.current.deck?.notes).toHaveLength(0))
+  before.unmount()
+
+  for (const count of [1, 3]) {
+    await client.invalidateQueries({ refetchType: 'none' })
+    const { result, unmount } = renderHook(() => useWalk(false), { wrapper })
+    await waitFor(() => expect(result.current.deck?.notes).toHaveLength(count))
+    expect(result.current.deck?.notes[0]?.id).toBe('a')
+    unmount()
+  }
+})
+
 test('notes with a similar meaning float around a card, and stay where the next one has no text', async () => {
   const [first, second] = notes
   const { calls, wrapper } = walkWith({

@@ -1,7 +1,7 @@
 import { startTransition, useCallback, useState } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
 import { useNoteList } from '../../transport/notes/useNoteLists.ts'
-import { type Deck, newDeck, withLatest } from './deck.ts'
+import { type Deck, newDeck, withLatest, withMore } from './deck.ts'
 import { pickAutoRange, shuffleNotes, type WalkRangeId, walkRangeWindow } from './walkRanges.ts'
 
 /** A range as it was when people chose it: its end does not move on while they walk. */
@@ -17,14 +17,30 @@ interface Walk {
   deck: Deck
   /** The answer that the deck shows. */
   answer: readonly Note[]
+  /** Dealt from cached notes while the service was still asked. */
+  isEarly: boolean
 }
 
-function deal(choice: Choice, answer: readonly Note[]): Walk {
+function deal(choice: Choice, answer: readonly Note[], isEarly: boolean): Walk {
   const { range, notes } =
     choice.id === 'auto'
       ? pickAutoRange(answer)
       : { range: choice.id, notes: answer.filter(({ trashed }) => !trashed) }
-  return { choice, range, deck: newDeck(shuffleNotes(notes)), answer }
+  return { choice, range, deck: newDeck(shuffleNotes(notes)), answer, isEarly }
+}
+
+/** The cards stay where they lie, whatever a later answer says. What the cache lacked joins them. */
+function withAnswer(walk: Walk, answer: readonly Note[], isFetching: boolean): Walk {
+  const deck = withLatest(walk.deck, answer)
+  if (!walk.isEarly || isFetching) return { ...walk, answer, deck }
+  const fresh = deal(walk.choice, answer, false)
+  if (deck.notes.length === 0) return fresh
+  return {
+    ...walk,
+    answer,
+    deck: fresh.range === walk.range ? withMore(deck, fresh.deck.notes) : deck,
+    isEarly: false,
+  }
 }
 
 /**
@@ -40,9 +56,8 @@ export function useWalk(isOpening: boolean) {
   const hasFailed = !answer && (list.isError || list.isPaused)
 
   if (answer && walk?.choice !== choice) {
-    if (!isOpening || !list.isFetching) setWalk(deal(choice, answer))
-  } else if (answer && walk && walk.answer !== answer)
-    setWalk({ ...walk, answer, deck: withLatest(walk.deck, answer) })
+    if (!isOpening || !list.isFetching) setWalk(deal(choice, answer, list.isFetching))
+  } else if (answer && walk && walk.answer !== answer) setWalk(withAnswer(walk, answer, list.isFetching))
   else if (hasFailed && walk && walk.choice !== choice) setChoice(walk.choice)
 
   // A transition renders the next card in short tasks, so that what moves meanwhile does not stutter.

@@ -36,9 +36,11 @@ export function useComments(noteId: string) {
     )
   }, [client, noteLists, noteId, count])
 
-  const createThread = useMutation(comment.createThread.mutationOptions({ onSettled: reload }))
-  const createMessage = useMutation(comment.createMessage.mutationOptions({ onSettled: reload }))
-  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
+  // `succeedsWithToast` reports failures.
+  const options = { onSettled: reload, meta: { isQuiet: true } }
+  const createThread = useMutation(comment.createThread.mutationOptions(options))
+  const createMessage = useMutation(comment.createMessage.mutationOptions(options))
+  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions(options))
   const quietly = { autoAlert: false }
 
   return {

@@ -1,4 +1,5 @@
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 
 export const NoteEditTimeDialog = onDemand(
@@ -9,6 +10,7 @@ export const NoteEditTimeDialog = onDemand(
 export const ShowEditTimeModel = (deadlineMode = false) =>
   DialogStore.show({
     size: 'sm',
+    title: translations.t(deadlineMode ? 'set-deadline' : 'edit-time'),
     onlyContent: true,
     isDismissable: false,
     showOnlyContentCloseButton: true,

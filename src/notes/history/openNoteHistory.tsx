@@ -1,4 +1,5 @@
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
 
 const NoteHistory = onDemand(async () => (await import('./NoteHistory.tsx')).NoteHistory)
@@ -7,6 +8,7 @@ const NoteHistory = onDemand(async () => (await import('./NoteHistory.tsx')).Not
 export const openNoteHistory = (noteId: string) =>
   DialogStore.show({
     size: 'full',
+    title: translations.t('history-edit-history'),
     onlyContent: true,
     noPadding: true,
     content: <NoteHistory noteId={noteId} />,

@@ -2,6 +2,7 @@ import { type FormEvent, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
+import { PanelTitle } from '../../ui/controls/panels/Panel.tsx'
 import { Problem, useAttempt } from './useAttempt.tsx'
 
 interface ConfirmPasswordFormProps {
@@ -29,7 +30,7 @@ export function ConfirmPasswordForm(props: ConfirmPasswordFormProps) {
         void run(() => onConfirm(password))
       }}
     >
-      <h2>{title}</h2>
+      <PanelTitle>{title}</PanelTitle>
       <p className="text-muted text-sm">{hint}</p>
       <PasswordField
         autoFocus

@@ -8,6 +8,7 @@ import { authClient } from '../../transport/session/auth.ts'
 import { unmarkSignIn } from '../../transport/session/signInMark.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
+import { PanelTitle } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { showSecret } from '../showSecret.ts'
 import { ConfirmPasswordForm } from './ConfirmPasswordForm.tsx'
@@ -87,7 +88,7 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
   }
   return (
     <div className="two-factor-step">
-      <h2>{t('scan-this-qr-code-with-your-authenticator-app')}</h2>
+      <PanelTitle>{t('scan-this-qr-code-with-your-authenticator-app')}</PanelTitle>
       <div className="two-factor-code">
         <QRCodeSVG value={totpURI} size={200} />
       </div>

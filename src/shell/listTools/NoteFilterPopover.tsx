@@ -216,9 +216,11 @@ function DateRange({ range: { from, to }, onChange }: DateRangeProps) {
       >
         <Calendar
           mode="range"
+          // A second press on the same day chooses that day, where it would choose none otherwise.
+          required
           selected={{ from, to }}
           defaultMonth={to ?? from}
-          onSelect={(range) => onChange(range ?? {})}
+          onSelect={onChange}
         />
       </BackAwarePopover>
     </Section>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { choicesOf, noChoices, stripFilterParams, toFilterConfig, toListFilter } from './noteFilter.ts'
+import { stripFilterParams } from './activeFilter.ts'
+import { choicesOf, noChoices, toFilterConfig, toListFilter } from './noteFilter.ts'
 
 const day = new Date(2026, 2, 5, 15)
 
@@ -11,12 +12,6 @@ test('a filter holds what was chosen, whole last day included', () => {
     createdTo: new Date(2026, 2, 5, 23, 59, 59, 999),
     hasTodo: true,
   })
-  const midnight = new Date(2026, 2, 5)
-  expect(choicesOf(filter)).toEqual({
-    ...noChoices,
-    range: { from: midnight, to: midnight },
-    condition: 'hasTodo',
-  })
 })
 
 test.each([
@@ -27,6 +22,8 @@ test.each([
   const choices = { ...noChoices, ...chosen, tagPath: 'work/plan' }
   expect(toListFilter(choices)).toEqual(filter)
   expect(toFilterConfig(choices, 3)).toMatchObject(config)
+  // The form opens as it was applied.
+  expect(choicesOf(toListFilter(choices))).toBe(filter ? choices : noChoices)
 })
 
 test('"with" alone means any tag', () => {

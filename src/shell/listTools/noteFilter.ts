@@ -28,13 +28,8 @@ const utcDay = (day: Date | undefined) =>
   day ? new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate())) : null
 
 /** The conditions for the lists, or null without any. A range includes all of its last day. */
-export function toListFilter({
-  range,
-  tagStatus,
-  tagPath,
-  share,
-  condition,
-}: FilterChoices): NoteListQuery | null {
+export function toListFilter(choices: FilterChoices): NoteListQuery | null {
+  const { range, tagStatus, tagPath, share, condition } = choices
   const filter: NoteListQuery = {
     ...(range.from && { createdFrom: startOfDay(range.from) }),
     ...(range.to && { createdTo: new Date(startOfDay(range.to, 1).getTime() - 1) }),
@@ -43,22 +38,17 @@ export function toListFilter({
     ...(share !== 'all' && { isShare: share === 'public' }),
     ...(condition && { [condition]: true }),
   }
-  return Object.keys(filter).length > 0 ? filter : null
+  if (Object.keys(filter).length === 0) return null
+  chosen.set(filter, choices)
+  return filter
 }
 
-const conditionNames = ['hasLink', 'hasFile', 'hasTodo'] as const
+/** Choices say more than their filter: a tag stays chosen while notes without tags are shown. */
+const chosen = new WeakMap<NoteListQuery, FilterChoices>()
 
-/** The choices that lead to a filter. */
-export function choicesOf(filter: NoteListQuery | null): FilterChoices {
-  const { createdFrom, createdTo, hasTag, tagPaths, isShare } = filter ?? {}
-  return {
-    range: { from: createdFrom, to: createdTo && startOfDay(createdTo) },
-    tagStatus: hasTag === false ? 'without' : hasTag || tagPaths ? 'with' : 'all',
-    tagPath: tagPaths?.[0] ?? null,
-    share: isShare === undefined ? 'all' : isShare ? 'public' : 'private',
-    condition: conditionNames.find((name) => filter?.[name]) ?? '',
-  }
-}
+/** The choices that led to a filter. */
+export const choicesOf = (filter: NoteListQuery | null): FilterChoices =>
+  (filter && chosen.get(filter)) ?? noChoices
 
 /** The same for the record of the older lists. */
 export const toFilterConfig = ({ range, tagStatus, share, condition }: FilterChoices, tagId: number | null) =>
@@ -73,23 +63,3 @@ export const toFilterConfig = ({ range, tagStatus, share, condition }: FilterCho
     isShare: isShareOf[share],
     isArchived: null,
   }) satisfies Partial<NoteListFilter>
-
-export const hasActiveNoteFilter = (searchText: string, filter: NoteListFilter): boolean =>
-  searchText !== '' ||
-  filter.tagId !== null ||
-  filter.withoutTag ||
-  filter.withFile ||
-  filter.withLink ||
-  filter.hasTodo ||
-  filter.isShare !== null ||
-  filter.startDate !== null ||
-  filter.endDate !== null ||
-  filter.type !== 0
-
-/** Removes the parameters of the filter from a query string. */
-export function stripFilterParams(search: string): string {
-  const query = new URLSearchParams(search)
-  for (const name of ['searchText', 'tagId', 'withoutTag', 'withFile', 'withLink', 'hasTodo'])
-    query.delete(name)
-  return query.size > 0 ? `?${query}` : ''
-}

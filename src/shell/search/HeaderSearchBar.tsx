@@ -10,7 +10,7 @@ import { event } from '../../transport/event.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
-import { hasActiveNoteFilter, stripFilterParams } from '../listTools/noteFilter.ts'
+import { hasActiveNoteFilter, stripFilterParams } from '../listTools/activeFilter.ts'
 import { loadShortcuts, matchShortcut } from '../shortcuts.ts'
 
 const GlobalSearchDialog = onDemand(async () => (await import('./GlobalSearchDialog.tsx')).GlobalSearchDialog)

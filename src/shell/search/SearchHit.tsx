@@ -19,7 +19,7 @@ interface SearchHitProps {
   onMenuOpenChange: (isOpen: boolean) => void
 }
 
-/** More than one line shows. An untitled note is titled by its whole text. */
+/** More than one line shows. An untitled note is titled by its first line, which may be a long paragraph. */
 const longestTitle = 200
 
 export function SearchHit(props: SearchHitProps) {

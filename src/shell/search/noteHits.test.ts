@@ -18,7 +18,7 @@ test('longer words are highlighted first', () => {
 
 test.each([
   [{ title: ' Plan ', content: 'text' }, 'Plan'],
-  [{ title: null, content: '# **Bold**\nnext' }, 'Bold next'],
+  [{ title: null, content: '---\n\n# **Bold**\nnext' }, 'Bold'],
   [{ title: '', content: '***' }, 'Untitled'],
   [{ title: '', content: '*R\\&D* in snake\\_case' }, 'R&D in snake_case'],
 ])('%j is titled %j', (note, title) => {

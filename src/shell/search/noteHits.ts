@@ -7,8 +7,15 @@ export const stripMarkdownMarks = (text: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
+/** The first line counts that has words: a note may begin with a rule or a fence. */
 export const noteTitleOrFirstLine = ({ title, content }: Pick<Note, 'title' | 'content'>, fallback: string) =>
-  title?.trim() || stripMarkdownMarks(content) || fallback
+  title?.trim() ||
+  content
+    .split('\n')
+    .map(stripMarkdownMarks)
+    .find((line) => /[\p{L}\p{N}]/u.test(line)) ||
+  stripMarkdownMarks(content) ||
+  fallback
 
 interface TextRun {
   text: string

@@ -29,6 +29,15 @@ interface UploadToast {
 let count = 0
 const nextId = () => `toast-${++count}`
 
+/** The last message, which a repetition replaces: four times "Done" would cover the page below. */
+let last = { text: '', id: '' }
+
+function nextIdFor(text: string): string {
+  if (text === last.text) dismissToast(last.id)
+  last = { text, id: nextId() }
+  return last.id
+}
+
 /** Shows toasts: `RootStore.Get(ToastPlugin).success('Saved')`. */
 export class ToastPlugin {
   readonly sid = 'ToastPlugin'
@@ -46,13 +55,13 @@ export class ToastPlugin {
   }
 
   success(text: string) {
-    const id = nextId()
+    const id = nextIdFor(text)
     showToast(id, (show) => show.success(id, text))
   }
 
   error(text: string) {
     const key = matchDesktopDeviceError(text, translations.t)
-    const id = key ? 'desktop-device-configuration' : nextId()
+    const id = key ? 'desktop-device-configuration' : nextIdFor(text)
     // Some errors have no message, and an empty toast would puzzle users.
     const message = key ? translations.t(key) : text || translations.t('operation-failed')
     const lines = splitTextIntoLines(message, 60)

@@ -18,7 +18,7 @@ export function LabelWithTip({ content, toolTipContent }: LabelWithTipProps) {
         <PopoverTrigger openOnHover delay={100} aria-label={t('explanation')}>
           <Icon icon="tabler:info-circle" width={16} />
         </PopoverTrigger>
-        <PopoverContent className="label-tip" side="top">
+        <PopoverContent className="label-tip" side="top" aria-label={t('explanation')}>
           {toolTipContent}
         </PopoverContent>
       </Popover>

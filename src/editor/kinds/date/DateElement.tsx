@@ -46,7 +46,13 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
       {isOpen && (
         // Mounted only while open: a closed popover per date would slow down long notes.
         <Popover open onOpenChange={setOpen}>
-          <PopoverContent anchor={chip} align="start" finalFocus={false} className="p-0">
+          <PopoverContent
+            anchor={chip}
+            aria-label={t('date')}
+            align="start"
+            finalFocus={false}
+            className="p-0"
+          >
             <Calendar mode="single" autoFocus selected={day} defaultMonth={day} onSelect={choose} />
           </PopoverContent>
         </Popover>

@@ -31,7 +31,13 @@ interface EquationPopoverContentProps
 /** The form of a formula, to be rendered inside a `Popover`. */
 export function EquationPopoverContent({ anchor, ...form }: EquationPopoverContentProps) {
   return (
-    <PopoverContent anchor={anchor} initialFocus={false} finalFocus={false} className="p-0">
+    <PopoverContent
+      anchor={anchor}
+      aria-label={useTranslation().t('equation')}
+      initialFocus={false}
+      finalFocus={false}
+      className="p-0"
+    >
       <EquationForm {...form} />
     </PopoverContent>
   )

@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactElement, useRef, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
 import type { Emoji } from './EmojiPicker.tsx'
@@ -16,6 +17,7 @@ interface EmojiPanelProps extends Omit<ComponentProps<typeof PopoverContent>, 'o
 /** The emoji picker, to be rendered inside a `Popover`. */
 export const EmojiPanel = ({ onOpenChange, onSelect, hasFocus = true, ...content }: EmojiPanelProps) => (
   <PopoverContent
+    aria-label={useTranslation().t('emoji')}
     align="start"
     className="emoji-popover"
     initialFocus={false}

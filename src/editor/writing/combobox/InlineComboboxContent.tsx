@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, use, useId, useLayoutEffect } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { type ComboboxItem, useCombobox } from './ComboboxContext.ts'
 
@@ -6,10 +7,16 @@ import { type ComboboxItem, useCombobox } from './ComboboxContext.ts'
 export function InlineComboboxContent({ children }: { children: ReactNode }) {
   const { inputRef, listRef, listId, hideList, onItemsChange } = useCombobox()
   useLayoutEffect(onItemsChange, [onItemsChange])
+  const label = useTranslation().t('suggestions')
   return (
     // A press must not blur the input, which would close the combobox.
-    <CaretPanel anchor={inputRef} className="combobox-list" onMouseDown={(event) => event.preventDefault()}>
-      <div ref={listRef} id={listId} role="listbox">
+    <CaretPanel
+      anchor={inputRef}
+      aria-label={label}
+      className="combobox-list"
+      onMouseDown={(event) => event.preventDefault()}
+    >
+      <div ref={listRef} id={listId} role="listbox" aria-label={label}>
         {!hideList && children}
       </div>
     </CaretPanel>

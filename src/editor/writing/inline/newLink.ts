@@ -9,10 +9,11 @@ export const LinkShortcut = createPlatePlugin({
   shortcuts: {
     open: {
       keys: 'mod+k',
-      // Where there can be no new link, the key is left to the form of the one at the caret, and to the global search.
+      // Without selected text for a new link, the key is left to the form of the one at the caret, and to the global
+      // search.
       handler: ({ editor }) => {
         const { isInLink, isInOneBlock, isInCode } = selectionState(editor)
-        if (isInLink || isInCode || !isInOneBlock) return false
+        if (isInLink || isInCode || !isInOneBlock || !editor.api.isExpanded()) return false
         editor.setOption(NewLinkPlugin, 'isOpen', true)
       },
     },

@@ -74,6 +74,9 @@ export const showTagEmojiPicker = (onPick: (emoji: string) => Promise<unknown>) 
     ),
   })
 
+/** `settle` reports failures. */
+const meta = { isQuiet: true }
+
 /** Returns a function that refetches what a change of tags affects. A renamed tag changes the text of notes on every page. */
 function useInvalidateTagData({ rewritesNotes = false } = {}) {
   const api = useApi()
@@ -99,16 +102,16 @@ export function useRenameTag() {
     }),
     onSettled: useInvalidateTagData({ rewritesNotes: true }),
   })
-  return useMutation(tag.rename.mutationOptions(options))
+  return useMutation(tag.rename.mutationOptions({ ...options, meta }))
 }
 
 export const useDeleteTag = () =>
   useMutation(
-    useApi().tag.delete.mutationOptions({ onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
+    useApi().tag.delete.mutationOptions({ meta, onSettled: useInvalidateTagData({ rewritesNotes: true }) }),
   )
 
 export const useSetTagIcon = () =>
-  useMutation(useApi().tag.setIcon.mutationOptions({ onSettled: useInvalidateTagData() }))
+  useMutation(useApi().tag.setIcon.mutationOptions({ meta, onSettled: useInvalidateTagData() }))
 
 export const useReorderTags = () =>
-  useMutation(useApi().tag.reorder.mutationOptions({ onSettled: useInvalidateTagData() }))
+  useMutation(useApi().tag.reorder.mutationOptions({ meta, onSettled: useInvalidateTagData() }))

@@ -31,6 +31,8 @@ export function Choices<Value extends string | number>({
           if (chosen) onChange(chosen.value)
         }}
         className="choices-row"
+        // A drawer would take a press as the start of a swipe, and the click would be lost.
+        data-base-ui-swipe-ignore
       >
         {options.map((option) => (
           <Radio.Root

@@ -99,7 +99,10 @@ export function PanelFrame({
   )
 }
 
-/** The title, which labels the modal or drawer. */
+/** A heading of the content that labels the modal or drawer. */
+export const PanelTitle = (props: Dialog.Title.Props) => <Dialog.Title {...props} />
+
+/** The same at the head of the panel. */
 export function PanelHeader({ className, ...rest }: Styled<Dialog.Title.Props>) {
   return <Dialog.Title className={classes('panel-header', className)} {...rest} />
 }

@@ -37,6 +37,7 @@ export function TipsPopover({ content, children, onConfirm, onCancel, isLoading 
       side="bottom"
       sideOffset={8}
       className="w-[min(300px,100vw-24px)] p-0"
+      aria-label={t('delete')}
     >
       <div className="flex gap-3 p-4">
         <span className="flex size-9 flex-none items-center justify-center rounded-md bg-danger/12 text-danger">

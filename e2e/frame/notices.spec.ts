@@ -1,0 +1,21 @@
+import { expect, test } from '../accounts/journey.ts'
+
+test('the notice for newcomers leaves the way to the sidebar free, and waits while a dialog is open', async ({
+  page,
+  visitor,
+  account,
+}) => {
+  // Without dismissing it.
+  await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await page.goto('/')
+  const notice = page.getByRole('status').filter({ hasText: visitor.text('moving-from-another-app') })
+  await expect(notice).toBeVisible()
+  await page.keyboard.press('Control+k')
+  await expect(page.getByRole('dialog', { name: visitor.text('global-search') })).toBeVisible()
+  await expect(notice).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(notice).toBeVisible()
+  if (!visitor.isOnPhone) return
+  await visitor.button('show-sidebar').click()
+  await expect(notice).toBeHidden()
+})

@@ -1,0 +1,23 @@
+import type { NoteListFilter } from '../../stores/notes/pagedNoteLists.ts'
+
+// The search pill needs these long before anybody opens the form.
+
+export const hasActiveNoteFilter = (searchText: string, filter: NoteListFilter): boolean =>
+  searchText !== '' ||
+  filter.tagId !== null ||
+  filter.withoutTag ||
+  filter.withFile ||
+  filter.withLink ||
+  filter.hasTodo ||
+  filter.isShare !== null ||
+  filter.startDate !== null ||
+  filter.endDate !== null ||
+  filter.type !== 0
+
+/** Removes the parameters of the filter from a query string. */
+export function stripFilterParams(search: string): string {
+  const query = new URLSearchParams(search)
+  for (const name of ['searchText', 'tagId', 'withoutTag', 'withFile', 'withLink', 'hasTodo'])
+    query.delete(name)
+  return query.size > 0 ? `?${query}` : ''
+}

@@ -1,5 +1,4 @@
-import { TRPCClientError } from '@trpc/client'
+import { errorCode } from './errorCode.ts'
 
 /** Whether the service refused a call because what it asks for does not exist, such as a deleted note. */
-export const isNotFound = (error: unknown): boolean =>
-  error instanceof TRPCClientError && error.data?.code === 'NOT_FOUND'
+export const isNotFound = (error: unknown): boolean => errorCode(error) === 'NOT_FOUND'

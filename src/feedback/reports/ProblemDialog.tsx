@@ -18,15 +18,15 @@ export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const report = useBugReport()
 
-  async function send() {
+  function send() {
     const logs = getCapturedLogs()
-    const isSent = await report.send({
+    const input = {
       message: text.trim(),
       ...(logs.length > 0 && { logs }),
       url: pageAddress(),
       userAgent: navigator.userAgent,
-    })
-    if (isSent) setText('')
+    }
+    report.mutate(input, { onSuccess: () => setText('') })
   }
 
   return (

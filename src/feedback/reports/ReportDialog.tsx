@@ -37,11 +37,13 @@ export function ReportDialog({
   children,
 }: ReportDialogProps) {
   const { t } = useTranslation()
-  const isSent = report.status === 'sent'
-  // Not when it closes: the form would be back before the dialog has gone.
-  const forgetLast = useEffectEvent(() => report.reset())
+  const { isSuccess: isSent, isError, isPending, reset } = report
+  // Not on close: the form would reappear during the closing animation.
+  const resetLast = useEffectEvent(() => {
+    if (!isPending) reset()
+  })
   useEffect(() => {
-    if (isOpen) forgetLast()
+    if (isOpen) resetLast()
   }, [isOpen])
   return (
     <OverlayDepth isAboveAll>
@@ -60,7 +62,7 @@ export function ReportDialog({
           ) : (
             <>
               {children}
-              {report.status === 'failed' && (
+              {isError && (
                 <p role="alert" className="text-danger">
                   {t('send-failed-retry')}
                 </p>
@@ -73,7 +75,7 @@ export function ReportDialog({
           {!isSent && (
             <AsyncButton
               variant="primary"
-              isLoading={report.status === 'sending'}
+              isLoading={isPending}
               disabled={text.trim() === ''}
               onClick={onSend}
             >

@@ -22,7 +22,7 @@ export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: Tr
   const { currentText, translationKeys, url } = target
 
   const send = () =>
-    report.send({ message: formatTranslationFeedback(target, text), url, userAgent: navigator.userAgent })
+    report.mutate({ message: formatTranslationFeedback(target, text), url, userAgent: navigator.userAgent })
 
   return (
     <ReportDialog

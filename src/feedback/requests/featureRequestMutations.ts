@@ -26,7 +26,8 @@ const markListsStale = (queryClient: QueryClient, { featureRequest }: Api) =>
 
 export const useCreateFeatureRequest = () =>
   useFeatureRequestMutation(
-    ({ create }) => create.mutationOptions(),
+    // The form shows the error.
+    ({ create }) => create.mutationOptions({ meta: { isQuiet: true } }),
     (queryClient, api, request) => {
       applyFeatureRequestUpdate(queryClient, api, request)
       void markListsStale(queryClient, api)

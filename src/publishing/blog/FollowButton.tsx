@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMutation } from '@tanstack/react-query'
 import type { BlogProfile } from '../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
@@ -17,29 +17,23 @@ interface FollowButtonProps {
 export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
-  /** What was asked for and not answered yet. */
-  const [pending, setPending] = useState<boolean>()
-  const isFollowing = pending ?? profile.isFollowing
-
-  async function toggle() {
-    const wanted = !isFollowing
-    setPending(wanted)
-    try {
-      onChange(await (wanted ? blog.follow : blog.unfollow).mutate({ slug }))
+  const follow = useMutation({
+    mutationFn: (isWanted: boolean) => (isWanted ? blog.follow : blog.unfollow).mutate({ slug }),
+    onSuccess(answer) {
       forgetBlogHomes()
-    } catch {
-      window.location.assign(signInPath(blogPath(slug)))
-    }
-    // A second press has asked for the opposite meanwhile.
-    setPending((latest) => (latest === wanted ? undefined : latest))
-  }
+      onChange(answer)
+    },
+    onError: () => window.location.assign(signInPath(blogPath(slug))),
+    meta: { isQuiet: true },
+  })
+  const isFollowing = follow.isPending ? follow.variables : profile.isFollowing
 
   return (
     <Button
       variant={isFollowing ? 'secondary' : 'primary'}
       aria-pressed={isFollowing}
       startContent={<Icon icon={isFollowing ? 'tabler:check' : 'tabler:plus'} width={16} />}
-      onClick={toggle}
+      onClick={() => follow.mutate(!isFollowing)}
     >
       {t(isFollowing ? 'followed' : 'follow')}
     </Button>

@@ -8,17 +8,16 @@ import { useApi } from '../../transport/api.tsx'
 export const useFollowedSites = () => useQuery(useApi().hub.followedSites.queryOptions())
 
 /** Follows a site, by any address of it. */
-export const useFollowSite = () => useMutation(useApi().hub.follow.mutationOptions(useReporting()))
+export const useFollowSite = () => useMutation(useApi().hub.follow.mutationOptions(useConfirmation()))
 
-export const useUnfollowSite = () => useMutation(useApi().hub.unfollow.mutationOptions(useReporting()))
+export const useUnfollowSite = () => useMutation(useApi().hub.unfollow.mutationOptions(useConfirmation()))
 
-/** Says how a change of the list went, and loads the list again. */
-function useReporting() {
+/** Confirms a change of the list, and refetches it. */
+function useConfirmation() {
   const client = useQueryClient()
   const queryKey = useApi().hub.followedSites.queryKey()
   return {
     onSuccess: () => RootStore.Get(ToastPlugin).success(translations.t('operation-success')),
-    onError: ({ message }: { message: string }) => RootStore.Get(ToastPlugin).error(message),
     onSettled: () => client.invalidateQueries({ queryKey }),
   }
 }

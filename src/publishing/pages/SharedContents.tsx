@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { ShareReply } from '../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { PasswordGate, ShareGate } from './ShareGate.tsx'
@@ -28,8 +29,8 @@ export function SharedContents<Reply extends ShareReply<object>>({
     )
   }
   if (reply?.hasPassword && !reply.data) {
-    const isResting = String(error).includes('Too many attempts')
-    const failure = t(isResting ? 'too-many-passwords' : 'check-network-and-retry')
+    const isRateLimited = errorCode(error) === 'TOO_MANY_REQUESTS'
+    const failure = t(isRateLimited ? 'too-many-passwords' : 'check-network-and-retry')
     const refusal = error ? failure : t('password-error')
     return (
       <PasswordGate

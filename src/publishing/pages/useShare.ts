@@ -16,7 +16,11 @@ interface ShareOptions<Reply> {
  */
 export function useShare<Reply>({ token, address = token, initialPassword, load }: ShareOptions<Reply>) {
   const [shown, setShown] = useState<{ token: string; reply: Reply }>()
-  const loading = useMutation({ mutationFn: (typed: string) => load(typed || undefined) })
+  const loading = useMutation({
+    mutationFn: (typed: string) => load(typed || undefined),
+    // `SharedContents` shows the error.
+    meta: { isQuiet: true },
+  })
   const { mutate } = loading
   // Of several loads, only the latest one calls back.
   const open = (password: string) => mutate(password, { onSuccess: (reply) => setShown({ token, reply }) })

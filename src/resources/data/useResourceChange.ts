@@ -24,12 +24,13 @@ interface ResourceChangeOptions<Input, Answer> {
 
 type BegunChange<Answer> = OptimisticResourceChange<Answer> & { pending: PendingPatch }
 
-/** A mutation of files or folders. It shows at once, and its request waits for those before it. */
+/** An optimistic mutation of files or folders. Requests run one after the other. `announceChange` reports failures. */
 export function useResourceChange<Input, Answer>(options: ResourceChangeOptions<Input, Answer>) {
   const { mutationKey, begin, send } = options
   const cache = useResourceCache()
   return useMutation({
     mutationKey,
+    meta: { isQuiet: true },
     // A later change may need the folder that an earlier one creates.
     scope: { id: 'resource-management' },
     async onMutate(input: Input): Promise<BegunChange<Answer>> {

@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
+import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { forgetUnsentWork } from '../../transport/session/deviceOwner.ts'
@@ -14,31 +14,18 @@ import { Problem } from './useAttempt.tsx'
 /** Deletes the account after two presses of two different buttons. */
 export function AccountDeletionDialog() {
   const { t } = useTranslation()
-  const api = useApiClient()
-  const preview = useQuery(
-    useApi().account.deletionPreview.queryOptions(undefined, { gcTime: 0, retry: false }),
+  const { account } = useApi()
+  const preview = useQuery(account.deletionPreview.queryOptions(undefined, { gcTime: 0, retry: false }))
+  const deletion = useMutation(
+    account.delete.mutationOptions({ onSuccess: leaveDeletedAccount, meta: { isQuiet: true } }),
   )
   const [isSure, setSure] = useState(false)
-  const [isDeleting, setDeleting] = useState(false)
-  const [problem, setProblem] = useState<string>()
 
-  async function deleteAccount() {
-    if (!preview.data) return
-    setDeleting(true)
-    setProblem(undefined)
-    try {
-      await api.account.delete.mutate({ confirmationEmail: preview.data.email })
-    } catch (error) {
-      const isMismatch = errorMessage(error).includes('EMAIL_CONFIRMATION_MISMATCH')
-      setProblem(t(isMismatch ? 'account-deletion-email-mismatch' : 'account-deletion-failed'))
-      setDeleting(false)
-      return
-    }
-    await signOutUser().catch(() => {})
-    forgetUnsentWork()
-    DialogStandaloneStore.close()
-    event.emit('user:signout')
-    window.location.assign('/signin')
+  const problem = () => {
+    if (errorCode(deletion.error) === 'EMAIL_CONFIRMATION_MISMATCH')
+      return t('account-deletion-email-mismatch')
+    if (deletion.isError) return t('account-deletion-failed')
+    return preview.isError ? t('account-deletion-preview-failed') : undefined
   }
 
   return (
@@ -51,16 +38,16 @@ export function AccountDeletionDialog() {
         </div>
       </div>
       <p>{t(isSure ? 'account-deletion-final-confirmation' : 'account-deletion-first-confirmation')}</p>
-      <Problem text={problem ?? (preview.isError ? t('account-deletion-preview-failed') : undefined)} />
+      <Problem text={problem()} />
       <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={() => DialogStandaloneStore.close()}>{t('cancel')}</Button>
         {isSure ? (
           <AsyncButton
             key="delete"
             variant="danger"
-            isLoading={isDeleting}
+            isLoading={deletion.isPending}
             disabled={!preview.data}
-            onClick={deleteAccount}
+            onClick={() => preview.data && deletion.mutate({ confirmationEmail: preview.data.email })}
           >
             {t('delete-account-final-confirm')}
           </AsyncButton>
@@ -72,4 +59,12 @@ export function AccountDeletionDialog() {
       </div>
     </div>
   )
+}
+
+async function leaveDeletedAccount() {
+  await signOutUser()
+  forgetUnsentWork()
+  DialogStandaloneStore.close()
+  event.emit('user:signout')
+  window.location.assign('/signin')
 }

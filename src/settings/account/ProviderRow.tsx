@@ -1,5 +1,4 @@
-import { RootStore } from '../../stores/RootStore.ts'
-import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -20,28 +19,30 @@ export function ProviderRow({
   onChanged,
 }: ProviderRowProps) {
   const { t } = useTranslation()
-  const showError = (text = '') => RootStore.Get(ToastPlugin).error(text)
-
-  /** Leaves the page for the provider's, which leads back here. */
-  async function link() {
-    const here = `${window.location.origin}/settings?tab=basic`
-    const { error } = await authClient
-      .linkSocial({ provider: id, callbackURL: here, errorCallbackURL: here })
-      .catch((failure: Error) => ({ error: failure }))
-    if (error) showError(error.message)
-  }
-
-  const unlink = (accountId: string) =>
+  /** Opens the provider's page, which redirects back here. */
+  const link = useMutation({
+    async mutationFn() {
+      const here = `${window.location.origin}/settings?tab=basic`
+      const { error } = await authClient.linkSocial({
+        provider: id,
+        callbackURL: here,
+        errorCallbackURL: here,
+      })
+      if (error) throw new Error(error.message)
+    },
+  })
+  const unlink = useMutation({
+    async mutationFn(accountId: string) {
+      const { error } = await authClient.unlinkAccount({ accountId })
+      if (error) throw new Error(error.message)
+    },
+    onSettled: () => onChanged(),
+  })
+  const askToUnlink = (accountId: string) =>
     showTipsDialog({
       title: t('unlink-account'),
       content: t('unlink-account-tips'),
-      async onConfirm() {
-        const { error } = await authClient
-          .unlinkAccount({ accountId })
-          .catch((failure: Error) => ({ error: failure }))
-        if (error) showError(error.message)
-        await onChanged()
-      },
+      onConfirm: () => unlink.mutate(accountId),
     })
 
   const description = () => {
@@ -63,11 +64,11 @@ export function ProviderRow({
       }
       rightContent={
         linkId ? (
-          <Button variant="danger" disabled={!canUnlink} onClick={() => unlink(linkId)}>
+          <Button variant="danger" disabled={!canUnlink} onClick={() => askToUnlink(linkId)}>
             {t('unlink-account')}
           </Button>
         ) : (
-          <Button onClick={link}>{t('link-account')}</Button>
+          <Button onClick={() => link.mutate()}>{t('link-account')}</Button>
         )
       }
     />

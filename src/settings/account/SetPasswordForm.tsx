@@ -1,12 +1,15 @@
+import { useMutation } from '@tanstack/react-query'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 import { NewPasswordForm } from './NewPasswordForm.tsx'
 
-/** The first password of somebody who signs in through a provider. */
+/** Sets the first password of an account that was created through a provider. */
 export function SetPasswordForm({ onSaved }: { onSaved: () => unknown }) {
-  const api = useApiClient()
+  const { mutateAsync: setPassword } = useMutation(
+    useApi().account.setPassword.mutationOptions({ meta: { isQuiet: true } }),
+  )
   async function save(newPassword: string) {
-    await api.account.setPassword.mutate({ newPassword })
+    await setPassword({ newPassword })
     DialogStore.close()
     onSaved()
   }

@@ -1,10 +1,11 @@
+import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { usernamePattern } from '../../contracts/accounts/username.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
+import { errorCode } from '../../transport/errorCode.ts'
 import { authClient, useSession } from '../../transport/session/auth.ts'
 
 interface Profile {
@@ -20,6 +21,10 @@ const unknown: Profile = { name: '', username: '' }
 export function useProfile() {
   const { t } = useTranslation()
   const api = useApiClient()
+  const { mutateAsync: updateProfile } = useMutation(
+    // The form shows the error.
+    useApi().account.updateProfile.mutationOptions({ meta: { isQuiet: true } }),
+  )
   const { data: session, refetch } = useSession()
   const userId = session?.user.id
   const [profile, setProfile] = useState(unknown)
@@ -80,7 +85,7 @@ export function useProfile() {
     }
     setSaving(true)
     try {
-      const stored = await api.account.updateProfile.mutate({ name, username: profile.username })
+      const stored = await updateProfile({ name, username: profile.username })
       const { error } = await authClient.updateUser({ ...stored, displayUsername: stored.username })
       if (error) throw error
       await refetch()
@@ -91,7 +96,7 @@ export function useProfile() {
       setMessage(done)
       window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username: stored.username } }))
     } catch (error) {
-      const isTaken = errorMessage(error).includes('USERNAME_TAKEN')
+      const isTaken = errorCode(error) === 'USERNAME_TAKEN'
       if (isTaken) setAvailability('taken')
       setMessage({ text: t(isTaken ? 'username-taken' : 'profile-save-failed'), isError: true })
     } finally {

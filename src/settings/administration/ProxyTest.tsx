@@ -1,6 +1,6 @@
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import type { ProxyTestResult } from '../../contracts/administration/proxyTest.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
@@ -23,19 +23,13 @@ export function ProxyTest({ canTest, ready }: ProxyTestProps) {
   const { t } = useTranslation()
   const api = useApiClient()
   const [url, setUrl] = useState(defaultTarget)
-  const [isTesting, setTesting] = useState(false)
-  const [result, setResult] = useState<ProxyTestResult>()
-
-  async function test() {
-    setTesting(true)
-    setResult(undefined)
-    await ready()
-    const answer = await api.workspace.testProxy
-      .mutate({ url })
-      .catch((error) => ({ success: false, message: 'Error testing proxy', error: errorMessage(error) }))
-    setResult(answer)
-    setTesting(false)
-  }
+  const test = useMutation({
+    async mutationFn() {
+      await ready()
+      return api.workspace.testProxy.mutate({ url })
+    },
+    meta: { isQuiet: true },
+  })
 
   return (
     <SettingsRow
@@ -51,7 +45,7 @@ export function ProxyTest({ canTest, ready }: ProxyTestProps) {
           className="flex flex-col gap-3"
           onSubmit={(event) => {
             event.preventDefault()
-            void test()
+            test.mutate()
           }}
         >
           <div className="flex items-center gap-2">
@@ -60,14 +54,19 @@ export function ProxyTest({ canTest, ready }: ProxyTestProps) {
               aria-label={t('proxy-test-address')}
               placeholder={defaultTarget}
               value={url}
-              disabled={isTesting}
+              disabled={test.isPending}
               onChange={({ target }) => setUrl(target.value)}
             />
-            <AsyncButton type="submit" variant="primary" isLoading={isTesting} disabled={!canTest}>
+            <AsyncButton type="submit" variant="primary" isLoading={test.isPending} disabled={!canTest}>
               {t('test')}
             </AsyncButton>
           </div>
-          <div role="status">{result && <Result {...result} />}</div>
+          <div role="status">
+            {test.data && <Result {...test.data} />}
+            {test.error && (
+              <Result success={false} message="Error testing proxy" error={test.error.message} />
+            )}
+          </div>
         </form>
       }
     />

@@ -1,10 +1,12 @@
+import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import { longestName } from '../../contracts/accounts/username.ts'
 import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -18,25 +20,25 @@ interface UserEditFormProps {
 
 export function UserEditForm({ user, onSaved }: UserEditFormProps) {
   const { t } = useTranslation()
-  const api = useApiClient()
   const [name, setName] = useState(user?.name ?? '')
   const [nickname, setNickname] = useState(user?.nickname || user?.name || '')
   const [password, setPassword] = useState('')
-  const [isSaving, setSaving] = useState(false)
-
-  async function save() {
-    setSaving(true)
-    await succeedsWithToast(api.workspace.saveUser.mutate({ id: user?.id, name, nickname, password }))
-    DialogStore.close()
-    onSaved()
-  }
+  const { mutate: save, isPending } = useMutation(
+    useApi().workspace.saveUser.mutationOptions({
+      onSuccess: () => RootStore.Get(ToastPlugin).success(t('operation-success')),
+      onSettled() {
+        DialogStore.close()
+        onSaved()
+      },
+    }),
+  )
 
   return (
     <form
       className="flex flex-col gap-4"
       onSubmit={(event: FormEvent) => {
         event.preventDefault()
-        if (!isSaving) void save()
+        if (!isPending) save({ id: user?.id, name, nickname, password })
       }}
     >
       <TextField
@@ -67,7 +69,7 @@ export function UserEditForm({ user, onSaved }: UserEditFormProps) {
         value={password}
         onChange={({ target }) => setPassword(target.value)}
       />
-      <AsyncButton type="submit" variant="primary" isLoading={isSaving} className="self-end">
+      <AsyncButton type="submit" variant="primary" isLoading={isPending} className="self-end">
         {t('save')}
       </AsyncButton>
     </form>

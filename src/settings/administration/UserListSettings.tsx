@@ -1,11 +1,11 @@
 import './administration.css'
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import type { AdminUserRow } from '../../contracts/administration/adminUser.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi, useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -19,13 +19,17 @@ import { UserEditForm } from './UserEditForm.tsx'
 /** Who has an account. */
 export function UserListSettings() {
   const { t } = useTranslation()
-  const api = useApiClient()
+  const { workspace } = useApi()
   const {
     data: users,
     isLoading,
     error,
     refetch,
-  } = useQuery(useApi().workspace.users.queryOptions(undefined, { staleTime: 0 }))
+  } = useQuery(workspace.users.queryOptions(undefined, { staleTime: 0 }))
+  // `confirmDeletion` reports failures.
+  const { mutateAsync: deleteUser } = useMutation(
+    workspace.deleteUser.mutationOptions({ onSuccess: () => refetch(), meta: { isQuiet: true } }),
+  )
 
   const edit = (user?: AdminUserRow) =>
     DialogStore.show({
@@ -33,10 +37,9 @@ export function UserListSettings() {
       content: <UserEditForm user={user} onSaved={refetch} />,
     })
   const remove = ({ id }: AdminUserRow) =>
-    confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable'), async () => {
-      await api.workspace.deleteUser.mutate({ id })
-      await refetch()
-    })
+    confirmDeletion(t('after-deletion-all-user-data-will-be-cleared-and-unrecoverable'), () =>
+      deleteUser({ id }),
+    )
 
   return (
     <SettingsCard icon="tabler:users" title={t('user-list')} description={t('user-list-description')}>

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { type KeyboardEvent, useEffect, useId, useState } from 'react'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -25,23 +26,20 @@ export const CardThresholds = observer(function CardThresholds() {
   }, [stored.collapse, stored.article])
   const lengths = cardLengthThresholds(collapse, article || undefined)
 
-  async function saveCardThresholds() {
+  function saveCardThresholds() {
     setCollapse(String(lengths.collapse))
     setArticle(String(lengths.article))
     if (stored.collapse === String(lengths.collapse) && stored.article === String(lengths.article)) return
-    try {
-      // Together: with one of them still old, the fields would lose what is typed meanwhile.
-      await Promise.all([
-        saveSetting('textCollapseLength', lengths.collapse),
-        saveSetting('articleLengthThreshold', lengths.article),
-      ])
-    } catch (error) {
-      console.error('Failed to save card thresholds', error)
-    }
+    // In parallel: between two successive saves, the second field would be reset to its old value.
+    const saving = Promise.all([
+      saveSetting('textCollapseLength', lengths.collapse),
+      saveSetting('articleLengthThreshold', lengths.article),
+    ])
+    void runWithToast(saving, { autoAlert: false })
   }
-  const saveOnLeaving = useLeaveField(() => void saveCardThresholds())
+  const saveOnLeaving = useLeaveField(saveCardThresholds)
   const saveOnEnter = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter') void saveCardThresholds()
+    if (key === 'Enter') saveCardThresholds()
   }
 
   const hintId = useId()

@@ -1,11 +1,11 @@
+import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
@@ -24,31 +24,29 @@ interface AccessTokenEditFormProps {
 
 export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps) {
   const { t } = useTranslation()
-  const { agentToken } = useApiClient()
+  const toasts = RootStore.Get(ToastPlugin)
+  const update = useMutation(
+    useApi().agentToken.update.mutationOptions({
+      onSuccess(saved) {
+        onSaved(saved)
+        DialogStore.close()
+        toasts.success(t('token-updated'))
+      },
+    }),
+  )
   const [name, setName] = useState(token.name)
   /** Undefined while untouched: a token keeps its own scopes, which may be fewer than those of a choice. */
   const [permission, setPermission] = useState<TokenPermission>()
   const [expiry, setExpiry] = useState(() => nearestExpiryChoice(token.expiresAt))
-  const [isSaving, setSaving] = useState(false)
 
-  async function save() {
-    const toasts = RootStore.Get(ToastPlugin)
+  function save() {
     if (!name.trim()) return toasts.error(t('token-name-required'))
-    setSaving(true)
-    try {
-      const saved = await agentToken.update.mutate({
-        id: token.id,
-        name: name.trim(),
-        scopes: permission ? tokenScopesFor(permission) : token.scopes,
-        expiresAt: tokenExpiryFor(expiry),
-      })
-      onSaved(saved)
-      DialogStore.close()
-      toasts.success(t('token-updated'))
-    } catch (error) {
-      toasts.error(errorMessage(error) || t('token-update-failed'))
-      setSaving(false)
-    }
+    update.mutate({
+      id: token.id,
+      name: name.trim(),
+      scopes: permission ? tokenScopesFor(permission) : token.scopes,
+      expiresAt: tokenExpiryFor(expiry),
+    })
   }
 
   return (
@@ -56,7 +54,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
       className="flex flex-col gap-4"
       onSubmit={(event: FormEvent) => {
         event.preventDefault()
-        void save()
+        save()
       }}
     >
       <TextField
@@ -77,7 +75,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
       <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>
       <div className="flex justify-end gap-2">
         <Button onClick={() => DialogStore.close()}>{t('cancel')}</Button>
-        <AsyncButton type="submit" variant="primary" isLoading={isSaving}>
+        <AsyncButton type="submit" variant="primary" isLoading={update.isPending}>
           {t('save')}
         </AsyncButton>
       </div>

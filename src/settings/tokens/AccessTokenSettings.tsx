@@ -1,4 +1,5 @@
 import './tokens.css'
+import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -6,7 +7,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -22,46 +23,50 @@ import { TokenRow } from './TokenRow.tsx'
 import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
 import { type ExpiryChoice, type TokenPermission, tokenExpiryFor, tokenScopesFor } from './tokenRules.ts'
 
-const showFailure = (error: unknown, fallback: string) =>
-  RootStore.Get(ToastPlugin).error(errorMessage(error) || fallback)
-
 /** The keys with which programs open the user's notes. */
 export function AccessTokenSettings() {
   const { t, i18n } = useTranslation()
-  const { agentToken } = useApiClient()
+  const { agentToken } = useApi()
+  const { list } = useApiClient().agentToken
   const [tokens, setTokens] = useState<AccessToken[]>([])
   const [isLoading, setLoading] = useState(true)
   const [name, setName] = useState('')
   const [permission, setPermission] = useState<TokenPermission>('read')
   const [expiry, setExpiry] = useState<ExpiryChoice>('3')
-  const [isCreating, setCreating] = useState(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: loads once, when the tab opens
   useEffect(() => {
-    agentToken.list
+    list
       .query()
       .then(setTokens)
-      .catch((error) => showFailure(error, t('token-load-failed')))
+      .catch((error) => RootStore.Get(ToastPlugin).error(errorMessage(error) || t('token-load-failed')))
       .finally(() => setLoading(false))
   }, [])
 
-  async function create() {
-    setCreating(true)
-    try {
-      const { token, ...created } = await agentToken.create.mutate({
-        name: name.trim() || `Token ${new Date().toLocaleString(i18n.language)}`,
-        scopes: tokenScopesFor(permission),
-        expiresAt: tokenExpiryFor(expiry) ?? undefined,
-      })
-      setName('')
-      setTokens((current) => [created, ...current])
-      showSecret({ title: t('token-created'), content: <NewToken token={token} /> })
-    } catch (error) {
-      showFailure(error, t('token-create-failed'))
-    } finally {
-      setCreating(false)
-    }
-  }
+  const creation = useMutation(
+    agentToken.create.mutationOptions({
+      onSuccess({ token, ...created }) {
+        setName('')
+        setTokens((current) => [created, ...current])
+        showSecret({ title: t('token-created'), content: <NewToken token={token} /> })
+      },
+    }),
+  )
+  const deletion = useMutation(
+    agentToken.delete.mutationOptions({
+      onSuccess(_, { id }) {
+        setTokens((all) => all.filter((one) => one.id !== id))
+        RootStore.Get(ToastPlugin).success(t('token-deleted'))
+      },
+    }),
+  )
+
+  const create = () =>
+    creation.mutate({
+      name: name.trim() || `Token ${new Date().toLocaleString(i18n.language)}`,
+      scopes: tokenScopesFor(permission),
+      expiresAt: tokenExpiryFor(expiry) ?? undefined,
+    })
 
   const edit = (token: AccessToken) =>
     DialogStore.show({
@@ -78,15 +83,7 @@ export function AccessTokenSettings() {
     showTipsDialog({
       title: t('delete-token'),
       content: t('delete-token-confirm', { name: tokenName }),
-      async onConfirm() {
-        try {
-          await agentToken.delete.mutate({ id })
-          setTokens((all) => all.filter((one) => one.id !== id))
-          RootStore.Get(ToastPlugin).success(t('token-deleted'))
-        } catch (error) {
-          showFailure(error, t('token-delete-failed'))
-        }
-      },
+      onConfirm: () => deletion.mutate({ id }),
     })
 
   return (
@@ -122,7 +119,7 @@ export function AccessTokenSettings() {
           rightContent={
             <AsyncButton
               variant="primary"
-              isLoading={isCreating}
+              isLoading={creation.isPending}
               startContent={<Icon icon="tabler:plus" width={18} />}
               onClick={create}
             >

@@ -14,6 +14,7 @@ import {
 import { clamp } from '../../platform/clamp.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { noteListKeyOf } from '../../stores/frame/noteListPaths.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
@@ -102,9 +103,7 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
 
   const save = (change: Partial<NoteViewSettings>) => {
     const latest = resolveViewSettings(feedConfig(), kind)
-    saveSetting(viewSettingsKey(kind), { ...latest, ...change }).catch((error) =>
-      console.error(`Failed to save ${kind} view settings`, error),
-    )
+    saveOption(viewSettingsKey(kind), { ...latest, ...change }, `${kind} view settings`)
   }
   const widthOf = ({ value, bar }: { value: number; bar: number }) => ({
     value,
@@ -124,11 +123,7 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
           label={t('hide-desktop-editor')}
           hint={t('use-quick-create-button-instead')}
           isOn={Boolean(config?.hidePcEditor)}
-          onChange={(isOn) => {
-            saveSetting('hidePcEditor', isOn).catch((error) =>
-              console.error('Failed to save view option: hidePcEditor', error),
-            )
-          }}
+          onChange={(isOn) => saveOption('hidePcEditor', isOn, 'view option: hidePcEditor')}
         />
       )}
       {!sheet && isNoteList && (
@@ -230,6 +225,13 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
     </>
   )
 })
+
+/** Reports a failure, after which the old value is restored. `name` is for the log. */
+function saveOption(key: string, value: unknown, name: string) {
+  const saving = saveSetting(key, value)
+  saving.catch((error) => console.error(`Failed to save ${name}`, error))
+  void runWithToast(saving, { autoAlert: false })
+}
 
 /** Phones offer fewer widths: any other one counts as the full width there. */
 const shownWidth = (width: number, sheet: boolean) =>

@@ -76,6 +76,8 @@ function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) 
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
   const { togglePin, trash } = useHitActions()
+  // The mutations have reported the error.
+  const ignoreError = () => {}
   return (
     <>
       <button
@@ -93,13 +95,13 @@ function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) 
       {isOpen && (
         <DropdownMenu open onOpenChange={onOpenChange}>
           <DropdownMenuContent anchor={button} align="end">
-            <DropdownMenuItem onClick={() => void togglePin(note).catch(() => {})}>
+            <DropdownMenuItem onClick={() => void togglePin(note).catch(ignoreError)}>
               <MenuItemLabel
                 icon={<Icon icon="lets-icons:pin" width={18} />}
                 label={t(note.isTop ? 'unpin' : 'pin')}
               />
             </DropdownMenuItem>
-            <DropdownMenuItem variant="destructive" onClick={() => void trash(note).catch(() => {})}>
+            <DropdownMenuItem variant="destructive" onClick={() => void trash(note).catch(ignoreError)}>
               <MenuItemLabel icon={<Icon icon="hugeicons:delete-02" width={18} />} label={t('delete')} />
             </DropdownMenuItem>
           </DropdownMenuContent>

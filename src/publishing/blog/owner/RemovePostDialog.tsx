@@ -32,6 +32,7 @@ export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: Rem
       toasts.success(t('removed-from-profile'))
     },
     onError: () => toasts.error(t('operation-failed')),
+    meta: { isQuiet: true },
   })
   return (
     <BackAwareModal isOpen={isOpen} onOpenChange={onOpenChange} size="sm">

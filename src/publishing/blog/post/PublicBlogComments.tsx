@@ -17,7 +17,7 @@ interface PublicBlogCommentsProps {
 export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending } = useSession()
-  const { comments, text, setText, isSending, publish, remove } = usePostComments({ slug, token })
+  const { comments, text, setText, isSending, error, publish, remove } = usePostComments({ slug, token })
   return (
     <section className="post-comments" aria-label={t('comments')}>
       <h2>
@@ -26,6 +26,11 @@ export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
       {comments.map((comment) => (
         <Comment key={comment.id} comment={comment} onDelete={() => remove.mutate(comment.id)} />
       ))}
+      {error && (
+        <p role="alert" className="text-danger">
+          {error.message}
+        </p>
+      )}
       {session?.user ? (
         <form
           onSubmit={(event) => {

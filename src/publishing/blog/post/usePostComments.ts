@@ -25,7 +25,10 @@ export function usePostComments({ slug, token }: PostAddress) {
     }
   }, [api, slug, token])
 
+  // Readers load no toasts, so the section shows errors itself.
+  const meta = { isQuiet: true }
   const create = useMutation({
+    meta,
     mutationFn: (content: string) => api.create.mutate({ slug, token, content }),
     onSuccess(comment) {
       setComments((comments) => [...comments, comment])
@@ -33,11 +36,20 @@ export function usePostComments({ slug, token }: PostAddress) {
     },
   })
   const remove = useMutation({
+    meta,
     mutationFn: (id: string) => api.delete.mutate({ id }),
     onSuccess: (_, id) => setComments((comments) => comments.filter((comment) => comment.id !== id)),
   })
   const publish = () => {
     if (text.trim() && !create.isPending) create.mutate(text)
   }
-  return { comments, text, setText, isSending: create.isPending, publish, remove }
+  return {
+    comments,
+    text,
+    setText,
+    isSending: create.isPending,
+    error: create.error ?? remove.error,
+    publish,
+    remove,
+  }
 }

@@ -1,8 +1,10 @@
+import { useMutation } from '@tanstack/react-query'
 import { useCallback, useEffect, useState } from 'react'
 import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import type { BlogDomainStatus, BlogRecord, BlogSettings } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { useApiClient } from '../../../transport/api.tsx'
+import { useApi, useApiClient } from '../../../transport/api.tsx'
+import { errorCode } from '../../../transport/errorCode.ts'
 import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { isUnchanged, settingsOf } from './blogForm.ts'
 
@@ -20,6 +22,11 @@ const announce = ({ username, enabled }: BlogRecord) =>
 export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
+  const api = useApi().blog
+  // The form shows errors itself.
+  const meta = { isQuiet: true }
+  const { mutateAsync: update } = useMutation(api.update.mutationOptions({ meta }))
+  const { mutateAsync: verify } = useMutation(api.verifyDomain.mutationOptions({ meta }))
   const [settings, setSettings] = useState<BlogSettings>()
   const [record, setRecord] = useState<BlogRecord>()
   const [domain, setDomain] = useState<BlogDomainStatus>()
@@ -63,15 +70,15 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     if (isUnchanged(settings, record)) return finishSaving(record)
     setBusy('save')
     try {
-      const saved = await blog.update.mutate(settings)
+      const saved = await update(settings)
       forgetBlogHomes()
       setSettings(settingsOf(saved))
       setRecord(saved)
-      // The settings are saved, whether or not the domain can be asked for.
+      // The settings are saved, even if the domain's status can't be loaded.
       setDomain(await blog.domainStatus.query().catch(() => domain))
       finishSaving(saved)
     } catch (error) {
-      const isTaken = String(error).includes('Unique constraint')
+      const isTaken = errorCode(error) === 'CONFLICT'
       setProblem(t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed'))
     }
     setBusy(undefined)
@@ -85,7 +92,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     setProblem('')
     setBusy('verify')
     try {
-      setDomain(await blog.verifyDomain.mutate({ domain: customDomain }))
+      setDomain(await verify({ domain: customDomain }))
     } catch {
       setProblem(t('cname-not-detected'))
     }

@@ -6,6 +6,7 @@ import { buffer } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
 import { parentPort, workerData } from 'node:worker_threads'
 import { type ArchiveFile, ImportRefused } from './archive/ArchiveFile.ts'
+import { type ArchiveRules, archiveRulesOf } from './archive/archiveRules.ts'
 import { openArchive } from './archive/openArchive.ts'
 import { isReadable, sortArchive } from './archive/sortArchive.ts'
 import { ArchiveConverter } from './convert/ArchiveConverter.ts'
@@ -67,9 +68,9 @@ async function withDetails(files: ArchiveFile[]): Promise<ArchiveFile[]> {
   return whole
 }
 
-async function importArchive(files: ArchiveFile[]) {
-  const archive = sortArchive(task.source === 'QUENZO' ? await withDetails(files) : files, task.source)
-  const converter = new ArchiveConverter({ ...task, archive })
+async function importArchive(files: ArchiveFile[], rules: ArchiveRules) {
+  const archive = sortArchive(rules.isOwn ? await withDetails(files) : files, rules)
+  const converter = new ArchiveConverter({ ...task, rules, archive })
   tell({ kind: 'listed', notes: converter.listedNotes, files: converter.listedFiles })
   const [known] = await once(port as NonNullable<typeof port>, 'message')
   converter.setKnown(known)
@@ -102,8 +103,7 @@ async function importArchive(files: ArchiveFile[]) {
       isArchiveWhole = false
       continue
     }
-    // What was written here comes back to the letter.
-    const text = task.source === 'QUENZO' ? source : source.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
+    const text = rules.isOwn ? source : source.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
     let converted = converter.convert(entry, text)
     for (const file of converted.files) named.add(file)
     const { id } = converted.note
@@ -126,14 +126,16 @@ async function importArchive(files: ArchiveFile[]) {
 }
 
 try {
+  const rules = archiveRulesOf(task.source)
+  if (!rules) throw new Error(`No archives of ${task.source} can be imported`)
   const { files, expandedBytes } = await openArchive(task.archive, {
     folder: task.folder,
-    hasParts: task.source === 'NOTION',
+    hasParts: rules.hasParts ?? false,
     maxExpandedBytes: task.maxExpandedBytes,
   })
-  if (task.kind === 'import') await importArchive(files)
+  if (task.kind === 'import') await importArchive(files, rules)
   else {
-    const { notes, files: others } = sortArchive(files, task.source)
+    const { notes, files: others } = sortArchive(files, rules)
     if (notes.length === 0) throw new ImportRefused('SCAN_FAILED_NO_NOTES')
     tell({ kind: 'scanned', noteCount: notes.length, fileCount: others.length, expandedBytes })
   }

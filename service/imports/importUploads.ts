@@ -13,11 +13,9 @@ import {
 } from '../../src/contracts/transfer/importJob.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { answerMessage, type Handler } from '../http/answers.ts'
+import { archiveRulesOf } from './archive/archiveRules.ts'
 import type { ImportRunner } from './ImportRunner.ts'
 import { moveJob, readJob } from './importJobs.ts'
-
-/** The programs whose archives this service can read. */
-const readable = new Set(['QUENZO', 'OBSIDIAN', 'GENERIC', 'NOTION', 'JOPLIN'])
 
 const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
 
@@ -31,7 +29,7 @@ export async function createUpload(
   ownerId: string,
   { clientRequestId, source, archiveSize }: z.output<typeof importInputs.createUpload>,
 ): Promise<ImportUploadSession> {
-  if (!readable.has(source)) throw refusal('Archives of this program cannot be imported here.')
+  if (!archiveRulesOf(source)) throw refusal('Archives of this program cannot be imported here.')
   const isTooLarge = BigInt(archiveSize) > BigInt(imports.maxArchiveBytes)
   const now = Date.now()
   await database

@@ -1,5 +1,5 @@
-import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { type ArchiveFile, endingOf, nameOf } from '../archive/ArchiveFile.ts'
+import type { ArchiveRules } from '../archive/archiveRules.ts'
 import { idFrom, originOf } from '../archive/idFrom.ts'
 import type { SortedArchive } from '../archive/sortArchive.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from '../messages.ts'
@@ -13,7 +13,7 @@ import { ownNote, writtenPlaces } from './ownNote.ts'
 interface ConverterOptions {
   jobId: string
   ownerId: string
-  source: ImportSource
+  rules: ArchiveRules
   folders: FolderRule
   archive: SortedArchive
 }
@@ -58,7 +58,7 @@ export class ArchiveConverter {
     this.#byPath = new Map(archive.files.map((file) => [file.path, file]))
     this.#byWrittenPlace = writtenPlaces(archive.files)
     for (const file of archive.notes) {
-      const record = options.source === 'QUENZO' ? readNoteRecord(file.comment) : undefined
+      const record = options.rules.isOwn ? readNoteRecord(file.comment) : undefined
       const exportedId = record?.id
       const origin = originOf(exportedId ?? file.path, file.crc32, file.size)
       this.#notes.set(file, {
@@ -132,7 +132,7 @@ export class ArchiveConverter {
 
   convert(file: ArchiveFile, source: string): ConvertedNote {
     const { record, ...listed } = this.#entry(file)
-    const { source: importSource, folders } = this.#options
+    const { rules, folders } = this.#options
     const shown = new Set<ArchiveFile>()
     const references = new Set<string>()
 
@@ -149,26 +149,25 @@ export class ArchiveConverter {
       return { address: `/detail?id=${id}`, isPicture: false }
     }
 
-    const converted =
-      importSource === 'QUENZO'
-        ? {
-            content: ownNote(source, {
-              record,
-              files: this.#byWrittenPlace,
-              place: placeOfFile,
-              newIds: this.#newIds,
-            }),
-            createdAt: record?.createdAt ?? file.modifiedAt,
-            updatedAt: record?.updatedAt ?? file.modifiedAt,
-          }
-        : foreignNote(file, source, { links: this.#links.of(file, place), importSource, folders })
+    const converted = rules.isOwn
+      ? {
+          content: ownNote(source, {
+            record,
+            files: this.#byWrittenPlace,
+            place: placeOfFile,
+            newIds: this.#newIds,
+          }),
+          createdAt: record?.createdAt ?? file.modifiedAt,
+          updatedAt: record?.updatedAt ?? file.modifiedAt,
+        }
+      : foreignNote(file, source, { links: this.#links.of(file, place), rules, folders })
 
     const attached = record
       ? record.files.flatMap((path) => this.#byPath.get(path) ?? [])
       : [...shown].filter((one) => (this.#owned.get(one) ?? file) === file)
     for (const one of attached) this.#owned.set(one, file)
     const readable = attached.filter((one) => !this.#unreadable.has(one))
-    const isShort = importSource === 'QUENZO' && !/^#{1,6}\s/.test(converted.content)
+    const isShort = rules.isOwn && !/^#{1,6}\s/.test(converted.content)
     return {
       note: {
         ...listed,

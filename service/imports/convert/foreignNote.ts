@@ -1,7 +1,6 @@
 import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
-import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
 import { type ArchiveFile, endingOf, folderOf, nameOf, withoutEnding } from '../archive/ArchiveFile.ts'
-import { plainName } from '../archive/sortArchive.ts'
+import type { ArchiveRules } from '../archive/archiveRules.ts'
 import { convertMarkup, type Links } from './convertMarkup.ts'
 import { csvTable } from './csvTable.ts'
 import { escapeText } from './escapeText.ts'
@@ -34,20 +33,21 @@ function asCode(source: string): string {
 export function foreignNote(
   file: ArchiveFile,
   source: string,
-  { links, importSource, folders }: { links: Links; importSource: ImportSource; folders: FolderRule },
+  { links, rules, folders }: { links: Links; rules: ArchiveRules; folders: FolderRule },
 ) {
+  const { plainName = (name) => name, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
   const { title: givenTitle, tags, rest, text, createdAt, updatedAt } = readProperties(isTable ? '' : source)
-  const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)), importSource)
+  const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links)
   const content = [
     // Exports cut long names, but the text begins with the whole one.
-    beginsWithTitle(text, title, importSource === 'NOTION') ? '' : `# ${escapeText(title)}`,
+    beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}`,
     rest && asCode(rest),
     body.trim(),
   ]
   const folder = folderOf(file.path)
-  const names = folder === '' ? [] : folder.split('/').map((name) => plainName(name, importSource))
+  const names = folder === '' ? [] : folder.split('/').map(plainName)
   const created = createdAt ?? file.modifiedAt
   return {
     content: withTags(content.filter(Boolean).join('\n\n'), [

@@ -49,16 +49,3 @@ export const importInputs = {
       path: ['rootTagPath'],
     }),
 }
-
-/** What the service allows, checked where somebody has set it. */
-export const importLimits = z
-  .object({
-    importMaxArchiveBytes: byteCount,
-    importMaxExpandedBytes: byteCount,
-    importUndoDays: z.number().int().min(1).max(365),
-    importBlockedRetentionDays: z.number().int().min(1).max(365),
-  })
-  .refine((limits) => BigInt(limits.importMaxExpandedBytes) >= BigInt(limits.importMaxArchiveBytes), {
-    message: 'must be at least the archive limit',
-    path: ['importMaxExpandedBytes'],
-  })

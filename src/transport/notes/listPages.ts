@@ -1,4 +1,5 @@
 import type { Note, NoteListPage } from '../../contracts/notes/note.ts'
+import { itemsNotIn } from '../longLists.ts'
 import { matchesQuery, type NoteListQuery, noteComparator } from './noteListQuery.ts'
 
 export interface ListPage extends NoteListPage {
@@ -32,11 +33,7 @@ export function withoutNote(pages: ListPage[], id: string): ListPage[] {
 
 /** Appends a page: without the notes that have moved up since, and with those that were waiting in `toCome`. */
 export function withNextPage(pages: ListPage[], next: NoteListPage, query: NoteListQuery): ListPage[] {
-  // Indexes the few new notes, not the thousands already loaded: this runs while people scroll.
-  const isNew = new Map<string, boolean>()
-  for (const { id } of next.items) isNew.set(id, true)
-  for (const page of pages) for (const { id } of page.items) if (isNew.get(id)) isNew.set(id, false)
-  const items = next.items.filter(({ id }) => isNew.get(id))
+  const items = itemsNotIn(pages, next.items)
   const missing = pages.at(-1)?.toCome?.filter(({ id }) => !items.some((note) => note.id === id)) ?? []
   return [...pages, ...missing.reduce((added, note) => insertNote(added, note, query), [{ ...next, items }])]
 }

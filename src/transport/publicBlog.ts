@@ -1,5 +1,7 @@
+import { queryOptions } from '@tanstack/react-query'
 import type { BlogHome, BlogHomeInput } from '../contracts/publishing/blog.ts'
 import type { ApiClient } from './api.tsx'
+import { queryClient } from './queryClient.ts'
 
 declare global {
   interface Window {
@@ -8,59 +10,31 @@ declare global {
   }
 }
 
-const maxAge = 30_000
+const queryKey = ['publicBlog']
 
-interface CachedHome {
-  createdAt: number
-  promise: Promise<BlogHome>
-  /** Set when the service has answered. */
-  home?: BlogHome
-}
+/** A page of a public blog, with its posts. */
+export const publicBlogQuery = (client: ApiClient, input: BlogHomeInput) =>
+  queryOptions({
+    queryKey: [...queryKey, input],
+    queryFn: async () => (await takePreload(input)) ?? client.blog.home.query(input),
+    // Readers see at once that the page can't be loaded, and can try again.
+    retry: false,
+    networkMode: 'always',
+  })
 
-const cache = new Map<string, CachedHome>()
-
-const readCache = (key: string) => {
-  const cached = cache.get(key)
-  return cached && Date.now() - cached.createdAt < maxAge ? cached : undefined
-}
-
-/** What `loadPublicBlogHome` has loaded already: the way back to a list shows it at once, where it was left. */
-export const loadedBlogHome = (input: BlogHomeInput) => readCache(JSON.stringify(input))?.home
-
-/** After a change that other pages of the blog would show too. */
-export const forgetBlogHomes = () => cache.clear()
-
-/** Fetches the first page of a public blog. Cached for half a minute, unless `force` is set. */
-export function loadPublicBlogHome(
-  client: ApiClient,
-  input: BlogHomeInput,
-  { force = false } = {},
-): Promise<BlogHome> {
-  const key = JSON.stringify(input)
-  const query = () => client.blog.home.query(input)
-  const addToCache = (promise: Promise<BlogHome>) => {
-    const entry: CachedHome = { createdAt: Date.now(), promise }
-    cache.set(key, entry)
-    promise.then(
-      (home) => {
-        entry.home = home
-      },
-      () => cache.get(key) === entry && cache.delete(key),
-    )
-    return promise
-  }
-  if (!force) {
-    const cached = readCache(key)
-    if (cached) return cached.promise
-    const preloaded = consumePreload(key)
-    if (preloaded) return addToCache(preloaded.then((home) => home ?? query()))
-  }
-  return addToCache(query())
-}
-
-function consumePreload(key: string): Promise<BlogHome | undefined> | undefined {
+function takePreload(input: BlogHomeInput): Promise<BlogHome | undefined> | undefined {
   const preload = window.__quenzoPublicBlogHomePreload
-  if (preload?.key !== key) return undefined
+  if (preload?.key !== JSON.stringify(input)) return undefined
   delete window.__quenzoPublicBlogHomePreload
   return preload.promise
+}
+
+/** For code outside React. The result is cached for half a minute; `force` loads it again. */
+export const loadPublicBlogHome = (client: ApiClient, input: BlogHomeInput, { force = false } = {}) =>
+  queryClient.fetchQuery({ ...publicBlogQuery(client, input), staleTime: force ? 0 : 30_000 })
+
+/** For changes that other pages of the blog show too. Removed, not only invalidated: those would show old data first. */
+export function forgetBlogHomes() {
+  queryClient.removeQueries({ queryKey, type: 'inactive' })
+  void queryClient.invalidateQueries({ queryKey })
 }

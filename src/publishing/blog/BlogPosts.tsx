@@ -14,7 +14,7 @@ interface BlogPostsProps {
   input: BlogHomeInput
   /** Called before the owner's tools open. */
   onManage: () => void
-  onPostRemoved: () => Promise<void>
+  onPostRemoved: () => Promise<unknown>
 }
 
 export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPostsProps) {

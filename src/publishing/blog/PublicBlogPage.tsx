@@ -28,7 +28,7 @@ export function PublicBlogPage({ onManage }: { onManage: () => void }) {
   const { pathname, search } = useAddress()
   const input = parsePublicBlogPath(pathname, search)
   return input ? (
-    <BlogAtAddress key={JSON.stringify(input)} address={input} onManage={onManage} />
+    <BlogAtAddress key={JSON.stringify(input)} input={input} onManage={onManage} />
   ) : (
     <BlogPlaceholder color="light">
       <MissingBlog />
@@ -37,15 +37,13 @@ export function PublicBlogPage({ onManage }: { onManage: () => void }) {
 }
 
 interface BlogAtAddressProps {
-  address: BlogHomeInput
+  input: BlogHomeInput
   onManage: () => void
 }
 
-function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
-  // Every render reads the address anew, and a new object would load the page again.
-  const [input] = useState(address)
+function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
   const { slug } = input
-  const { home, hasFailed, reload, changeProfile } = usePublicBlog(input)
+  const { home, hasFailed, refetch, changeProfile } = usePublicBlog(input)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   /** Settings that the owner is trying out. */
   const [draft, setDraft] = useState<BlogSettings>()
@@ -55,7 +53,7 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
     return (
       <BlogPlaceholder color={color}>
         {home || hasFailed ? (
-          <MissingBlog onReload={home ? undefined : () => void reload(true)} />
+          <MissingBlog onReload={home ? undefined : () => void refetch()} />
         ) : (
           <LoadingIcon size={28} />
         )}
@@ -88,7 +86,7 @@ function BlogAtAddress({ address, onManage }: BlogAtAddressProps) {
             home={home}
             input={input}
             onManage={onManage}
-            onPostRemoved={() => reload(true)}
+            onPostRemoved={() => refetch({ throwOnError: true })}
           />
         </main>
         <BlogFooter slug={slug} profile={profile} />

@@ -23,8 +23,10 @@ export default defineConfig({
     trace: { mode: 'retain-on-failure', screenshots: false },
     locale: 'en-US',
   },
+  // A journey runs in a wide window. Where phones differ, its tag says so: `@phone` adds them, `@phone-only` is for those
+  // that only phones have.
   projects: [
-    { name: 'wide', use: wide },
-    { name: 'phone', use: phone },
+    { name: 'wide', use: wide, grepInvert: /@phone-only/ },
+    { name: 'phone', use: phone, grep: /@phone/ },
   ],
 })

@@ -25,12 +25,9 @@ const openTab = async (visitor: Visitor, title: string) => {
     .click()
 }
 
-test('a new account gets its name, picture and user ID, and signs in with that elsewhere', async ({
-  page,
-  visitor,
-  account,
-  browser,
-}) => {
+test('a new account gets its name, picture and user ID, and signs in with that elsewhere', {
+  tag: '@phone',
+}, async ({ page, visitor, account, browser }) => {
   const userId = nameOf(account).replace(/^\W*/, 'u')
   await openTab(visitor, 'basic-information')
   await visitor.field('nickname').fill('Ann Lee')
@@ -148,7 +145,6 @@ test('preferences show at once, and in another browser', async ({ page, visitor 
 })
 
 test('a setting is found, changed and left by keyboard alone', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones have no keyboard.')
   await openTab(visitor, 'basic-information')
   await page.keyboard.press('Control+f')
   await page.keyboard.type('font size')
@@ -164,8 +160,10 @@ test('a setting is found, changed and left by keyboard alone', async ({ page, vi
   await expect(page).toHaveURL(/notes$/)
 })
 
-test('Back leads from each tab to the page below, and no further', async ({ page, visitor }) => {
-  test.skip(!visitor.isOnPhone, 'Wide screens have one entry for all settings.')
+test('Back leads from each tab to the page below, and no further', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
   await page.goto('/trash', { waitUntil: 'networkidle' })
   await openTab(visitor, 'preference')
   await page.goBack()

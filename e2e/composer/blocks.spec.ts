@@ -93,7 +93,6 @@ test('blocks are dragged, turned and duplicated, and a table is merged and widen
   page,
   visitor,
 }) => {
-  test.skip(visitor.isOnPhone, 'phones have neither a right click nor a pointer that hovers')
   const writer = new Writer(visitor)
   const { keyboard, mouse } = page
   await writer.write('Beans', 'Peas', 'Corn')

@@ -7,8 +7,7 @@ import { Writer } from './Writer.ts'
 
 async function chooseInMenu(visitor: Visitor, ...entries: string[]) {
   const { page } = visitor
-  const place = visitor.isOnPhone ? page.getByRole('dialog') : page
-  await place
+  await page
     .getByRole('button', { name: visitor.text('more'), exact: true })
     .first()
     .click()

@@ -22,7 +22,10 @@ async function holdCreate(page: Page) {
   return resolve
 }
 
-test('a refused note and the words written since are both there', async ({ page, visitor }) => {
+test('a refused note and the words written since are both there', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   const writer = new Writer(visitor)
   const answer = await holdCreate(page)
   await writer.write('The first thought')
@@ -86,7 +89,6 @@ test('closing the tab in the middle of a send loses nothing, and sends nothing t
 })
 
 test('no key is lost while the editor loads on a slow device', async ({ page, context, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones have no composer above the list')
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.goto('/')
@@ -102,10 +104,9 @@ test('no key is lost while the editor loads on a slow device', async ({ page, co
 })
 
 for (const mode of ['new', 'changed']) {
-  test(`a ${mode} note whose writer leaves while a picture uploads keeps its words`, async ({
-    page,
-    visitor,
-  }) => {
+  test(`a ${mode} note whose writer leaves while a picture uploads keeps its words`, {
+    tag: '@phone',
+  }, async ({ page, visitor }) => {
     const writer = new Writer(visitor)
     const open = async () => {
       if (mode === 'new') await writer.begin()
@@ -166,7 +167,10 @@ test('the late answer to one note leaves the next one open', async ({ page, visi
   await expect(writer.text).toHaveText('The second note goes on')
 })
 
-test('a refused note comes back, also when an earlier one has the same words', async ({ page, visitor }) => {
+test('a refused note comes back, also when an earlier one has the same words', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   const writer = new Writer(visitor)
   await writer.write('Call mother')
   await writer.send()
@@ -182,7 +186,6 @@ test('a refused note comes back, also when an earlier one has the same words', a
 })
 
 test('an editor whose code was lost comes when somebody wants to write', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones have no composer above the list')
   await page.route('**/assets/QuenzoEditor-*.js', (route) => route.abort())
   await page.reload()
   const field = page.getByRole('textbox').and(page.locator('textarea'))

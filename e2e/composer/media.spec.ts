@@ -63,18 +63,16 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   await page.keyboard.type('Beans in May')
   await page.keyboard.press('ArrowDown')
   await page.keyboard.type('!')
-  if (!visitor.isOnPhone) {
-    await image.hover()
-    const box = await image.boundingBox()
-    if (!box) throw new Error('No picture')
-    // The picture is higher than the composer.
-    const y = 250
-    await page.mouse.move(box.x + box.width - 5, y)
-    await page.mouse.down()
-    await page.mouse.move(box.x + box.width - 105, y, { steps: 4 })
-    await page.mouse.up()
-    await expect.poll(async () => (await image.boundingBox())?.width).toBeCloseTo(box.width - 200, 0)
-  }
+  await image.hover()
+  const box = await image.boundingBox()
+  if (!box) throw new Error('No picture')
+  // The picture is higher than the composer.
+  const y = 250
+  await page.mouse.move(box.x + box.width - 5, y)
+  await page.mouse.down()
+  await page.mouse.move(box.x + box.width - 105, y, { steps: 4 })
+  await page.mouse.up()
+  await expect.poll(async () => (await image.boundingBox())?.width).toBeCloseTo(box.width - 200, 0)
   await writer.send()
 
   const card = writer.card('Before')

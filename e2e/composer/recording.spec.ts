@@ -12,11 +12,9 @@ test.use({
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-test('a voice note is recorded, uploaded again after a failure, sent, and played from its card', async ({
-  page,
-  visitor,
-  context,
-}) => {
+test('a voice note is recorded, uploaded again after a failure, sent, and played from its card', {
+  tag: '@phone',
+}, async ({ page, visitor, context }) => {
   await context.grantPermissions(['microphone'])
   await page.goto('/')
   const writer = new Writer(visitor)
@@ -47,8 +45,7 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
 
 test('a refused microphone is explained', async ({ page, visitor }) => {
   await page.goto('/')
-  if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
-  else await visitor.button('recording').click()
+  await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
   await expect(page.getByRole('alert')).toHaveText(visitor.text('microphone-blocked'))
   await visitor.button('cancel').click()

@@ -21,7 +21,10 @@ async function format(visitor: Visitor, name: string) {
     .tap()
 }
 
-test('a note is formatted while it is written, and its card shows it', async ({ page, visitor }) => {
+test('a note is formatted while it is written, and its card shows it', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   await page.goto('/')
   const writer = new Writer(visitor)
   await writer.write('Garden')

@@ -21,8 +21,11 @@ async function drag(page: Page, from: Point, to: Point) {
   await touch('touchEnd', [])
 }
 
-test('a finger moves blocks and table rows, and widens columns', async ({ page, visitor, account }) => {
-  test.skip(!visitor.isOnPhone, 'a wide screen has a pointer')
+test('a finger moves blocks and table rows, and widens columns', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
   await visitor.register(account)
   await page.goto('/')
   const writer = new Writer(visitor)

@@ -7,7 +7,7 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await page.goto('/')
 })
 
-test('a note is written, found under its tag, changed, put away and brought back', async ({
+test('a note is written, found under its tag, changed, put away and brought back', { tag: '@phone' }, async ({
   page,
   visitor,
 }) => {
@@ -54,7 +54,6 @@ test('a note is written, found under its tag, changed, put away and brought back
 })
 
 test('a note that was written on the whole screen is in sight when it is sent', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones write in a sheet, which closes')
   const writer = new Writer(visitor)
   await writer.begin()
   await visitor.button('fullscreen').click()

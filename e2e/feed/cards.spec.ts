@@ -45,11 +45,7 @@ test('a tick does not blink when the service has it', async ({ page }) => {
   expect(await states.jsonValue()).toEqual([false, true])
 })
 
-test('a title that is cut shows whole under the pointer, and leads to its article', async ({
-  page,
-  visitor,
-}) => {
-  test.skip(visitor.isOnPhone, 'Fingers do not point.')
+test('a title that is cut shows whole under the pointer, and leads to its article', async ({ page }) => {
   const title = 'On writing things down before they are gone again, '.repeat(3).trim()
   await callElsewhere(page, 'note.create', { title, content: 'It rains. '.repeat(120) })
   await page.goto('/all')
@@ -64,7 +60,6 @@ test('a title that is cut shows whole under the pointer, and leads to its articl
 })
 
 test('the parts of a card say what they do to a pointer that rests on them', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Fingers do not point.')
   await writeElsewhere(page, 'Sow the beans')
   await page.goto('/')
   const tooltip = page.locator('.tooltip')
@@ -77,8 +72,7 @@ test('the parts of a card say what they do to a pointer that rests on them', asy
   await expect(tooltip).toBeHidden()
 })
 
-test('a menu can be scrolled, and goes when its card or the window moves', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'On phones it stays while the page scrolls.')
+test('a menu can be scrolled, and goes when its card or the window moves', async ({ page }) => {
   await writeElsewhere(page, 'Sow the beans')
   await page.goto('/')
   const menu = page.getByRole('menu')
@@ -96,7 +90,10 @@ test('a menu can be scrolled, and goes when its card or the window moves', async
   await expect(menu).toBeHidden()
 })
 
-test('below an open menu the list scrolls, and a press only closes the menu', async ({ page, visitor }) => {
+test('below an open menu the list scrolls, and a press only closes the menu', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   for (let day = 1; day <= 15; day++) await writeElsewhere(page, `Day ${day}\n\n- [ ] water the beans`)
   await page.goto('/')
   const menu = page.getByRole('menu')
@@ -189,7 +186,10 @@ test.describe(() => {
   })
 })
 
-test('a long note unfolds, folds, and can be unfolded again', async ({ page, visitor }) => {
+test('a long note unfolds, folds, and can be unfolded again', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   const lines = Array.from({ length: 30 }, (_, index) => `Line number ${index + 1}`)
   await writeElsewhere(page, lines.join('\n\n'))
   await page.goto('/')

@@ -23,7 +23,7 @@ test('a note is found by a word in its middle, and opened by keyboard alone', as
   await expect(page.getByRole('article')).toHaveCount(3)
 })
 
-test('a filter narrows the lists until it is reset', async ({ page, visitor }) => {
+test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({ page, visitor }) => {
   const header = page.getByRole('banner')
   if (visitor.isOnPhone) {
     await header.getByRole('button', { name: visitor.text('more') }).click()

@@ -41,7 +41,6 @@ test('a note far down in the trash is deleted for good', async ({ page, visitor 
 })
 
 test('a deleted tag leaves the notes far down too', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'The menu of a tag is opened with the right button.')
   await writeElsewhere(page, 'Beans #garden')
   await writeDays(page, 50)
   await page.goto('/all')

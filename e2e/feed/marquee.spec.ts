@@ -10,7 +10,6 @@ test('a rectangle selects more than a hundred notes, which are archived together
   visitor,
   account,
 }) => {
-  test.skip(visitor.isOnPhone, 'Fingers scroll; notes are selected one by one there.')
   await visitor.register(account)
   for (let day = 1; day <= 120; day++) await writeElsewhere(page, `Day ${day}`)
   await page.goto('/')

@@ -4,7 +4,7 @@ import { choose } from './reading.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-test('several notes are tagged and archived together', async ({ page, visitor }) => {
+test('several notes are tagged and archived together', { tag: '@phone' }, async ({ page, visitor }) => {
   for (const text of ['Beans #garden', 'Roses', 'Tulips', 'Bread']) await writeElsewhere(page, text)
   await page.goto('/', { waitUntil: 'networkidle' })
   const card = (text: string) => page.getByRole('article').filter({ hasText: text })

@@ -3,7 +3,6 @@ import { expect, test } from '../accounts/journey.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
 test.beforeEach(async ({ page, visitor, account }) => {
-  test.skip(!visitor.isOnPhone, 'These gestures are for fingers.')
   await visitor.register(account)
   for (const text of ['Sow the beans', 'Call Ben']) await writeElsewhere(page, text)
   await page.goto('/', { waitUntil: 'networkidle' })
@@ -25,7 +24,10 @@ async function touch(card: Locator, { restFor = 0, moveBy = 0 }) {
   await send('touchEnd', [])
 }
 
-test('a swipe uncovers two actions of a card: pin and delete', async ({ page, visitor }) => {
+test('a swipe uncovers two actions of a card: pin and delete', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
   const cards = page.getByRole('article')
   await touch(cards.filter({ hasText: 'beans' }), { moveBy: -140 })
   await page.getByRole('button', { name: visitor.text('top'), exact: true }).click()
@@ -36,7 +38,10 @@ test('a swipe uncovers two actions of a card: pin and delete', async ({ page, vi
   await expect(cards).toHaveText([/beans/])
 })
 
-test('a long press lifts a card and opens its menu, and no note', async ({ page, visitor }) => {
+test('a long press lifts a card and opens its menu, and no note', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
   const cards = page.getByRole('article')
   await touch(cards.filter({ hasText: 'beans' }), { restFor: 900 })
   await page.getByRole('menuitem', { name: visitor.text('archive'), exact: true }).click()

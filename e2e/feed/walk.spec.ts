@@ -60,7 +60,10 @@ test.beforeEach(async ({ page, visitor, account }) => {
   for (const text of texts) await writeElsewhere(page, text)
 })
 
-test('the deck is turned until it begins again, by keys and by hand', async ({ page, visitor }) => {
+test('the deck is turned until it begins again, by keys and by hand', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   await openWalk(visitor, true)
   const seen: string[] = []
   for (const _ of texts) {
@@ -78,10 +81,9 @@ test('the deck is turned until it begins again, by keys and by hand', async ({ p
   await expect(cardOnTop(page)).toContainText(seen[0] ?? '')
 })
 
-test('a note is read, thrown away and taken back, and Back closes one layer at a time', async ({
-  page,
-  visitor,
-}) => {
+test('a note is read, thrown away and taken back, and Back closes one layer at a time', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
   await openWalk(visitor)
   await turnTo(page, 'pond')
   await cardOnTop(page).click()

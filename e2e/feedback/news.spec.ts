@@ -6,7 +6,6 @@ test.beforeEach(async ({ page, visitor, account }) => {
 })
 
 test('a first visit announces what is new, once', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'The notice is part of the sidebar of wide screens')
   const notice = page.getByRole('button', { name: /^New version v1/ })
   await notice.click()
   const notes = page.getByRole('dialog', { name: 'Release notes' })

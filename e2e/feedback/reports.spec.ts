@@ -56,7 +56,6 @@ test('a text in an open dialog is picked, and a better one sent', async ({
 })
 
 test('a menu stays open while one of its texts is picked', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones have no such menu')
   await page.getByRole('menuitem', { name: visitor.text('report-a-translation-error') }).click()
   await visitor.openUserMenu()
   await visitor.button('select-text').click()

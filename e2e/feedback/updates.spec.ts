@@ -91,7 +91,6 @@ test.beforeEach(async ({ page, visitor, account, service }) => {
 })
 
 test('the desktop application is updated, though each step fails once', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'No phone runs the desktop application')
   await page.goto('/settings?tab=about')
   await visitor.button('check-for-updates').click()
   await press(page, visitor, 'retry')
@@ -110,11 +109,9 @@ test('the desktop application is updated, though each step fails once', async ({
   await expect(page.getByRole('button', { name: /^New version v1.3.0 · Update/ })).toBeHidden()
 })
 
-test('Android offers an update by itself, and installs it once that is allowed', async ({
-  page,
-  visitor,
-}) => {
-  test.skip(!visitor.isOnPhone, 'Only phones run Android')
+test('Android offers an update by itself, and installs it once that is allowed', {
+  tag: '@phone-only',
+}, async ({ page, visitor }) => {
   await page.goto('/')
   await press(page, visitor, 'download-update')
   await press(page, visitor, 'download-update')

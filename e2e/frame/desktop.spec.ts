@@ -9,7 +9,6 @@ declare global {
 }
 
 test.beforeEach(async ({ page, visitor, account, service }) => {
-  test.skip(visitor.isOnPhone, 'No phone runs the desktop application')
   await visitor.register(account)
   await page.addInitScript((apiOrigin) => {
     localStorage.setItem('quenzoEndpoint', apiOrigin)

@@ -88,7 +88,7 @@ const ways: Record<'wide' | 'phone', [keyof typeof menus, keyof typeof links][]>
   ],
 }
 
-test('a link beside an open menu leads where it says, or only closes the menu', async ({
+test('a link beside an open menu leads where it says, or only closes the menu', { tag: '@phone' }, async ({
   page,
   visitor,
   account,

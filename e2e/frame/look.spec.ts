@@ -10,7 +10,11 @@ declare global {
   }
 }
 
-test('nothing moves once the page has begun to show', async ({ page, visitor, account }) => {
+test('nothing moves once the page has begun to show', { tag: '@phone' }, async ({
+  page,
+  visitor,
+  account,
+}) => {
   await visitor.register(account)
   for (const note of ['Sow the #garden', 'Book the #travel/japan']) await writeElsewhere(page, note)
   await page.addInitScript(() => {
@@ -30,7 +34,6 @@ test('nothing moves once the page has begun to show', async ({ page, visitor, ac
 })
 
 test('a button that was moved shows in its place at once', async ({ page, visitor, account }) => {
-  test.skip(visitor.isOnPhone, 'There it always stands in the same place')
   await visitor.register(account)
   const settings = { hidePcEditor: true, floatingAddButtonPosition: { x: 0.5, y: 0.5 } }
   for (const [key, value] of Object.entries(settings)) await callElsewhere(page, 'config.set', { key, value })
@@ -46,7 +49,6 @@ test('a button that was moved shows in its place at once', async ({ page, visito
 })
 
 test('theme and language change under the eyes of the user, and stay', async ({ page, visitor, account }) => {
-  test.skip(visitor.isOnPhone, 'There they belong to the settings')
   await visitor.register(account)
   await page.goto('/')
   await page.evaluate(() => {

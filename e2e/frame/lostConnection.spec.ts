@@ -112,7 +112,6 @@ const gestures = [
 
 for (const { name, code, begin } of gestures) {
   test(`${name} says that it is not there yet`, async ({ page, visitor }) => {
-    test.skip(visitor.isOnPhone, 'Fingers do not point')
     await page.route(code, (route) => route.abort())
     await page.goto('/all')
     await expect(async () => {
@@ -123,11 +122,9 @@ for (const { name, code, begin } of gestures) {
   })
 }
 
-test('without a connection, everything opens that was there after the first notes', async ({
-  page,
-  context,
-  visitor,
-}) => {
+test('without a connection, everything opens that was there after the first notes', {
+  tag: '@phone',
+}, async ({ page, context, visitor }) => {
   const files: string[] = []
   page.on('requestfinished', (request) => files.push(request.url()))
   await page.goto('/all')

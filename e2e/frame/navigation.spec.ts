@@ -33,7 +33,10 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await page.goto('/')
 })
 
-test('every entry leads to its page, and Back through them all', async ({ page, visitor }) => {
+test('every entry leads to its page, and Back through them all', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   for (const [name, path] of entries) {
     await visitor.showSidebar()
     await entry(visitor, name).click()
@@ -46,7 +49,7 @@ test('every entry leads to its page, and Back through them all', async ({ page, 
   }
 })
 
-test('the keyboard alone is enough', async ({ page, visitor }) => {
+test('the keyboard alone is enough', { tag: '@phone' }, async ({ page, visitor }) => {
   for (const [name, path] of entries) {
     if (visitor.isOnPhone) {
       await tabTo(visitor.button('show-sidebar'))
@@ -58,7 +61,10 @@ test('the keyboard alone is enough', async ({ page, visitor }) => {
   }
 })
 
-test('what the sidebar hides is in the user menu, each and every time', async ({ page, visitor }) => {
+test('what the sidebar hides is in the user menu, each and every time', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   // Phones close two overlays before they navigate, which used to race: repeat it.
   for (let times = visitor.isOnPhone ? 10 : 1; times > 0; times -= 1) {
     await visitor.openUserMenu()
@@ -69,7 +75,7 @@ test('what the sidebar hides is in the user menu, each and every time', async ({
   }
 })
 
-test('Back closes what lies over the page, one by one', async ({ page, visitor }) => {
+test('Back closes what lies over the page, one by one', { tag: '@phone' }, async ({ page, visitor }) => {
   await visitor.openUserMenu()
   const archive = page.getByText(visitor.text('archived'), { exact: true })
   await expect(archive).toBeVisible()

@@ -1,10 +1,8 @@
 import { expect, test } from '../accounts/journey.ts'
 
-test('the notice for newcomers leaves the way to the sidebar free, and waits while a dialog is open', async ({
-  page,
-  visitor,
-  account,
-}) => {
+test('the notice for newcomers leaves the way to the sidebar free, and waits while a dialog is open', {
+  tag: '@phone',
+}, async ({ page, visitor, account }) => {
   // Without dismissing it.
   await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
   await page.goto('/')

@@ -43,7 +43,6 @@ test('the notes of a tag follow its new name', async ({ page, visitor }) => {
 })
 
 test('a collapsed sidebar comes back by its button, also for who points first', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'A phone has a drawer instead')
   await page.goto('/')
   const collapse = visitor.button('collapse-sidebar')
   const show = visitor.button('show-sidebar')

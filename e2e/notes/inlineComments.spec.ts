@@ -15,7 +15,7 @@ async function commentOnLastWord(page: Page) {
   await page.keyboard.press('ControlOrMeta+Shift+m')
 }
 
-test('comments on words are found at these words again', async ({ page, visitor }) => {
+test('comments on words are found at these words again', { tag: '@phone' }, async ({ page, visitor }) => {
   await writeElsewhere(page, 'Buy bread and butter')
   await page.goto('/')
   await openNote(visitor, 'Buy bread')
@@ -96,7 +96,6 @@ test.describe('without a connection', () => {
 })
 
 test('changes are tried out as suggestions, and each is accepted or rejected', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'The toolbar of a selection is above the keyboard there')
   await writeElsewhere(page, 'Buy bread and butter\n\nand some milk')
   await page.goto('/')
   await openNote(visitor, 'Buy bread')

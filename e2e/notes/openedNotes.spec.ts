@@ -30,7 +30,7 @@ const editorButton = (visitor: Visitor, key: string) =>
     .getByRole('button', { name: visitor.text(key) })
     .and(visitor.page.locator(':not(.note-comments *)'))
 
-test('a note is edited from its card, in its newest form', async ({ page, visitor }) => {
+test('a note is edited from its card, in its newest form', { tag: '@phone' }, async ({ page, visitor }) => {
   const id = await writeElsewhere(page, 'Buy bread')
   await page.goto('/')
   const card = cardOf(page, 'Buy bread')
@@ -46,7 +46,7 @@ test('a note is edited from its card, in its newest form', async ({ page, visito
   await expect(cardOf(page, 'Buy bread and butter, and jam')).toBeVisible()
 })
 
-test('an article is read and edited on the whole screen', async ({ page, visitor }) => {
+test('an article is read and edited on the whole screen', { tag: '@phone' }, async ({ page, visitor }) => {
   await writeElsewhere(page, article)
   await page.goto('/')
   await page.getByRole('link', { name: 'The garden' }).click()
@@ -67,7 +67,6 @@ test('an article is read and edited on the whole screen', async ({ page, visitor
 })
 
 test('the outline leads to a heading, where there is room for it', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones have no room')
   await page.setViewportSize({ width: 1296, height: 500 })
   await writeElsewhere(page, article)
   await page.goto('/')
@@ -91,7 +90,10 @@ test('the outline leads to a heading, where there is room for it', async ({ page
   await expect(entry).toBeHidden()
 })
 
-test('Back closes one layer after another, and stays on the page', async ({ page, visitor }) => {
+test('Back closes one layer after another, and stays on the page', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   await writeElsewhere(page, article)
   await page.goto('/all')
   await page.getByRole('link', { name: 'The garden' }).click()

@@ -61,7 +61,6 @@ test('a draft hides nothing that another device has written since', async ({ pag
 })
 
 test('a note is edited as it is when its reader begins to edit', async ({ page, visitor }) => {
-  test.skip(visitor.isOnPhone, 'Phones open a note for editing')
   const days = Array.from({ length: 60 }, (_, day) => `Day ${day}: ${'it rains all day. '.repeat(9)}`)
   const id = await writeElsewhere(page, days.join('\n\n'))
   await page.goto('/')
@@ -98,7 +97,7 @@ test('words for a note that was deleted elsewhere go into a new one', async ({ p
   await expect(writer.card('Buy bread and butter')).toBeVisible()
 })
 
-test('signing out asks before it erases unsent words', async ({ page, visitor }) => {
+test('signing out asks before it erases unsent words', { tag: '@phone' }, async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await page.goto('/')
   await writer.write('Half a thought')

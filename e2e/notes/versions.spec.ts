@@ -6,10 +6,9 @@ test.beforeEach(({ visitor, account }) => visitor.register(account))
 
 const article = (end: string) => `# Breakfast\n\n${'There is bread on the table. '.repeat(40)}\n\n${end}`
 
-test('an older version comes back into the open note, and unsent words are not lost', async ({
-  page,
-  visitor,
-}) => {
+test('an older version comes back into the open note, and unsent words are not lost', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
   const id = await writeElsewhere(page, article('Jam'))
   await changeElsewhere(page, { id, content: article('Butter') })
   await page.goto('/')

@@ -8,7 +8,10 @@ const file = (name: string, mimeType: string, text = '') => ({ name, mimeType, b
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
 
-test('files are uploaded into a folder, named, moved, previewed and deleted', async ({ page, visitor }) => {
+test('files are uploaded into a folder, named, moved, previewed and deleted', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   const files = new FileManager(visitor)
   await page.goto('/')
   await visitor.showSidebar()

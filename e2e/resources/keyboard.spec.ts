@@ -4,7 +4,6 @@ import { picture } from '../composer/picture.ts'
 import { FileManager } from './FileManager.ts'
 
 test('everything can be done by keyboard alone', async ({ page, visitor, account }) => {
-  test.skip(visitor.isOnPhone, 'phones have no keyboard')
   const files = new FileManager(visitor)
   const { keyboard } = page
   const press = async (...keys: string[]) => {

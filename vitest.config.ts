@@ -27,6 +27,8 @@ export default defineConfig({
         test: {
           name: 'client',
           environment: 'jsdom',
+          // Creates jsdom once for each worker, not for each file, which takes a quarter of the time.
+          pool: 'vmThreads',
           include: ['src/**/*.test.{ts,tsx}'],
           exclude: ['src/**/*.browser.test.tsx'],
           testTimeout,

@@ -2,22 +2,34 @@
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { relative } from 'node:path'
+import { stripVTControlCharacters } from 'node:util'
 import { requireChromium } from './requireChromium.ts'
 
 interface Result {
   passed: number
   /** Names of the failed tests. */
   failed: string[]
+  /** Names of the tests that passed at their second try, with the failure of the first. */
+  retried?: string[]
 }
 
 interface UnitReport {
   numPassedTests: number
-  testResults: { name: string; assertionResults: { title: string; status: string }[] }[]
+  testResults: {
+    name: string
+    assertionResults: { title: string; status: string; failureMessages: string[] }[]
+  }[]
+}
+
+interface JourneyRun {
+  projectName: string
+  status: 'expected' | 'unexpected' | 'flaky' | 'skipped'
+  results: { error?: { message?: string } }[]
 }
 
 interface JourneySuite {
   suites?: JourneySuite[]
-  specs?: { file: string; title: string; ok: boolean }[]
+  specs?: { file: string; title: string; tests: JourneyRun[] }[]
 }
 
 const reports = '.cache/reports'
@@ -56,26 +68,49 @@ async function suite(title: string, command: string, count: (report: string) => 
   }
 }
 
+const firstLine = (text = '') => stripVTControlCharacters(text).split('\n')[0]
+
 const unitTests = () =>
   suite('unit', 'vitest run --reporter=default --reporter=json --outputFile=REPORT', (report) => {
     const { numPassedTests, testResults }: UnitReport = JSON.parse(report)
-    const failed = testResults.flatMap(({ name, assertionResults }) =>
-      assertionResults
-        .filter(({ status }) => status === 'failed')
-        .map(({ title }) => `${relative('.', name)}: ${title}`),
+    const tests = testResults.flatMap(({ name: file, assertionResults }) =>
+      assertionResults.map(({ title, status, failureMessages }) => ({
+        name: `${relative('.', file)}: ${title}`,
+        isFailed: status === 'failed',
+        failure: failureMessages[0],
+      })),
     )
-    return { passed: numPassedTests, failed }
+    return {
+      passed: numPassedTests,
+      failed: tests.filter(({ isFailed }) => isFailed).map(({ name }) => name),
+      retried: tests
+        .filter(({ isFailed, failure }) => !isFailed && failure)
+        .map(({ name, failure }) => `${name}\n    ${firstLine(failure)}`),
+    }
   })
 
-const failedJourneys = ({ suites = [], specs = [] }: JourneySuite): string[] => [
-  ...specs.filter(({ ok }) => !ok).map(({ file, title }) => `e2e/${file}: ${title}`),
-  ...suites.flatMap(failedJourneys),
+interface Journey extends JourneyRun {
+  name: string
+}
+
+const journeysIn = ({ suites = [], specs = [] }: JourneySuite): Journey[] => [
+  ...specs.flatMap(({ file, title, tests }) =>
+    tests.map((run) => ({ ...run, name: `e2e/${file} (${run.projectName}): ${title}` })),
+  ),
+  ...suites.flatMap(journeysIn),
 ]
 
 const journeys = () =>
   suite('journeys', 'playwright test --reporter=list,json', (report) => {
     const { stats, suites } = JSON.parse(report)
-    return { passed: stats.expected + stats.flaky, failed: failedJourneys({ suites }) }
+    const runs = journeysIn({ suites })
+    return {
+      passed: stats.expected + stats.flaky,
+      failed: runs.filter(({ status }) => status === 'unexpected').map(({ name }) => name),
+      retried: runs
+        .filter(({ status }) => status === 'flaky')
+        .map(({ name, results }) => `${name}\n    ${firstLine(results[0]?.error?.message)}`),
+    }
   })
 
 /** Both suites start browsers. In parallel their tests would time out. */
@@ -101,6 +136,7 @@ const results = (
 const passed = results.reduce((total, result) => total + result.passed, 0)
 const failed = results.flatMap((result) => result.failed)
 process.exitCode = failed.length > 0 ? 1 : 0
+for (const name of results.flatMap(({ retried = [] }) => retried)) console.log(`↻ second try: ${name}`)
 // Repeated at the end, since logs are often truncated at the start.
 for (const name of failed) console.log(`✗ ${name}`)
 console.log(`${passed} passed, ${failed.length} failed`)

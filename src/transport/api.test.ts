@@ -1,3 +1,5 @@
+// @vitest-environment node
+
 import { expect, test, vi } from 'vitest'
 import { translations } from '../texts/translations.ts'
 import { createApiClient } from './api.tsx'

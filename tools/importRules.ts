@@ -40,7 +40,7 @@ const client = [
 const others: Record<string, string[]> = {
   'service/': ['src/contracts/', 'edge/'],
   'edge/': [],
-  'e2e/': ['service/', 'src/contracts/', 'tools/'],
+  'e2e/': ['service/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
   'tools/': ['service/', 'src/contracts/', 'src/texts/'],
 }

@@ -70,13 +70,20 @@ const completeHtml: Handle = function () {
   this.tag(completeTags(this.resume()))
 }
 
+/** After the text of a list item, the compiler drops all line ends, even those of a block of code behind it. */
+const keepLineEnds: Handle = function () {
+  this.setData('slurpAllLineEndings')
+}
+
 /** Keeps raw HTML and element tags, and adds the line number to task checkboxes. */
 const noteHtml: HtmlExtension = {
   enter: {
+    codeFencedFence: keepLineEnds,
     htmlText() {
       this.buffer()
     },
-    htmlFlow() {
+    htmlFlow(token) {
+      keepLineEnds.call(this, token)
       this.lineEndingIfNeeded()
       this.buffer()
     },
@@ -98,7 +105,8 @@ const noteHtml: HtmlExtension = {
 
 const formulaHtml: HtmlExtension = {
   enter: {
-    mathFlow() {
+    mathFlow(token) {
+      keepLineEnds.call(this, token)
       this.lineEndingIfNeeded()
       this.tag('<formula display>')
     },

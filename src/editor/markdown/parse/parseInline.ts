@@ -10,7 +10,7 @@ import type {
 } from 'mdast'
 import type { EditorBlock, EditorInline, EditorMarks, EditorText } from '../../document/document.ts'
 import { isInline, isText } from '../../document/nodeKinds.ts'
-import { type HtmlTag, serializeHtmlTag } from '../htmlTag.ts'
+import { type HtmlTag, parseHtmlTag, serializeHtmlTag } from '../htmlTag.ts'
 import { isBlockTag, parseImage, parseTagBlock } from '../markdownRules.ts'
 import { emptyComment } from '../markdownTree.ts'
 import { mergeTexts } from '../marks.ts'
@@ -39,7 +39,22 @@ export function parseInline(
 ): InlineOrBlock[] {
   if (context.withoutElements) return mergeTexts(parsePaired(nodes, context, marks))
   const paired = pairElements(nodes, isKnown, context.markdown)
-  return mergeTexts(convertTagsToMarks(parsePaired(paired, context, marks)))
+  return mergeTexts(linkImages(convertTagsToMarks(parsePaired(paired, context, marks))))
+}
+
+/** An image alone in an HTML link stores the URL itself. The tags would otherwise end up in paragraphs of their own. */
+function linkImages(nodes: InlineOrBlock[]): InlineOrBlock[] {
+  const linked: InlineOrBlock[] = []
+  for (const node of nodes) {
+    linked.push(node)
+    const [start, image, end] = linked.slice(-3)
+    if (!start || !end || image?.type !== 'img' || !isText(start) || !isText(end) || end.text !== '</a>')
+      continue
+    const tag = start.html ? parseHtmlTag(start.text) : undefined
+    const { href, target: _, rel: __, ...others } = tag?.name === 'a' ? tag.attributes : {}
+    if (href && Object.keys(others).length === 0) linked.splice(-3, 3, { ...image, link: href })
+  }
+  return linked
 }
 
 const isKnown = (tag: HtmlTag) => tag.name === 'date' || tag.name === 'toggle' || isBlockTag(tag)
@@ -184,8 +199,11 @@ function dateOf({ attributes }: HtmlTag, content: InlineOrBlock[], marks: Editor
 }
 
 const characters = new Map(Object.entries(emojis))
-const shortcode = /:(\+1|-1|[\w-]+):/g
+/** Not between letters or digits: "build:watch:prod" and "3:100:5" are no emoji. Several may follow each other. */
+const shortcodes = /(?<![\w:/])(?::(?:\+1|-1|[\w-]+):)+(?![\w:/])/g
 
 /** Replaces ":smile:" with its emoji, and leaves unknown names as they are. */
 const replaceEmojiNames = (text: string): string =>
-  text.includes(':') ? text.replace(shortcode, (typed, name: string) => characters.get(name) ?? typed) : text
+  text.replace(shortcodes, (typed) =>
+    typed.replace(/:([^:]+):/g, (name, plain: string) => characters.get(plain) ?? name),
+  )

@@ -7,7 +7,7 @@ import { ruleOf } from '../markdownRules.ts'
 import { html, parseTree } from '../markdownTree.ts'
 import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
 import { serializeInline } from './serializeInline.ts'
-import { isListBlock, type ListBlock, serializeList } from './serializeList.ts'
+import { isHeldBy, isListBlock, serializeList } from './serializeList.ts'
 import { serializeTable } from './serializeTable.ts'
 
 /** Returns the Markdown tree of some blocks. Adjacent list items become a list. The end of toggles is marked if given. */
@@ -16,13 +16,13 @@ export function serializeBlocks(
   toggleEnds?: ReturnType<typeof countToggleEnds>,
 ): RootContent[] {
   const nodes: RootContent[] = []
-  let items: ListBlock[] = []
+  let items: EditorBlock[] = []
   const finishList = () => {
     nodes.push(...serializeList(items, serializeBlock))
     items = []
   }
   for (const block of blocks) {
-    if (isListBlock(block)) items.push(block)
+    if (isListBlock(block) || isHeldBy(items[0], block)) items.push(block)
     else {
       finishList()
       nodes.push(...serializeBlock(block))

@@ -8,6 +8,10 @@ export type ListBlock = ItemBlock & { listStyleType: string }
 export const isListBlock = (block: EditorBlock): block is ListBlock =>
   !!block.listStyleType && canBeItem(block)
 
+/** Whether a block stands below a list item, and further in: it belongs to that item. */
+export const isHeldBy = (item: EditorBlock | undefined, block: EditorBlock): boolean =>
+  !!item && !isListBlock(block) && Number(block.indent ?? 0) > Number(item.indent ?? 1)
+
 interface OpenList {
   list: List
   indent: number
@@ -15,11 +19,21 @@ interface OpenList {
 }
 
 /** Returns the lists for a row of items, nested by their indent. */
-export function serializeList(items: ListBlock[], serializeItem: (item: ListBlock) => RootContent[]): List[] {
+export function serializeList(
+  items: EditorBlock[],
+  serializeItem: (item: EditorBlock) => RootContent[],
+): List[] {
   const lists: List[] = []
   const open: OpenList[] = []
   for (const item of items) {
-    const indent = item.indent ?? 1
+    const indent = Number(item.indent ?? 1)
+    if (!isListBlock(item)) {
+      while (open.length > 1 && (open.at(-1)?.indent ?? 0) >= indent) open.pop()
+      const holder = open.at(-1)?.list.children.at(-1)
+      holder?.children.push(...serializeItem(item).filter(isBlockContent))
+      if (holder) holder.spread = true
+      continue
+    }
     while (open.length > 1 && (open.at(-1)?.indent ?? 0) > indent) open.pop()
     let current = open.at(-1)
     const kind = kindOf(item, current)
@@ -70,6 +84,9 @@ const restartsNumbering = ({ list }: OpenList, item: ListBlock) =>
   list.ordered &&
   item.listRestart !== undefined &&
   itemNumber(item) !== (list.start ?? 1) + list.children.length
+
+const isBlockContent = (node: RootContent): node is ListItem['children'][number] =>
+  node.type !== 'yaml' && node.type !== 'listItem' && !/^table(?:Row|Cell)$/.test(node.type)
 
 const isItemContent = (node: RootContent): node is ListItem['children'][number] =>
   node.type === 'paragraph' || node.type === 'heading' || node.type === 'html'

@@ -6,7 +6,7 @@ import { serializeTree } from '../markdownTree.ts'
 import { parseNote } from '../parseNote.ts'
 import { countToggleEnds, toggleEnd } from '../toggleContent.ts'
 import { serializeBlocks } from './serializeBlocks.ts'
-import { isListBlock, type ListBlock } from './serializeList.ts'
+import { isHeldBy, isListBlock, type ListBlock } from './serializeList.ts'
 
 export function serializeMarkdown(document: EditorDocument): string {
   let markdown = serializeGroups(document)
@@ -99,11 +99,12 @@ function endOfGroup(
   let to = from + 1
   if (!first || !isListBlock(first)) return { to, isOpen: false }
   const isLast = (index: number) => toggleEnds.has(blocks[index] ?? first)
-  for (let item = blocks[to]; item && isListBlock(item) && !isLast(to - 1); item = blocks[++to]) {
-    if ((item.indent ?? 1) > (first.indent ?? 1)) continue
+  const belongs = (block: EditorBlock) => isListBlock(block) || isHeldBy(first, block)
+  for (let item = blocks[to]; item && belongs(item) && !isLast(to - 1); item = blocks[++to]) {
+    if (!isListBlock(item) || (item.indent ?? 1) > (first.indent ?? 1)) continue
     if (continuesList(first, item)) return { to, isOpen: true }
     // Adjacent lists of different kinds depend on each other.
-    while (blocks[to + 1]?.listStyleType && !isLast(to)) to++
+    while (blocks[to + 1] && belongs(blocks[to + 1] ?? first) && !isLast(to)) to++
   }
   return { to, isOpen: false }
 }

@@ -64,7 +64,7 @@ function linesToLift(editor: SlateEditor, options: Parameters<Lift>[0] = {}): Pa
 
 /**
  * Moves the indentation that all lines of a quote share to the quote itself, and removes that of blocks that have none
- * outside of toggles. Returns whether there was something to change.
+ * outside of toggles and list items. Returns whether there was something to change.
  */
 export function normalizeIndent(editor: SlateEditor, [block, path]: NodeEntry<TElement>): boolean {
   if (block.type === 'blockquote') {
@@ -76,7 +76,15 @@ export function normalizeIndent(editor: SlateEditor, [block, path]: NodeEntry<TE
     return true
   }
   if (!block.indent || indentedTypes.includes(block.type)) return false
-  if (enclosingToggles(siblingsOf(editor, path)).has(block)) return false
+  const siblings = siblingsOf(editor, path)
+  if (enclosingToggles(siblings).has(block) || belongsToItem(siblings, path.at(-1) ?? 0)) return false
   editor.tf.unsetNodes('indent', { at: path })
   return true
+}
+
+/** Whether a block stands below a list item, and further in. */
+function belongsToItem(siblings: TElement[], index: number): boolean {
+  const indent = Number(siblings[index]?.indent)
+  const holder = siblings.slice(0, index).findLast((block) => Number(block.indent ?? 0) < indent)
+  return holder?.listStyleType !== undefined
 }

@@ -1,4 +1,5 @@
 // Only for choosing an avatar: keeps the aliases out of the first load.
+import { findsAll } from '../../contracts/searchable.ts'
 import { avatarChineseAliases } from './avatarChineseAliases.ts'
 import { type AvatarKey, avatarKeys } from './avatarKeys.ts'
 
@@ -10,9 +11,5 @@ export function defaultAvatarName(key: AvatarKey, language = ''): string {
   return wordsOf(key).replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
 }
 
-export function searchDefaultAvatars(words: string): AvatarKey[] {
-  const wanted = words.trim().toLocaleLowerCase()
-  return avatarKeys.filter((key) =>
-    `${wordsOf(key)} ${avatarChineseAliases[key]}`.toLocaleLowerCase().includes(wanted),
-  )
-}
+export const searchDefaultAvatars = (words: string): AvatarKey[] =>
+  avatarKeys.filter((key) => findsAll(words, { in: [wordsOf(key), avatarChineseAliases[key]] }))

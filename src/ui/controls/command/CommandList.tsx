@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, use, useId, useLayoutEffect } from 'react'
+import { findsAll } from '../../../contracts/searchable.ts'
 import { classes } from '../classes.ts'
 import { CommandContext, optionId } from './Command.tsx'
 
@@ -64,7 +65,7 @@ export function CommandItem({
   ...rest
 }: CommandItemProps) {
   const { search, shouldFilter, highlighted, highlight, countChange, listId } = use(CommandContext)
-  const isShown = !shouldFilter || matchesSearch(search, [value, ...keywords])
+  const isShown = !shouldFilter || findsAll(search, { in: [value, ...keywords] })
 
   useLayoutEffect(() => {
     if (!isShown) return
@@ -90,14 +91,4 @@ export function CommandItem({
       {...rest}
     />
   )
-}
-
-const normalize = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
-
-/** Whether the texts contain every word of the search, ignoring case and accents. */
-export function matchesSearch(search: string, texts: readonly string[]): boolean {
-  const text = normalize(texts.join(' '))
-  return normalize(search)
-    .split(/\s+/)
-    .every((word) => text.includes(word))
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { matchesSearch } from './CommandList.tsx'
+import { findsAll } from './searchable.ts'
 
 test.each([
   ['', true],
@@ -8,5 +8,5 @@ test.each([
   ['ecran', true],
   ['code quote', false],
 ])('"%s" finds the item: %s', (search, found) => {
-  expect(matchesSearch(search, ['Code block', 'Écran'])).toBe(found)
+  expect(findsAll(search, { in: ['Code block', 'Écran'] })).toBe(found)
 })

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-// The icon layer has neither of them.
+// Missing from the icon collections.
 
 const Outline = ({ children }: { children: ReactNode }) => (
   <svg

@@ -14,10 +14,10 @@ import { TextPicker } from './reports/TextPicker.tsx'
 import { TranslationDialog } from './reports/TranslationDialog.tsx'
 import { describeTarget, type TranslationFeedbackTarget } from './reports/translationFeedback.ts'
 
-/** Picking goes on after a reload of the tab: people look for the text on several pages. */
+/** Picking survives a reload of the tab: the text may be on another page. */
 const pickingKey = 'quenzo.translation-feedback.active'
 
-/** The button with which people report a problem or a wrong translation. */
+/** Button for reporting problems and wrong translations. */
 export function FeedbackWidget() {
   const { t } = useTranslation()
   const [isPicking, setPicking] = useState(() => tabStorage.get(pickingKey) === '1')
@@ -27,7 +27,7 @@ export function FeedbackWidget() {
 
   function startPicking() {
     closeDialog()
-    // Unmounts the last pick's dialog with its words.
+    // Unmounts the dialog of the last pick, and discards its draft.
     setTarget(undefined)
     setPicking(true)
     tabStorage.set(pickingKey, '1')

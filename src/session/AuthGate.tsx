@@ -19,7 +19,7 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const [isSettled, setSettled] = useState(false)
   if (!isPending && !isSettled) setSettled(true)
 
-  // After a sign-up the session exists already, but its dialog stays until the user continues.
+  // After a sign-up the session already exists, but the dialog stays until the user continues.
   const isWelcomed = readPendingSignup()?.requiresVerification === false
   const user = isSignedOut || isWelcomed ? undefined : data?.user
   // After a failed request the user is unknown, and their data stays on the device.
@@ -46,8 +46,8 @@ export function AuthGate({ children }: { children: ReactNode }) {
 }
 
 /**
- * True after signing out, until somebody signs in from another tab. The cookie of the old session may still be valid for a
- * moment, so only another session counts.
+ * True after signing out, until a new session starts in another tab. The old session's cookie may stay valid for a
+ * moment, so only another session id counts.
  */
 function useSignedOut(sessionId: string | undefined) {
   const [ended, setEnded] = useState<{ sessionId: string | undefined }>()

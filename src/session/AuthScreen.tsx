@@ -30,7 +30,7 @@ export function AuthScreen({ initialMode = 'signin' }: { initialMode?: 'signin' 
   useEffect(() => {
     void finishVerification()
     void loadSignInScreen().then((screen) => change({ screen }))
-    // Coming back from a provider's page, the browser may restore this one from its cache, still busy.
+    // On Back from a provider's page, the back/forward cache restores this one in its busy state.
     const onPageShow = ({ persisted }: PageTransitionEvent) => persisted && change({ busy: undefined })
     window.addEventListener('pageshow', onPageShow)
     return () => window.removeEventListener('pageshow', onPageShow)

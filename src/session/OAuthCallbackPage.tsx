@@ -4,7 +4,7 @@ import { Button } from '../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { useProviderSignIn } from './useProviderSignIn.ts'
 
-/** Where the service leads after a sign-in through a provider, with its outcome in the address. */
+/** Redirect target after a sign-in through a provider. The URL contains the result. */
 export function OAuthCallbackPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()

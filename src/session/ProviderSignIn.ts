@@ -13,8 +13,8 @@ import { signInWithProvider } from '../transport/session/signInWithProvider.ts'
 const showError = (text: string) => RootStore.Get(ToastPlugin).error(text)
 
 /**
- * One attempt to complete a sign-in. Anybody can write such an address, so what it says of the user holds only until the service has confirmed
- * it: a foreign token would otherwise travel with every file that the page opens.
+ * One attempt to complete a sign-in. The URL is untrusted: its user and token are discarded unless the service confirms
+ * them, or a foreign token would be sent with every file request.
  */
 export class ProviderSignIn {
   readonly #parameters: URLSearchParams
@@ -26,7 +26,7 @@ export class ProviderSignIn {
     this.#parameters = parameters
   }
 
-  /** Resolves with the reason of a failure, or undefined while a dialog asks for a code and after a success. */
+  /** Resolves to the error, or to undefined after a success and while a dialog asks for a code. */
   async finish(): Promise<string | undefined> {
     const get = (name: string) => this.#parameters.get(name)
     const failed = translations.t('login-failed')
@@ -56,7 +56,7 @@ export class ProviderSignIn {
     return failed
   }
 
-  /** Returns whether the service knows the token as that of this session's own user. */
+  /** Returns whether the token belongs to the user of this session. */
   async #adoptToken(token: string): Promise<boolean> {
     const { id } = this.#user
     this.#isConfirmed = false
@@ -71,7 +71,7 @@ export class ProviderSignIn {
     navigate('/')
   }
 
-  /** Puts back what the address has replaced without a right to. After a sign-out there is nothing to put back. */
+  /** Restores the user if the URL's data was not confirmed. Does nothing after a sign-out. */
   restoreUser() {
     if (!this.#isConfirmed && this.#user.isLogin) this.#user.tokenData.save(this.#earlier)
   }
@@ -95,7 +95,7 @@ export class ProviderSignIn {
       DialogStore.close()
       this.#leave()
     } else {
-      // Not as an event: that would show a second, vaguer message.
+      // No event: its handler would show a second, less specific toast.
       showError(result?.error || translations.t('invalid-2fa-code'))
     }
     return result

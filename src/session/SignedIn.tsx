@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { addressAfterSignIn } from './screen/addressAfterSignIn.ts'
 import { clearSignup } from './screen/pendingSignup.ts'
 
-/** Stands at the addresses of the sign-in screen for who is signed in, and goes on to where a sign-in would end. */
+/** Redirects signed-in users from the sign-in pages to where a sign-in would end. */
 export function SignedIn() {
   useEffect(() => {
     clearSignup()

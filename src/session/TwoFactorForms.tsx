@@ -99,7 +99,7 @@ function AuthenticatorCode({ form, change }: FormProps) {
   )
 }
 
-/** For people without their phone: one of the codes that they saved when they set it up. */
+/** Fallback for users without their phone. */
 function BackupCode({ form, change }: FormProps) {
   const { t } = useTranslation()
   const [code, setCode] = useState('')
@@ -146,7 +146,7 @@ const verifyCode = (code: string, change: ChangeForm) =>
     else await finishSignIn()
   })
 
-/** The state of a code, which is submitted when its last digit has been typed. */
+/** State of a code field that submits on the last digit. */
 function useCode(submit: (complete: string) => void) {
   const [code, setCode] = useState('')
   function enter(typed: string) {

@@ -3,7 +3,7 @@ interface GateState {
   isSettled: boolean
   /** Empty without a session. */
   userId: string
-  /** The user whose data is loaded. Nobody else may see it. */
+  /** The user whose data is loaded. It must not be shown to another user. */
   readyUserId: string
   path: string
 }

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { getApiOrigin } from '../transport/apiOrigin.ts'
 
-/** What a device asks for. */
 export interface DeviceAuthorizationInfo {
   clientName: string
   requestedScopes: string[]
@@ -54,7 +53,7 @@ export function useDeviceApproval(codeInAddress: string) {
     else setState('enter-code')
   }, [codeInAddress])
 
-  /** Returns the status of the answer, or 0 without one. */
+  /** Returns the HTTP status, or 0 after a network error. */
   async function send(action: 'approve' | 'deny', body: object): Promise<number> {
     setBusy(action)
     setError('')

@@ -24,7 +24,7 @@ beforeEach(() => {
   user.tokenData.save(tokenOfSession({ id: 'ann', name: 'Ann' }))
 })
 
-/** The service knows the profile of whoever `named` is, or refuses the token. */
+/** The service returns the profile of `named`, or refuses the token. */
 function arrive(query: string, named?: string) {
   fakeService({
     '/api/auth/profile': () => (named ? jsonAnswer({ user: { id: named } }) : jsonAnswer({}, 401)),

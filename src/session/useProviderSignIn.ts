@@ -5,7 +5,7 @@ import { translations } from '../texts/translations.ts'
 import { event } from '../transport/event.ts'
 import { ProviderSignIn } from './ProviderSignIn.ts'
 
-/** Completes the sign-in that the address describes. Returns why it failed; undefined while it has not. */
+/** Completes the sign-in described by the URL. Returns the error, if any. */
 export function useProviderSignIn(parameters: URLSearchParams): string | undefined {
   const [failure, setFailure] = useState<string>()
   const address = parameters.toString()

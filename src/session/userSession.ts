@@ -16,7 +16,7 @@ onEndedSession(handleUnauthorized)
 /** Prepares stores and caches for the user. Resolves when the application may render. Idempotent. */
 export async function beginUserSession(user: SessionUser) {
   const former = pageUser.get()
-  // Another user has signed in from another tab, and the stores still contain the former user's data.
+  // Another user has signed in from another tab, and the stores still contain the previous user's data.
   if (former && former !== user.id) return leavePage(() => window.location.reload())
   adoptDevice(user.id)
   keepScrollOffsetsOf(user.id)

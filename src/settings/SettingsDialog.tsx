@@ -8,7 +8,7 @@ import { SettingsSearchField } from './SettingsSearchField.tsx'
 import type { SettingsFrameProps } from './settingsFrame.ts'
 import { settingsTabs } from './settingsTabs.tsx'
 
-/** The settings on wide screens: the list of tabs beside the chosen one. */
+/** Settings on wide screens: a tab list beside the selected tab. */
 export const SettingsDialog = observer(function SettingsDialog({
   navigation,
   selected = settingsTabs[0],

@@ -10,7 +10,7 @@ import { settingsTabMatches } from './settingsTabMatches.ts'
 import { type SettingsTab, settingsGroups, settingsTabs } from './settingsTabs.tsx'
 import { useSettingsNavigation } from './useSettingsNavigation.ts'
 
-/** All settings, above the page from which they were opened. */
+/** Settings overlay above the page from which it was opened. */
 export const SettingsPage = observer(function SettingsPage() {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
@@ -37,7 +37,7 @@ export const SettingsPage = observer(function SettingsPage() {
   )
 })
 
-/** The page below stays in view, but neither the Tab key nor a screen reader should reach it. */
+/** Keeps the Tab key and screen readers out of the page below. */
 function useInertPage() {
   useEffect(() => {
     const page = document.getElementById('outer-container')

@@ -13,7 +13,7 @@ import { SettingsSheetTitle } from '../ui/settings/SettingsSheetTitle.ts'
 import { SettingsSearchField } from './SettingsSearchField.tsx'
 import type { SettingsFrameProps } from './settingsFrame.ts'
 
-/** The settings on phones: either the list of tabs or one of them. */
+/** Settings on phones: either the tab list or one tab. */
 export const SettingsSheet = observer(function SettingsSheet(props: SettingsFrameProps) {
   const { navigation, selected } = props
   const { t } = useTranslation()

@@ -1,9 +1,9 @@
 import { runWithToast, succeedsWithToast } from '../stores/notes/runWithToast.ts'
 import { saveSetting } from '../stores/user/saveSetting.ts'
 
-/** Saves a setting whose effect is visible. Only a refusal shows a message, and leaves what was chosen on screen. */
+/** Saves a setting whose effect is visible, so only a failure shows a toast. The new value stays on screen either way. */
 export const savePreference = (key: string, value: unknown) =>
   runWithToast(saveSetting(key, value, true), { autoAlert: false })
 
-/** Saves a setting whose effect is elsewhere, and says so. A refusal puts the control back. */
+/** Saves a setting and shows a toast. After a failure, the control returns to the old value. */
 export const saveWithToast = (key: string, value: unknown) => succeedsWithToast(saveSetting(key, value))

@@ -7,11 +7,11 @@ export interface SettingsSearch {
   openFirst: () => void
 }
 
-/** What the two layouts of the settings get: a dialog on wide screens, a sheet on phones. */
+/** Props of `SettingsDialog` and `SettingsSheet`. */
 export interface SettingsFrameProps {
   navigation: ReturnType<typeof useSettingsNavigation>
   selected: SettingsTab | undefined
-  /** The tabs that the search has found. */
+  /** The tabs that match the search. */
   groups: readonly { label: string; tabs: readonly SettingsTab[] }[]
   search: SettingsSearch
 }

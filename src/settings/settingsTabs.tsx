@@ -8,7 +8,7 @@ import { PreferenceSettings } from './preferences/PreferenceSettings.tsx'
 import { AccessTokenSettings } from './tokens/AccessTokenSettings.tsx'
 import { CliSettings } from './tokens/CliSettings.tsx'
 
-// Few people see these.
+// On demand: only administrators see these.
 const UserListSettings = onDemand(
   async () => (await import('./administration/UserListSettings.tsx')).UserListSettings,
 )
@@ -29,11 +29,11 @@ export interface SettingsTab {
   requireAdmin?: boolean
   /** On wide screens, only a search lists it. */
   isSearchedOnWide?: boolean
-  /** Further words that find it: translation keys and plain words. */
+  /** Additional search terms: translation keys and plain words. */
   keywords: readonly string[]
 }
 
-/** All tabs, in the order in which a search lists them. */
+/** All tabs, in the order of the search results. */
 export const settingsTabs: readonly SettingsTab[] = [
   {
     key: 'basic',

@@ -1,9 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 
-/**
- * Returns the `onBlur` of a field that is saved when people leave it. They also do so by closing the settings with Escape
- * or Back, where React unmounts the field without this event.
- */
+/** Returns the `onBlur` of a field that saves on blur. Also saves on unmount, for which React sends no blur event. */
 export function useLeaveField(save: () => void): () => void {
   const saveLast = useEffectEvent(save)
   useEffect(() => () => saveLast(), [])

@@ -4,8 +4,8 @@ import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { settingsEntry } from '../ui/controls/back/settingsEntry.ts'
 
 /**
- * Where in the settings the user is. On phones the list and each tab have an entry in the history; on wide screens a
- * tab replaces the one before. All wait for closing pickers, whose own entries would undo the navigation.
+ * Navigation within the settings. On phones, the list and the tab have separate history entries; on wide screens, tabs
+ * replace each other. Waits for closing overlays, as removing their own history entries would undo the navigation.
  */
 export function useSettingsNavigation() {
   const { search, state, key } = useLocation()
@@ -30,7 +30,7 @@ export function useSettingsNavigation() {
       if (fromSettingsList) await navigate(-1)
       else await navigate('/settings', { replace: true, state: entry })
     },
-    /** Leaves no entry of the settings behind: Back on the page below would open them again. */
+    /** Removes all history entries of the settings: otherwise Back would reopen them. */
     async close() {
       await whenOverlaysIdle()
       if (settingsCanGoBack) await navigate(fromSettingsList ? -2 : -1)

@@ -37,7 +37,7 @@ function WindowContents() {
 
 /** Everything that a signed-in user sees. */
 export default function AppRoot() {
-  // Creates the toasts before anybody shows one: they also say when code or texts could not be loaded.
+  // Creates the store early: it also reports code and texts that failed to load.
   useEffect(() => void RootStore.Get(ToastPlugin), [])
   return (
     <BrowserRouter>

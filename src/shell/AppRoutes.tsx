@@ -30,7 +30,7 @@ export function AppRoutes() {
   )
 }
 
-/** Pages that need no session are documents of their own. Any other address leads home. */
+/** Public pages need a full page load. Unknown paths redirect to the home page. */
 function Elsewhere() {
   const { pathname, search } = useLocation()
   const visited = visitorPath(pathname)
@@ -40,7 +40,7 @@ function Elsewhere() {
   return visited ? null : <Navigate to="/" replace />
 }
 
-/** The address of a page that needs no session. People also write "/ann" for the blog "/@ann". */
+/** The path of a public page. "/ann" is short for the blog "/@ann". */
 export function visitorPath(path: string): string | undefined {
   if (pageAt(path)?.isStandalone) return path
   const [, blog] = /^\/([a-z\d]\w{2,39}(?:\/n\/[\w-]+)?)\/*$/i.exec(path) ?? []
@@ -70,10 +70,7 @@ export function NoteListRoute({ children }: { children: ReactNode }) {
 /** The router's key of the history entry that the application was opened at. */
 const firstEntry = 'default'
 
-/**
- * Opens the application at the user's own first page. Decides once: later on "/" is the home page, even if people
- * rearrange their navigation meanwhile.
- */
+/** Opens the application at the user's first navigation entry. Decided once: later, "/" is the home page. */
 export function HomeRedirect({ children }: { children: ReactNode }) {
   const { pathname, search, key } = useLocation()
   const isWide = useMediaQuery(wideScreen)
@@ -84,10 +81,7 @@ export function HomeRedirect({ children }: { children: ReactNode }) {
   return start && key === firstEntry ? <Navigate to={start} replace /> : children
 }
 
-/**
- * Where the application starts when it is opened at `address`, or nothing if that address itself was meant. `items` are
- * the user's own navigation entries, in their order.
- */
+/** Where to redirect when the application opens at `address`, if at all. `items` is the user's navigation. */
 export function startPage(address: string, items: readonly RouterItem[]): string | undefined {
   const [first] = withScreen(items)
   return address === '/' && first?.href !== '/' ? first?.href : undefined

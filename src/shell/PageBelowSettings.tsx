@@ -10,8 +10,8 @@ import {
 import { isSettingsPath, settingsEntry } from '../ui/controls/back/settingsEntry.ts'
 
 /**
- * While the settings are open, everything inside still sees the address of the page from which they were opened. The
- * router's own `Routes` can do the same, but calls every visit a return, so lists would open where they were last left.
+ * While the settings are open, the children get the location of the page below. Not `<Routes location>`, which reports
+ * every navigation as POP, so that lists would restore their old scroll position.
  */
 export function PageBelowSettings({ children }: { children: ReactNode }) {
   const current = useLocation()
@@ -22,7 +22,7 @@ export function PageBelowSettings({ children }: { children: ReactNode }) {
   return <LocationContext value={page}>{children}</LocationContext>
 }
 
-/** The same object as before wherever possible, or the page would render again. */
+/** Returns the same object if possible: another one would re-render the page. */
 function locationBelow(current: Location, last?: Location): Location {
   if (!isSettingsPath(current.pathname)) return current
   const { settingsFrom } = settingsEntry(current.state)

@@ -4,7 +4,7 @@ const secondaryWindows = ['quicktool', 'desktop-companion', 'desktop-app-window'
 
 type WindowMode = 'main' | (typeof secondaryWindows)[number]
 
-/** The desktop shell opens secondary windows on this client too. Their paths tell them apart. */
+/** The desktop shell opens secondary windows with this client. They are recognised by their path. */
 export function windowMode(path: string): WindowMode {
   return (isDesktopApp() && secondaryWindows.find((mode) => path.startsWith(`/${mode}`))) || 'main'
 }

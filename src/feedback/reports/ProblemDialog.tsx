@@ -11,7 +11,7 @@ interface ProblemDialogProps {
   onClose: () => void
 }
 
-/** Reports a problem, together with what the console says. Words that were not sent wait for the next opening. */
+/** Reports a problem with the captured console output. Keeps an unsent draft when it closes. */
 export function ProblemDialog({ isOpen, onClose }: ProblemDialogProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')

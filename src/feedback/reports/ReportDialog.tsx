@@ -11,9 +11,9 @@ interface ReportDialogProps {
   isOpen: boolean
   onClose: () => void
   title: string
-  /** Thanks for the report, once it has been sent. */
+  /** Shown once the report has been sent. */
   received: string
-  /** The report's text, without which there is nothing to send. */
+  /** Required: while it is empty, the button is disabled. */
   text: string
   field: RefObject<HTMLTextAreaElement | null>
   report: ReturnType<typeof useBugReport>
@@ -21,10 +21,7 @@ interface ReportDialogProps {
   children: ReactNode
 }
 
-/**
- * The frame of both reports. It lies above the menu or dialog in which a text was picked, which stays open. A report that
- * failed stays as it was written.
- */
+/** Frame of both report dialogs. It opens above the menu or dialog in which a text was picked, without closing that. */
 export function ReportDialog({
   isOpen,
   onClose,

@@ -12,10 +12,7 @@ interface TextPickerProps {
   onCancel: () => void
 }
 
-/**
- * A bar with which people point at a text on the page. Until they choose to select one, they use the page as ever: most
- * texts are in menus and dialogs, which they open first.
- */
+/** Bar for picking a text. The page stays usable until then: most texts are in menus and dialogs. */
 export function TextPicker({ onPick, onCancel }: TextPickerProps) {
   const { t } = useTranslation()
   const [isSelecting, setSelecting] = useState(false)
@@ -23,7 +20,7 @@ export function TextPicker({ onPick, onCancel }: TextPickerProps) {
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       if (event.key !== 'Escape') return
-      // The dialog with the text stays open.
+      // Otherwise the key would also close the dialog with the text.
       event.stopImmediatePropagation()
       event.preventDefault()
       goBack()
@@ -72,7 +69,7 @@ export function TextPicker({ onPick, onCancel }: TextPickerProps) {
   )
 }
 
-/** Everything that a press consists of. A menu's button would open the menu before the click arrives. */
+/** All events of a press. Blocking only the click would be too late: menu buttons react to earlier events. */
 const presses = [
   'pointerdown',
   'pointerup',
@@ -86,7 +83,7 @@ const presses = [
   'click',
 ]
 
-/** Marks the text under the pointer, and takes the next click on one. */
+/** Highlights the text under the pointer, and intercepts the next click. */
 function Selection({ onPick }: Pick<TextPickerProps, 'onPick'>) {
   const [target, setTarget] = useState<Element>()
   const [, measureAgain] = useState({})
@@ -99,12 +96,12 @@ function Selection({ onPick }: Pick<TextPickerProps, 'onPick'>) {
       const element = findFeedbackTarget(event.target)
       if (!element) return
       event.stopImmediatePropagation()
-      // Without its default action, a touch would never become a click.
+      // Browsers send no click after a cancelled touch.
       if (!event.type.startsWith('touch')) event.preventDefault()
       if (event.type === 'click') pick(element)
     }
     const measure = () => measureAgain({})
-    // On the window, before all listeners of the page.
+    // Captured on the window, before any listener of the page.
     for (const type of presses) window.addEventListener(type, hold, { capture: true, signal })
     document.addEventListener('pointerover', (event) => setTarget(findFeedbackTarget(event.target)), {
       capture: true,

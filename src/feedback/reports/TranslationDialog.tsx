@@ -8,12 +8,12 @@ import { useBugReport } from './useBugReport.ts'
 interface TranslationDialogProps {
   isOpen: boolean
   onClose: () => void
-  /** Stays while the dialog closes. */
+  /** Must stay set during the closing animation. */
   target: TranslationFeedbackTarget
   onPickAnother: () => void
 }
 
-/** Suggests a better translation of the text that was picked. Each pick mounts a new one. */
+/** Form for a better translation of the picked text. */
 export function TranslationDialog({ isOpen, onClose, target, onPickAnother }: TranslationDialogProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')

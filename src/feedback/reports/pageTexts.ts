@@ -1,4 +1,4 @@
-/** Marks the controls with which people pick a text: they can't be picked themselves. */
+/** Marks the picker's own controls, which can't be picked. */
 export const ownControls = { 'data-translation-feedback-ui': '' }
 const ownControl = '[data-translation-feedback-ui]'
 
@@ -8,7 +8,7 @@ const mostKeys = 5
 
 export const normalizeFeedbackText = (text: string) => text.replaceAll(/\s+/g, ' ').trim()
 
-/** What an element says: its content, else what it is called. */
+/** The visible text of an element, or else its label. */
 export function feedbackElementText(element: Element): string {
   const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
   const candidates = [
@@ -25,7 +25,7 @@ export function feedbackElementText(element: Element): string {
   return ''
 }
 
-/** The element that people mean who point at `node`: itself, or the nearest one around it that says something. */
+/** The element itself or its nearest ancestor that has a text. */
 export function findFeedbackTarget(node: EventTarget | null): Element | undefined {
   if (!(node instanceof Element) || node.closest(ownControl)) return undefined
   let element: Element | null = node
@@ -48,7 +48,7 @@ export function describeFeedbackElement(element: Element): string {
 const deepestPath = 8
 const namingAttributes = ['data-testid', 'data-onboarding-target', 'data-slot']
 
-/** Where an element stands: it and at most seven levels above. */
+/** A CSS-like path of the element and up to seven ancestors. */
 export function describeDomPath(element: Element): string {
   const segments: string[] = []
   let current: Element | null = element
@@ -71,7 +71,7 @@ function segmentOf(element: Element): string {
   return alike.length > 1 ? `${tag}:nth-of-type(${alike.indexOf(element) + 1})` : tag
 }
 
-/** The dotted keys under which the translations have a text, the first five of them. */
+/** The dotted translation keys of a text, at most five. */
 export function findTranslationKeys(resources: object, text: string): string[] {
   const wanted = normalizeFeedbackText(text)
   const found: string[] = []

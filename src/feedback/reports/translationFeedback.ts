@@ -6,7 +6,7 @@ import {
   findTranslationKeys,
 } from './pageTexts.ts'
 
-/** A text on the page whose translation somebody finds wrong. */
+/** The text whose translation is reported. */
 export interface TranslationFeedbackTarget {
   currentText: string
   locale: string
@@ -34,7 +34,6 @@ export function describeTarget(element: Element): TranslationFeedbackTarget {
   }
 }
 
-/** The report as its readers get it. */
 export const formatTranslationFeedback = (target: TranslationFeedbackTarget, suggestion: string) =>
   [
     '[translation-feedback]',

@@ -62,7 +62,7 @@ export function AllRequests({ filters, onFilters, voteWeight, onOpen }: AllReque
         </span>
         <Button
           size="sm"
-          // Until the next page has come, the last one is shown.
+          // While the next page loads, the previous one is still shown.
           disabled={!list.data?.hasMore || list.isPlaceholderData}
           onClick={() => onFilters({ ...filters, page: page + 1 })}
         >

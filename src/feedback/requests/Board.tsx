@@ -21,7 +21,7 @@ const tabs = [
   { key: 'roadmap', label: 'feature-request-roadmap' },
 ] as const
 
-/** What people would like the application to have: a list with votes, and the roadmap. */
+/** Feature requests as a list with votes, and as a roadmap. */
 export function Board({ state: { tab, view, filters }, onChange, draft, onDraft }: BoardProps) {
   const { t } = useTranslation()
   const { data: viewer } = useFeatureRequestViewer()

@@ -5,7 +5,7 @@ import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 
 const logo = '/logo.png'
 
-/** The picture of somebody on the board, or the product's own. */
+/** The author's picture, or the product's logo. */
 export function AuthorPicture({ author: { image }, size }: { author: Author; size: number }) {
   const [failed, setFailed] = useState<string>()
   const address = avatarUrl(image, null, logo)

@@ -9,7 +9,7 @@ import { type BoardState, emptyDraft, firstBoardState } from './boardState.ts'
 
 const Board = onDemand(async () => (await import('./Board.tsx')).Board)
 
-/** The button in the sidebar, and the board that it opens. */
+/** Sidebar button and the board that it opens. */
 export function FeatureRequestBoard() {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)

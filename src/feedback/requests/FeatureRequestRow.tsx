@@ -13,7 +13,7 @@ interface FeatureRequestRowProps {
   votePending?: boolean
 }
 
-/** The whole row opens the request, but for the votes. */
+/** A click opens the request, except on the vote buttons. */
 export function FeatureRequestRow({
   item,
   voteWeight,
@@ -50,7 +50,7 @@ export function FeatureRequestRow({
   )
 }
 
-/** The category, and the stage of a request on the roadmap. */
+/** Category and roadmap stage. */
 export function FeatureRequestChips({ item: { category, roadmapStatus } }: { item: FeatureRequest }) {
   const { t } = useTranslation()
   return (

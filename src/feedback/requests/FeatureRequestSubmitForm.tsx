@@ -39,7 +39,7 @@ export function FeatureRequestSubmitForm({
     setProblem('')
     const attachmentIds = images.map(({ id }) => id)
     try {
-      // Not a callback of `mutate`: those are dropped with the form, and its words would be published twice.
+      // Not a callback of `mutate`: if the form unmounts first, the draft would stay and could be published twice.
       const { id } = await create.mutateAsync({ title, description, category, attachmentIds })
       onDraft(emptyDraft)
       onCreated(id)
@@ -115,7 +115,7 @@ function RequestPictures({ images, onDraft, onProblem }: RequestPicturesProps) {
   function add({ id, fileName = '', filePath = '' }: Partial<UploadResult>) {
     if (!id) return onProblem(t('feature-request-upload-invalid'))
     onProblem('')
-    // People write on while a picture uploads.
+    // Update function: the draft may have changed during the upload.
     onDraft((current) => ({
       ...current,
       images: [...current.images, { id, name: fileName, url: filePath }],

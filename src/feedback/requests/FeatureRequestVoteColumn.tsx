@@ -3,18 +3,16 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { loadingProps } from '../../ui/controls/buttons/Button.tsx'
 import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
 
-/** 0 takes the vote back. */
+/** 0 removes the vote. */
 export type VoteValue = 1 | -1 | 0
 
 interface FeatureRequestVoteColumnProps {
   item: Pick<FeatureRequest, 'score' | 'viewerVote'>
-  /** How much a vote of the user counts. */
   voteWeight: number
   onVote: (value: VoteValue) => void
   loading: boolean
 }
 
-/** The buttons for a vote, with the score between them. */
 export function FeatureRequestVoteColumn({
   item: { score, viewerVote },
   voteWeight,
@@ -23,7 +21,7 @@ export function FeatureRequestVoteColumn({
 }: FeatureRequestVoteColumnProps) {
   const { t } = useTranslation()
   const power = t('feature-request-vote-power', { weight: voteWeight })
-  /** Pressed again, a button takes its vote back. */
+  /** A second press removes the vote. */
   const voteProps = (vote: 1 | -1) => ({
     'aria-pressed': viewerVote === vote,
     ...loadingProps(loading, { onClick: () => onVote(viewerVote === vote ? 0 : vote) }),

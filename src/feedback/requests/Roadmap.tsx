@@ -10,7 +10,6 @@ interface RoadmapProps {
   onOpen: (id: string) => void
 }
 
-/** A column for each stage. */
 export function Roadmap({ voteWeight, onOpen }: RoadmapProps) {
   const { t } = useTranslation()
   const { data: requests = [], isPending } = useFeatureRequestRoadmap()

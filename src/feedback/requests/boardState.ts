@@ -2,7 +2,6 @@ import type { Dispatch, SetStateAction } from 'react'
 import type { FeatureCategory, FeatureRequestImage } from '../../contracts/feedback/featureRequest.ts'
 import type { FeatureRequestFilters } from './featureRequestQueries.ts'
 
-/** A request that is being written. */
 export interface RequestDraft {
   title: string
   description: string
@@ -12,13 +11,13 @@ export interface RequestDraft {
 
 export const emptyDraft: RequestDraft = { title: '', description: '', category: 'ENHANCEMENT', images: [] }
 
-/** The draft outlives the dialog: words that were not published wait for the next opening. */
+/** The draft is kept outside the dialog, so that closing it loses nothing. */
 export interface DraftProps {
   draft: RequestDraft
   onDraft: Dispatch<SetStateAction<RequestDraft>>
 }
 
-/** What the board shows. It outlives the dialog, so that a press beside it does not lose the place. */
+/** Kept outside the dialog: an accidental click beside it would reset the board. */
 export interface BoardState {
   tab: 'all' | 'roadmap'
   /** The list, the form for a new request, or the request with this id. */

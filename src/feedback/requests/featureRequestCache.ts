@@ -42,7 +42,7 @@ export function removeFeatureRequest(queryClient: QueryClient, api: Api, id: str
   changeLists(queryClient, api, (items) => items.filter((item) => item.id !== id))
 }
 
-/** Stores a request as the service has answered it. On the roadmap, the latest change comes first. */
+/** Writes a response to the cache. The roadmap lists the latest change first. */
 export function applyFeatureRequestUpdate(queryClient: QueryClient, api: Api, answer: FeatureRequest) {
   const detail = api.featureRequest.detail.queryKey({ id: answer.id })
   const viewerVote = answer.viewerVote ?? queryClient.getQueryData(detail)?.viewerVote ?? null

@@ -25,7 +25,7 @@ const stageKeys: Record<RoadmapStage, string> = {
 const isCategory = (value: string): value is FeatureCategory => Object.hasOwn(categoryKeys, value)
 const isStage = (value: string): value is RoadmapStage => Object.hasOwn(stageKeys, value)
 
-/** A translation key. A newer service may know categories that this client doesn't. */
+/** Returns a translation key. A newer service may send unknown categories. */
 export const featureRequestCategoryLabel = (value: string): string =>
   isCategory(value) ? categoryKeys[value] : value
 

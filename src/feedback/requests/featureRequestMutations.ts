@@ -8,7 +8,7 @@ import {
 
 type Api = ReturnType<typeof useApi>
 
-/** A mutation of the board. `store` brings the cached requests up to date once the service has accepted it. */
+/** A mutation of the board. `store` updates the cache after a success. */
 export function useFeatureRequestMutation<Answer, Failure, Input>(
   choose: (featureRequest: Api['featureRequest']) => UseMutationOptions<Answer, Failure, Input>,
   store: (queryClient: QueryClient, api: Api, answer: Answer, input: Input) => void,
@@ -76,7 +76,7 @@ export const useCreateFeatureRequestComment = () =>
     (queryClient, api, comment, { featureRequestId }) => {
       const list = api.featureRequest.comments.list.queryKey({ featureRequestId })
       queryClient.setQueryData(list, (comments = []) => [...comments, comment])
-      // The others are missing if the list could not be loaded.
+      // If the list had failed to load, it now has only this comment.
       void queryClient.invalidateQueries({ queryKey: list })
       changeCommentCount(queryClient, api, featureRequestId, 1)
     },

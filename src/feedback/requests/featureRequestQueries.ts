@@ -7,7 +7,7 @@ export type FeatureRequestSort = 'newest' | 'score' | 'comments'
 export interface FeatureRequestFilters {
   sort: FeatureRequestSort
   page: number
-  /** Absent for all. */
+  /** Undefined for all categories. */
   category?: FeatureCategory
 }
 

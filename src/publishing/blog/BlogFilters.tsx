@@ -20,7 +20,7 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
   const pathWith = (changes: Parameters<typeof filterPath>[2]) => filterPath(slug, search, changes)
   const isFiltered = input.query || input.tag || input.year
 
-  /** A second press on an active filter takes it away. */
+  /** The link of an active filter removes it. */
   const facetLink = (filter: 'tag' | 'year', value: string | number, label: string, count: number) => {
     const isActive = input[filter] === value
     return (

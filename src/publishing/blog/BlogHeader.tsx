@@ -9,7 +9,6 @@ interface BlogHeaderProps {
   onFollowChange: (change: Pick<BlogProfile, 'isFollowing' | 'followerCount'>) => void
 }
 
-/** Who writes the blog, and what it is about. */
 export function BlogHeader({ slug, profile, onFollowChange }: BlogHeaderProps) {
   const { t } = useTranslation()
   const { author, username, showAvatar, showName, followerCount, followingCount } = profile

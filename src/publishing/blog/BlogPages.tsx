@@ -9,7 +9,7 @@ const PublicBlogPage = screenOnDemand(async () => (await import('./PublicBlogPag
 const BlogPostPage = screenOnDemand(async () => (await import('./post/BlogPostPage.tsx')).BlogPostPage)
 const OwnerStage = onDemand(async () => (await import('./owner/OwnerStage.tsx')).OwnerStage)
 
-/** Public blogs and their posts. Whoever reads them needs no session, and loads no application. */
+/** Public blogs and their posts. They need no session, and load without the application's code. */
 export function BlogPages() {
   const [isManaging, setManaging] = useState(false)
   return (
@@ -21,7 +21,7 @@ export function BlogPages() {
 }
 
 const today = /^\/@([^/]+)(?:\/n\/([^/]+))?\/*$/
-/** Older links have this form. */
+/** Legacy path, which redirects. */
 const former = /^\/blog\/@?([^/]+)(?:\/([^/]+))?\/*$/
 
 function PageAtAddress({ onManage }: { onManage: () => void }) {
@@ -38,7 +38,7 @@ function PageAtAddress({ onManage }: { onManage: () => void }) {
 
 function Redirect({ to }: { to: string }) {
   useEffect(() => {
-    // The application is another document, with a session of its own.
+    // The application needs a full page load: it starts its own session.
     if (to === '/') window.location.replace(to)
     else openAddress(to, { replace: true })
   }, [to])

@@ -12,7 +12,7 @@ interface BlogPostsProps {
   slug: string
   home: BlogHome
   input: BlogHomeInput
-  /** Called before the owner's tools open. */
+  /** Called before an owner's dialog opens. */
   onManage: () => void
   onPostRemoved: () => Promise<unknown>
 }

@@ -5,7 +5,7 @@ import { PublicSeoHead } from '../pages/PublicSeoHead.tsx'
 import { blogPath } from './blogLinks.ts'
 import { feedUrl } from './feedUrl.ts'
 
-/** What search engines and previews read of the blog. */
+/** Meta tags for search engines and link previews. */
 export function BlogSeoHead({ slug, profile }: { slug: string; profile: BlogProfile }) {
   const { t } = useTranslation()
   const { author, showAvatar, showName, updatedAt } = profile

@@ -13,7 +13,7 @@ interface FollowButtonProps {
   onChange: (change: Pick<BlogProfile, 'isFollowing' | 'followerCount'>) => void
 }
 
-/** Shows the new state at once. Without a session, it leads to the sign-in and back. */
+/** Optimistic. A failure redirects to the sign-in page, and from there back to the blog. */
 export function FollowButton({ slug, profile, onChange }: FollowButtonProps) {
   const { t } = useTranslation()
   const { blog } = useApiClient()

@@ -23,7 +23,7 @@ const BlogSettingsDrawer = onDemand(
   async () => (await import('./owner/BlogSettingsDrawer.tsx')).BlogSettingsDrawer,
 )
 
-/** A public blog: its introduction, and its posts by kind, tag, year or search. */
+/** A public blog with its header, filters and posts. */
 export function PublicBlogPage({ onManage }: { onManage: () => void }) {
   const { pathname, search } = useAddress()
   const input = parsePublicBlogPath(pathname, search)
@@ -45,7 +45,7 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
   const { slug } = input
   const { home, hasFailed, refetch, changeProfile } = usePublicBlog(input)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
-  /** Settings that the owner is trying out. */
+  /** Unsaved settings, for the preview. */
   const [draft, setDraft] = useState<BlogSettings>()
   const [color, setColor] = useBlogColor(slug, home?.profile?.colorMode)
 
@@ -104,14 +104,14 @@ function BlogAtAddress({ input, onManage }: BlogAtAddressProps) {
   )
 }
 
-/** Stands in place of a blog, in the look of a new one: the application's own colours are no visitor's. */
+/** Shown without a blog. Uses the default theme of blogs, not that of the application. */
 const BlogPlaceholder = ({ color, children }: { color: BlogColorMode; children: ReactNode }) => (
   <ThemeProvider forcedTheme={color}>
     <main className={`blog-placeholder share-theme-paper blog-color-${color}`}>{children}</main>
   </ThemeProvider>
 )
 
-/** `onReload` only where the blog may exist, and the connection was lost. */
+/** `onReload` is set if the request failed, so that the blog may exist. */
 function MissingBlog({ onReload }: { onReload?: () => void }) {
   const { t } = useTranslation()
   return (

@@ -1,7 +1,7 @@
 import { type ComponentProps, useSyncExternalStore } from 'react'
 import { opensNewTab } from '../../platform/opensNewTab.ts'
 
-// The application's router alone would be a tenth of what visitors load, and they only walk between lists and posts.
+// Replaces the application's router, which would be a tenth of the code that visitors load.
 
 const listeners = new Set<() => void>()
 
@@ -14,11 +14,11 @@ function subscribe(onChange: () => void) {
   }
 }
 
-/** The path and query on screen. */
+/** The current URL. */
 export const useAddress = () =>
   new URL(useSyncExternalStore(subscribe, () => window.location.href.replace(/#.*/, '')))
 
-/** Shows another page of the blog, from its beginning. On the way back, the browser restores the reader's place. */
+/** Navigates and scrolls to the top. On Back, the browser restores the scroll position. */
 export function openAddress(path: string, { replace = false } = {}) {
   if (replace) window.history.replaceState(null, '', path)
   else window.history.pushState(null, '', path)
@@ -30,7 +30,7 @@ interface BlogLinkProps extends ComponentProps<'a'> {
   href: string
 }
 
-/** A link to a page of a blog. */
+/** A link without a page load. */
 export const BlogLink = ({ href, ...link }: BlogLinkProps) => (
   <a
     {...link}

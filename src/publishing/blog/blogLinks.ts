@@ -4,10 +4,7 @@ export const postPath = (slug: string, token: string) => `${blogPath(slug)}/n/${
 
 type Filter = 'kind' | 'page' | 'q' | 'tag' | 'year'
 
-/**
- * The address of the blog with some filters changed. Any change of a filter but `page` leads to the first page. Empty
- * values and "all" take a filter away.
- */
+/** The blog's URL with changed filters. Empty values and "all" remove a filter; any change but `page` resets the page. */
 export function filterPath(
   slug: string,
   search: string,
@@ -22,5 +19,5 @@ export function filterPath(
   return blogPath(slug) + (text && `?${text}`)
 }
 
-/** Where a visitor signs in, to come back to this page. */
+/** The sign-in page, which redirects back to `page`. */
 export const signInPath = (page: string) => `/signin?redirect=${encodeURIComponent(page)}`

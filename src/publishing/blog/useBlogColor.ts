@@ -4,13 +4,13 @@ import { deviceStorage } from '../../platform/deviceStorage.ts'
 
 const keyOf = (slug: string) => `quenzo:blog-color:${slug}`
 
-/** What the visitor chose for this blog, or else its own default. */
+/** The visitor's choice for this blog, or its default. */
 function readBlogColorMode(slug: string, fallback: BlogColorMode): BlogColorMode {
   const stored = deviceStorage.get(keyOf(slug))
   return stored === 'light' || stored === 'dark' ? stored : fallback
 }
 
-/** The colours in which a visitor reads a blog, and a function that changes them on this device. */
+/** The visitor's colour mode for a blog, stored on the device. */
 export function useBlogColor(slug: string, fallback: BlogColorMode = 'light') {
   const [chosen, setChosen] = useState<{ slug: string; mode: BlogColorMode }>()
   const change = (mode: BlogColorMode) => {

@@ -1,7 +1,7 @@
 import './gradientPage.css'
 import type { ReactNode } from 'react'
 
-/** Fills the window with colours that move slowly, and centres the page on them. */
+/** Full-page animated gradient with centred content. */
 export const GradientPageBackground = ({ children }: { children: ReactNode }) => (
   <main className="gradient-page">
     <div className="gradient-page-colours" aria-hidden>

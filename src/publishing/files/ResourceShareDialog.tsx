@@ -12,7 +12,7 @@ interface ResourceShareDialogProps {
   item: Pick<Attachment, 'id' | 'name'>
 }
 
-/** Lets others open a file by a link, and takes the link back. */
+/** Creates and revokes the share link of a file. */
 export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogProps) {
   const { t } = useTranslation()
   const { mutateAsync } = useShareResource()

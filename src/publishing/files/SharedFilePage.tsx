@@ -12,7 +12,7 @@ import { useShare } from '../pages/useShare.ts'
 import { formatShareFileSize } from './formatShareFileSize.ts'
 import { GradientPageBackground } from './GradientPageBackground.tsx'
 
-/** The page behind the link of a file: whoever has it may look at the file and take it along, without an account. */
+/** Public page of a shared file, with preview and download. Needs no session. */
 export function SharedFilePage() {
   const [, token = ''] = /^\/share\/file\/([^/]+)/.exec(window.location.pathname) ?? []
   const [initialPassword] = useState(() => new URLSearchParams(window.location.search).get('password') ?? '')
@@ -37,7 +37,7 @@ export function SharedFilePage() {
 
 function FileCard({ file: { name, size, mime, url } }: { file: SharedFile }) {
   const { t } = useTranslation()
-  // Browsers know fewer kinds of pictures than cameras do.
+  // Browsers can't show every image format, such as HEIC.
   const [isDrawable, setDrawable] = useState(mime.startsWith('image/'))
   useEffect(() => {
     document.title = `${name} · Quenzo Cloud`

@@ -4,7 +4,6 @@ import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.t
 import { HubSiteRow } from './HubSiteRow.tsx'
 import { useFollowedSites, useUnfollowSite } from './useFollowedSites.ts'
 
-/** The sites that the user follows. */
 export function FollowedSiteList() {
   const { t } = useTranslation()
   const { data: sites = [] } = useFollowedSites()

@@ -13,14 +13,13 @@ import { HubSiteList } from './HubSiteList.tsx'
 import { newSiteUrl } from './hubRegistry.ts'
 import { useFollowedSites } from './useFollowedSites.ts'
 
-/** This site, and how it is connected with others. */
 export const HubHeader = observer(function HubHeader() {
   const { t } = useTranslation()
   const { data: sites = [] } = useFollowedSites()
   const size = useMediaQuery(wideScreen) ? 100 : 80
   const { host, origin } = window.location
   const open = (key: string, content: ReactNode) => {
-    // The same words stand behind the counts, in small letters.
+    // The texts are lower case, as the counts use them too.
     const title = <span className="inline-block first-letter:uppercase">{t(key)}</span>
     DialogStore.show({ size: 'lg', title, content })
   }
@@ -35,7 +34,7 @@ export const HubHeader = observer(function HubHeader() {
         </small>
       )}
       <div>
-        {/* Nobody tells a site who follows it. */}
+        {/* Always 0: the protocol doesn't report followers. */}
         <button
           type="button"
           className="hub-count"

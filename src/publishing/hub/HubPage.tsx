@@ -31,7 +31,7 @@ export const HubPage = observer(function HubPage() {
       avatar: siteAvatar,
     })),
   ]
-  // The site of a tab may have been unfollowed.
+  // The selected site may have been unfollowed.
   const selectedTab = tabs.find(({ key }) => key === hubStore.selectedTab)?.key ?? ownSite
   const origins = selectedTab === allSites ? sites.map(({ siteUrl }) => siteUrl) : [selectedTab]
   const notes = useHubNotes(origins, useDebouncedValue(searchText, 1000))
@@ -40,7 +40,7 @@ export const HubPage = observer(function HubPage() {
   useEffect(() => {
     if (updateTicker > 0) void refetch({ cancelRefetch: false })
   }, [updateTicker, refetch])
-  // What waits for the first notes would wait in vain.
+  // This page has no feed, which would signal the first screen.
   useEffect(() => {
     if (!isLoading) markFirstScreenShown()
   }, [isLoading])

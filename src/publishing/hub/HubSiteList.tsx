@@ -9,7 +9,7 @@ import { HubSiteRow } from './HubSiteRow.tsx'
 import { hasSiteList, useHubSites } from './hubRegistry.ts'
 import { useFollowSite } from './useFollowedSites.ts'
 
-/** Follows a site by its address, or one that has registered itself. */
+/** Follows a site by URL or from the registry. */
 export function HubSiteList() {
   const { t } = useTranslation()
   const [siteUrl, setSiteUrl] = useState('')

@@ -6,12 +6,10 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 interface HubSiteRowProps {
   site: FollowedSite
   tags?: readonly string[]
-  /** What its button does. */
   command: 'follow' | 'unfollow'
   onCommand: () => void
 }
 
-/** A site in a list, with a button that follows it or ends that. */
 export function HubSiteRow({ site, tags = [], command, onCommand }: HubSiteRowProps) {
   const { t } = useTranslation()
   const { siteName, siteUrl, siteAvatar } = site

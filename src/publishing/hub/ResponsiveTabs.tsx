@@ -20,7 +20,7 @@ interface ResponsiveTabsProps {
   children: ReactNode
 }
 
-/** Tabs beside their content, or on narrow windows in a strip above it. */
+/** Tabs beside their content, or above it in narrow windows. */
 export function ResponsiveTabs({ items, selectedKey, onSelectionChange, children }: ResponsiveTabsProps) {
   const isNarrow = useMediaQuery('(width <= 768px)')
   const tabs = items.map(({ key, title, icon, avatar }) => (

@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** Pixels that an arrow moves the strip. */
+/** Pixels per click on an arrow. */
 const step = 200
-/** Pixels that may stay hidden at the end without an arrow. */
+/** Pixels that may be hidden without showing an arrow. */
 const tolerance = 10
 
-/** A strip of tabs, with arrows while some of them are out of view. */
+/** Horizontally scrolling tabs, with arrows if some are out of view. */
 export function ScrollableTabs({ children }: { children: ReactNode }) {
   const strip = useRef<HTMLDivElement>(null)
   const [hidden, setHidden] = useState({ before: false, after: false })
@@ -20,7 +20,7 @@ export function ScrollableTabs({ children }: { children: ReactNode }) {
       const [before, after] = [scrollLeft > 0, scrollLeft + clientWidth < scrollWidth - tolerance]
       setHidden((last) => (last.before === before && last.after === after ? last : { before, after }))
     }
-    // Also reports its first size, and the loading of fonts and pictures changes that of the tabs.
+    // Also fires initially, and when loaded fonts and pictures resize the tabs.
     const sizes = new ResizeObserver(look)
     for (const box of [element, ...element.children]) sizes.observe(box)
     element.addEventListener('scroll', look, { passive: true })
@@ -34,7 +34,7 @@ export function ScrollableTabs({ children }: { children: ReactNode }) {
     <button
       type="button"
       className="icon-button"
-      // The keyboard scrolls the strip by moving the focus.
+      // Moving the focus scrolls too, so the keyboard needs no arrows.
       tabIndex={-1}
       aria-hidden
       onClick={() => strip.current?.scrollBy({ left: direction * step, behavior: 'smooth' })}

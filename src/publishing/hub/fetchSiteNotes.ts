@@ -6,10 +6,10 @@ export interface PublicNotesQuery {
   searchText: string
 }
 
-/** Milliseconds. A site that is gone would otherwise hold up those that answer. */
+/** Milliseconds. Without a timeout, one unreachable site would block all others. */
 const patience = 10_000
 
-/** Asks another site for its public notes. It gets no cookie, and does not learn which page asks. */
+/** Fetches the public notes of another site, without credentials and referrer. */
 export async function fetchSiteNotes(
   origin: string,
   query: PublicNotesQuery,
@@ -35,7 +35,7 @@ const isRecord = (value: unknown): value is UnknownRecord => typeof value === 'o
 
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
 
-/** Another site may run another version, or none of ours: only what is understood is taken over. */
+/** Untrusted data: another site may run any version. Unknown fields are dropped, invalid ones replaced. */
 function readNote(note: UnknownRecord, origin: string): LegacyNote {
   const addressOf = (path: unknown) => {
     const url = URL.parse(textOf(path), origin)
@@ -45,7 +45,7 @@ function readNote(note: UnknownRecord, origin: string): LegacyNote {
   const account = isRecord(note.account) ? note.account : undefined
   return {
     ...toLegacyNote({
-      // Two sites may count their notes from 1.
+      // Ids are only unique within a site.
       id: `${origin}/${note.id}`,
       type: note.type === 1 ? 'NOTE' : 'QUENZ',
       title: textOf(note.title),
@@ -74,6 +74,6 @@ function readNote(note: UnknownRecord, origin: string): LegacyNote {
   }
 }
 
-/** Pictures and links in a text that begin with "/" lie on its own site. */
+/** Makes root-relative URLs of pictures and links absolute. */
 const withOrigin = (content: string, origin: string) =>
   content.replace(/(\]\(<?|\]:\s*|\b(?:src|href)=["'])(?=\/[^/])/g, (start) => start + origin)

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 
-/** A site that has registered itself. */
 export interface HubSite {
   title: string
   url: string
@@ -8,9 +7,9 @@ export interface HubSite {
   tags: string[]
 }
 
-/** The repository in which sites register. */
+/** The repository with the registered sites. */
 const registry: string | undefined = import.meta.env.VITE_HUB_REGISTRY
-/** The list made of it, as JSON. */
+/** The JSON list generated from it. */
 const siteList: string | undefined = import.meta.env.VITE_HUB_SITES
 
 const entry = `title: My site
@@ -21,7 +20,7 @@ tags:
 created_at: 2024-01-14
 `
 
-/** Where a site registers, with an entry to fill in; undefined where the build names no registry. */
+/** Opens a new entry in the registry from a template. Undefined without a registry. */
 export const newSiteUrl =
   registry &&
   `${registry.replace(/\/$/, '')}/new/main/sites?${new URLSearchParams({ filename: 'my-site.yml', value: entry })}`
@@ -29,13 +28,12 @@ export const newSiteUrl =
 export const hasSiteList = Boolean(siteList)
 
 async function fetchSites(): Promise<HubSite[]> {
-  // A site that has just registered must be there after a refresh.
+  // Revalidates: a site that has just registered must appear after a refresh.
   const response = await fetch(siteList ?? '', { credentials: 'omit', cache: 'no-cache' })
   if (!response.ok) throw new Error(`${siteList}: ${response.status}`)
   const sites: HubSite[] = await response.json()
   return sites.filter(({ url }) => /^https?:\/\//.test(url))
 }
 
-/** The registered sites. */
 export const useHubSites = () =>
   useQuery({ queryKey: ['hub-sites'], queryFn: fetchSites, enabled: hasSiteList })

@@ -6,7 +6,7 @@ export const ownSite = 'site'
 /** The tab with the notes of all followed sites. */
 export const allSites = 'recommand'
 
-/** What the hub shows, as long as the application runs. */
+/** Keeps the selected tab when the user leaves the page. */
 class HubStore {
   readonly sid = 'hubStore'
   selectedTab = ownSite

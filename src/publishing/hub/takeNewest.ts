@@ -1,14 +1,14 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 
-/** A site whose notes are read page by page, newest first. */
+/** Position in the paginated notes of a site, newest first. */
 export interface NoteSource {
   origin: string
-  /** The last page that was read. */
+  /** The last loaded page. */
   page: number
-  /** Notes of that page that have not been taken yet. */
+  /** Loaded notes that have not been returned yet. */
   waiting: readonly LegacyNote[]
   isAtEnd?: boolean
-  /** Why its last page is missing. */
+  /** The error of the last request. */
   failure?: unknown
 }
 
@@ -18,10 +18,7 @@ type ReadPage = (origin: string, page: number) => Promise<LegacyNote[]>
 
 const timeOf = ({ publishedAt, createdAt }: LegacyNote) => new Date(publishedAt ?? createdAt).getTime() || 0
 
-/**
- * Takes the newest notes of several sites, and says where to go on. A site that can't be read is left out. If none can,
- * the first failure is thrown.
- */
+/** Merges the notes of several sites by date. Skips sites that fail; if all do, throws the first error. */
 export async function takeNewest(sources: readonly NoteSource[], count: number, readPage: ReadPage) {
   async function refill(source: NoteSource): Promise<NoteSource> {
     if (source.waiting.length > 0 || source.isAtEnd || source.failure) return source

@@ -4,15 +4,14 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 
-/** The sites whose public notes the user reads. */
 export const useFollowedSites = () => useQuery(useApi().hub.followedSites.queryOptions())
 
-/** Follows a site, by any address of it. */
+/** Accepts any URL on the site. */
 export const useFollowSite = () => useMutation(useApi().hub.follow.mutationOptions(useConfirmation()))
 
 export const useUnfollowSite = () => useMutation(useApi().hub.unfollow.mutationOptions(useConfirmation()))
 
-/** Confirms a change of the list, and refetches it. */
+/** Shows a success toast and refetches the list. */
 function useConfirmation() {
   const client = useQueryClient()
   const queryKey = useApi().hub.followedSites.queryKey()

@@ -3,13 +3,13 @@ import { headingOutline } from '../../markdown/outline/headingOutline.ts'
 import { type OutlinedText, OutlinePanel } from '../../markdown/outline/OutlinePanel.tsx'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
 
-/** Wide enough for the panel beside the text. */
+/** The panel fits beside the text. */
 const roomBesideText = '(min-width: 1296px)'
 
-/** A heading is active above this many pixels from the top of the window. */
+/** Pixels from the top of the window. The last heading above this line is active. */
 const readingLine = 120
 
-/** Without empty headings, which the outline also skips. */
+/** Skips empty headings, as the outline does. */
 const findHeadings = () =>
   [...document.querySelectorAll<HTMLElement>('[data-public-share-content] :is(h1, h2, h3)')].filter(
     ({ textContent }) => textContent.trim(),
@@ -29,7 +29,7 @@ const articleText: OutlinedText = {
   scrollTo: (heading) => heading.scrollIntoView({ block: 'start' }),
 }
 
-/** The headings of a shared note, where there is room beside it. */
+/** Table of contents beside a shared note, in wide windows. */
 export function ArticleOutline({ content }: { content: string }) {
   const hasRoom = useMediaQuery(roomBesideText)
   const headings = useMemo(() => headingOutline(content), [content])

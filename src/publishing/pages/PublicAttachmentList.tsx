@@ -4,7 +4,6 @@ import { apiUrl } from '../../transport/apiOrigin.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { attachmentSize, type PublicAttachment, publicAttachmentKind } from './publicAttachmentKind.ts'
 
-/** The files of a shared note, for any reader. */
 export function PublicAttachmentList({ attachments }: { attachments: readonly PublicAttachment[] }) {
   const { t } = useTranslation()
   const images = attachments.filter((file) => publicAttachmentKind(file) === 'image')

@@ -18,10 +18,7 @@ interface PublicSeoHeadProps {
 
 const siteName = 'Quenzo Cloud'
 
-/**
- * Keeps title and search tags in step with the page. They are written by hand, because React would add its own beside
- * those that the document was served with.
- */
+/** Updates title and meta tags in place. React would add duplicates of those in the served HTML. */
 export function PublicSeoHead({
   title,
   description,

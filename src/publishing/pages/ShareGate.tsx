@@ -11,7 +11,7 @@ interface ShareGateProps {
   children?: ReactNode
 }
 
-/** What stands in place of a shared note that can't be shown. */
+/** Shown instead of a note or file that is missing, expired or protected. */
 export const ShareGate = ({ icon, title, children }: ShareGateProps) => (
   <section className="share-gate">
     <Icon icon={icon} width={32} />
@@ -24,7 +24,7 @@ interface PasswordGateProps {
   /** The password that was sent last. */
   initialPassword: string
   isSending: boolean
-  /** Why the last one did not open the note. */
+  /** Error of the last attempt. */
   problem?: string
   onSubmit: (password: string) => void
 }

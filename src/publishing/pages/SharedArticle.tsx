@@ -24,7 +24,7 @@ interface SharedArticleProps {
   head?: ReactNode
   /** Below the files. */
   children?: ReactNode
-  /** Names the place where the note is published, in place of Quenzo. */
+  /** Replaces the link to Quenzo in the footer. */
   signature?: ReactNode
 }
 
@@ -38,12 +38,12 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
     new Intl.DateTimeFormat(i18n.language, options).format(published)
   const heading = titleAboveText(note)
   const title = articleTitle(note) || profile?.title || t('quenzo-share')
-  // Read under two addresses, a post counts as one page.
+  // A post has two URLs; search engines get one.
   const path = profile ? postPath(profile.username, token) : window.location.pathname
   const canonical = window.location.origin + path
   const picture = attachments.find((file) => publicAttachmentKind(file) === 'image')?.path || author?.image
   const dates = { datePublished: published.toISOString(), dateModified: new Date(updatedAt).toISOString() }
-  // Visitors get every address with a ticket of its own.
+  // Without the query, which is a visitor's ticket and differs for each URL.
   const isInText = ({ path }: PublicAttachment) => content.includes(path.replace(/\?.*/, ''))
 
   return (
@@ -86,7 +86,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
       <footer>
         {!profile?.hidePoweredBy &&
           (signature ?? (
-            // The application is another document, with a session of its own.
+            // The application needs a full page load: it starts its own session.
             <a href="/">
               <img src="/logo.png" alt="" width="20" height="20" />
               Published with Quenzo
@@ -98,7 +98,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
   )
 }
 
-/** Who wrote the note, without what their blog hides. */
+/** Author and date, as far as the blog's settings show them. */
 function Byline({ reply, children }: { reply: PublicShareReply; children: ReactNode }) {
   const { t } = useTranslation()
   const { author, profile, authorProfile } = reply

@@ -13,7 +13,7 @@ interface SharedContentsProps<Reply extends ShareReply<object>> {
   children: (data: NonNullable<Reply['data']>, reply: Reply, token: string) => ReactNode
 }
 
-/** What was shared under an address, or the reason why there is nothing to see. */
+/** The shared note or file, or a message: loading, expired, protected or not found. */
 export function SharedContents<Reply extends ShareReply<object>>({
   share,
   children,
@@ -41,7 +41,7 @@ export function SharedContents<Reply extends ShareReply<object>>({
       />
     )
   }
-  // What could not be loaded again stays, but only at its own address.
+  // After a failed refetch the old content stays, but not under another token.
   if (shown && reply?.data && (shown.token === token || !error)) {
     return children(reply.data, reply, shown.token)
   }

@@ -9,7 +9,7 @@ import { SharedContents } from './SharedContents.tsx'
 import { shareLook } from './shareThemes.ts'
 import { useSharedNote } from './useSharedNote.ts'
 
-/** The page behind the link of a note: whoever has it may read, without an account. */
+/** Public page of a shared note. Needs no session. */
 export function SharedNotePage() {
   const [, token = ''] = /^\/share\/([^/]+)/.exec(window.location.pathname) ?? []
   const [password] = useState(() => new URLSearchParams(window.location.search).get('password') ?? '')

@@ -12,6 +12,6 @@ const kinds = [
 export const publicAttachmentKind = ({ mime, name }: Pick<PublicAttachment, 'mime' | 'name'>) =>
   kinds.find(([, type, ending]) => type.test(mime) || ending.test(name))?.[0] ?? 'file'
 
-/** Nothing for a file whose size is not known. */
+/** Empty for an unknown size. */
 export const attachmentSize = (bytes: number | null | undefined): string =>
   bytes ? `${Math.max(1, Math.round(bytes / 1024))} KB` : ''

@@ -1,6 +1,6 @@
 import type { Theme } from '../../ui/controls/theme/theme.ts'
 
-/** The looks of shared notes, with the theme that controls, code and formulas take in them. */
+/** Themes of shared notes, with the colour scheme of controls, code and formulas. */
 const shareThemes: Record<string, Theme> = {
   paper: 'light',
   garden: 'light',
@@ -12,7 +12,7 @@ const shareThemes: Record<string, Theme> = {
   pixel: 'dark',
 }
 
-/** The look that the service names, or "paper" for one that this version does not know. */
+/** Falls back to "paper": a newer service may send unknown themes. */
 export function shareLook(name = 'paper'): { className: string; theme: Theme } {
   const known = name in shareThemes ? name : 'paper'
   return { className: `share-theme-${known}`, theme: shareThemes[known] ?? 'light' }

@@ -3,16 +3,16 @@ import { useEffect, useState } from 'react'
 
 interface ShareOptions<Reply> {
   token: string
-  /** Loads again when it changes. The token alone, unless the same one can be read in several places. */
+  /** Reloads when it changes. Defaults to the token. */
   address?: string
-  /** The password that came with the address, if any. */
+  /** From the URL, or empty. */
   initialPassword: string
   load: (password?: string) => Promise<Reply>
 }
 
 /**
- * Loads what was shared under an address. The former content stays on screen until then, and keeps its own token: what
- * belongs to it must not be taken for the next one's.
+ * Loads shared content. The previous one stays on screen meanwhile, together with its token: its comments must not be
+ * requested with the next token.
  */
 export function useShare<Reply>({ token, address = token, initialPassword, load }: ShareOptions<Reply>) {
   const [shown, setShown] = useState<{ token: string; reply: Reply }>()
@@ -22,7 +22,7 @@ export function useShare<Reply>({ token, address = token, initialPassword, load 
     meta: { isQuiet: true },
   })
   const { mutate } = loading
-  // Of several loads, only the latest one calls back.
+  // Callbacks of `mutate` run for the latest call only, so an older response can't replace a newer one.
   const open = (password: string) => mutate(password, { onSuccess: (reply) => setShown({ token, reply }) })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new address loads, a new function does not
@@ -34,7 +34,7 @@ export function useShare<Reply>({ token, address = token, initialPassword, load 
     token,
     shown,
     open,
-    /** The password that was sent last. */
+    /** The last submitted password. */
     sent: loading.variables ?? '',
     isLoading: loading.isPending,
     error: loading.error,

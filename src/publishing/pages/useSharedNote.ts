@@ -4,7 +4,7 @@ import { useShare } from './useShare.ts'
 
 export interface SharedAddress {
   token: string
-  /** Of the blog on which the note is read as a post. */
+  /** Set if the note is opened as a post of this blog. */
   slug?: string
 }
 

@@ -9,23 +9,23 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { type RevealError, revealSecret } from './revealSecret.ts'
 import { type SecretTexts, secretTexts } from './secretTexts.ts'
 
-/** Shows a secret to whoever has its link, when they ask for it: each time uses up a view. */
+/** Reveals a shared secret on request: each reveal uses up one of its views. */
 export function SecretRevealPage() {
   const [texts] = useState(secretTexts)
-  /** Empty once it was used. */
+  /** Empty after its use. */
   const [token, setToken] = useState(() => window.location.hash.slice(1))
   const [payload, setPayload] = useState<SecretSharePayload>()
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState<RevealError | 'missing' | undefined>(token ? undefined : 'missing')
   useEffect(takeTokenFromAddress, [])
-  // Another link that is opened in this tab changes only the part after "#".
+  // Opening another link in this tab changes only the hash, without a page load.
   useEffect(() => {
     const reload = () => window.location.reload()
     window.addEventListener('hashchange', reload)
     return () => window.removeEventListener('hashchange', reload)
   }, [])
 
-  // Browsers keep a page that was left, and would show the secret to whoever goes back.
+  // The back/forward cache would restore the page with the secret.
   useEffect(() => {
     function forget() {
       setPayload(undefined)
@@ -78,7 +78,7 @@ export function SecretRevealPage() {
   )
 }
 
-/** Neither the address bar nor the history may keep it. */
+/** Removes the token from the address bar and the history. */
 function takeTokenFromAddress() {
   const { hash, pathname, search } = window.location
   if (hash) window.history.replaceState(window.history.state, '', pathname + search)

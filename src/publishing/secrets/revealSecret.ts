@@ -3,7 +3,7 @@ import { apiUrl } from '../../transport/apiOrigin.ts'
 
 export type RevealError = 'gone' | 'failed'
 
-/** Fetches a secret, which uses up one of its views. Never rejects. */
+/** Uses up one view. Never rejects. */
 export async function revealSecret(token: string): Promise<SecretSharePayload | RevealError> {
   try {
     const response = await fetch(apiUrl('/api/secret-share/reveal'), {

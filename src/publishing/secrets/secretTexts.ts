@@ -36,5 +36,5 @@ const english: SecretTexts = {
   hide: 'Hide',
 }
 
-/** In the browser's own language: whoever opens the link may never have chosen one here. */
+/** In the browser's language: recipients have no language setting here. */
 export const secretTexts = () => (navigator.language.toLowerCase().startsWith('zh') ? chinese : english)

@@ -10,13 +10,12 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { type ExpiryType, endOfDay, expiryOf, shareExpiryOptions } from './linkSettings.ts'
 
 interface LinkEndProps {
-  /** Undefined for a link without an end. */
+  /** Undefined for a link that never expires. */
   expiry: Date | undefined
   disabled: boolean
   onChange: (expiry: Date | undefined) => void
 }
 
-/** Chooses until when a link opens. */
 export function LinkEnd({ expiry, disabled, onChange }: LinkEndProps) {
   const { t } = useTranslation()
   const [type, setType] = useState<ExpiryType>(expiry ? 'custom' : 'never')

@@ -12,18 +12,18 @@ import { generateSharePassword, type LinkSettings } from './linkSettings.ts'
 
 interface LinkFormProps {
   initialSettings: LinkSettings
-  /** The address, if there is a link already. */
+  /** Set if a link exists. */
   initialUrl?: string
-  /** Everybody may read it: neither an end nor a password can be set. */
+  /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
   /** Further settings, above the password. */
   children?: ReactNode
-  /** Creates the link or changes it, and resolves to its address, or to nothing if that failed. */
+  /** Creates or changes the link. Resolves to its URL, or to undefined after a failure. */
   onShare: (settings: LinkSettings) => Promise<string | undefined>
   onWithdraw: () => Promise<unknown>
 }
 
-/** Gives others a link, with an end and a password if wanted, and takes it back. */
+/** Form for a share link with optional expiry and password. */
 export function LinkForm({
   initialSettings,
   initialUrl = '',

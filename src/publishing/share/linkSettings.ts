@@ -1,8 +1,8 @@
 export interface LinkSettings {
-  /** Undefined for a link without an end. */
+  /** Undefined for a link that never expires. */
   expiry: Date | undefined
   hasPassword: boolean
-  /** Proposed while there is none. */
+  /** A generated one until the user sets one. */
   password: string
 }
 
@@ -11,13 +11,11 @@ export const generateSharePassword = (): string => {
   return String(100_000 + (random % 900_000))
 }
 
-/** The address of a page for visitors, on this page's own origin. */
 export const shareUrlOf = (path: string): string =>
   `${window.location.origin.replace(/\/$/, '')}/share/${path}`
 
 const day = 24 * 60 * 60_000
 
-/** What a menu entry sets: undefined for a link without an end. */
 export const shareExpiryOptions = [
   { key: 'never', label: 'permanent-valid' },
   { key: '7days', label: '7days-expiry', days: 7 },
@@ -33,7 +31,7 @@ export function expiryOf(type: ExpiryType, chosen: Date | undefined): Date | und
   return option && 'days' in option ? new Date(Date.now() + option.days * day) : undefined
 }
 
-/** A link that ends today still opens today. */
+/** A link that expires today is valid until midnight. */
 export function endOfDay(date: Date): Date {
   const end = new Date(date)
   end.setHours(23, 59, 59, 999)

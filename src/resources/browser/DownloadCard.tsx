@@ -3,7 +3,7 @@ import type { Attachment } from '../../contracts/files/resource.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** For files that can't be shown here. `message` is the name of the file, or why. */
+/** For files without a preview. `message` is the file's name or the reason. */
 export function DownloadCard({ item, message }: { item: Attachment; message: string }) {
   const { t } = useTranslation()
   return (

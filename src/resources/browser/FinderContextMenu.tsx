@@ -15,7 +15,7 @@ export type FinderMenuRow =
   | { kind: 'item'; key: string; label: string; icon: string; danger?: boolean; run: () => void }
 
 interface FinderContextMenuProps {
-  /** Where it opens, in pixels from the corner of the window. */
+  /** Viewport coordinates. */
   x: number
   y: number
   rows: readonly FinderMenuRow[]
@@ -27,7 +27,7 @@ const takesFocus = '.finder-rename, [role="dialog"]:not([data-closed])'
 
 /** A menu at the pointer. */
 export function FinderContextMenu({ x, y, rows, onClose }: FinderContextMenuProps) {
-  // On touch screens, the tap that closes the menu must not select what lies there.
+  // On touch screens, the tap that closes the menu must not select a file below it.
   const isCovering = useMediaQuery('(pointer: coarse)')
   useCloseWhenMoved(onClose)
   if (rows.length === 0) return null
@@ -76,7 +76,7 @@ const anchorAt = (x: number, y: number) =>
     0,
   )
 
-/** Closes the menu when the files move away below it. */
+/** Closes the menu when the files scroll. */
 function useCloseWhenMoved(onClose: () => void) {
   const close = useEffectEvent((event: Event) => {
     // In a low window, the menu itself scrolls.

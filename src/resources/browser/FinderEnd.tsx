@@ -4,11 +4,11 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 
 interface FinderEndProps {
   isLoading: boolean
-  /** Loads the next page again, after it has failed. */
+  /** Set after the next page has failed to load. */
   onRetry: (() => void) | undefined
 }
 
-/** The end of the loaded files, while more are to come. */
+/** Below the loaded files while there are more. */
 export function FinderEnd({ isLoading, onRetry }: FinderEndProps) {
   const { t } = useTranslation()
   if (isLoading) return <p className="finder-end">{t('loading')}</p>

@@ -30,7 +30,7 @@ interface FinderEntryProps {
   /** Found by the search. */
   isHighlighted: boolean
   isTrashed: boolean
-  /** Whether the Tab key leads here. */
+  /** Roving tabindex: one entry of the view is in the tab order. */
   isTabStop: boolean
   /** Only while its name is being edited. */
   onRename?: (name: string) => void
@@ -38,8 +38,8 @@ interface FinderEntryProps {
 }
 
 /**
- * A file or folder at its place in a view. It only re-renders when it looks different: a selection rectangle changes a
- * few of thousands many times a second. `FinderField` handles its events.
+ * A file or folder in a view. Memoized: a selection rectangle changes a few of thousands many times a second.
+ * `FinderField` handles its events.
  */
 export const FinderEntry = memo(function FinderEntry(props: FinderEntryProps) {
   const { entryKey, file, folder, look, index, columns, isHighlighted, isTrashed, onRename, onRenameCancel } =

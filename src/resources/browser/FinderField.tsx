@@ -53,7 +53,7 @@ export function FinderField({
       ? file.id === renamingId
       : [folder.id, folder.optimisticKey].includes(folderInteraction?.renamingId ?? '')
 
-  // Those in use stay mounted out of sight: one is being named, another dragged.
+  // Entries in use stay mounted when scrolled away, such as one that is being renamed or dragged.
   const inUse = new Set([tabStop, highlightedId, drag?.draggedId, renamingId, folderInteraction?.renamingId])
   const isLong = entries.length > longList
   const isMounted = ({ key, file, folder }: Entry, index: number) => {

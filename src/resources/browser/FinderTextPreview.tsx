@@ -34,7 +34,7 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
   )
 }
 
-/** Not `serviceFetch`, which takes a web page for the answer of a proxy: people store those too. */
+/** Not `serviceFetch`, which treats HTML as the error page of a proxy: the file itself may be HTML. */
 export async function fetchFileText(url: string, signal: AbortSignal): Promise<string> {
   const response = await fetch(url, { credentials: 'include', signal })
   if (!response.ok) throw new Error(String(response.status))

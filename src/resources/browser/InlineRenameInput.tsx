@@ -5,12 +5,12 @@ import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
 
 interface InlineRenameInputProps {
   initialName: string
-  /** Gets a new name, never an empty one. */
+  /** Called with a changed, non-empty name. */
   onSubmit: (name: string) => void
   onCancel: () => void
 }
 
-/** A name that is being edited in its place. Enter and leaving the field submit it. */
+/** Inline name field. Submits on Enter and blur. */
 export function InlineRenameInput({ initialName, onSubmit, onCancel }: InlineRenameInputProps) {
   const { t } = useTranslation()
   // Removing the field blurs it, which must not submit again.
@@ -41,7 +41,7 @@ export function InlineRenameInput({ initialName, onSubmit, onCancel }: InlineRen
     else if (event.key === 'Escape') finish(onCancel)
     else return
     event.preventDefault()
-    // The arrow keys go on from the file.
+    // The arrow keys continue from the file.
     input.closest<HTMLElement>('[data-finder-item]')?.focus()
   }
 

@@ -8,7 +8,7 @@ interface StillIconProps {
   width: number
 }
 
-/** An icon without its animation, which takes longer to set up than all else in a tile or a row of a menu. */
+/** An icon without animation, whose setup would take longer than the rest of a tile or menu row. */
 export const StillIcon = ({ icon, width }: StillIconProps) => (
   <IconlyFlatIcon name={resolveIconAsset(icon)?.asset ?? 'info'} sourceIcon={icon} width={width} />
 )

@@ -8,7 +8,7 @@ export type DragRecord = { kind: 'att'; id: string } | { kind: 'folder'; id: str
 export type ActiveDrag =
   { kind: 'att'; label: string; count: number; item: Attachment } | { kind: 'folder'; label: string }
 
-/** The drags of a page, for its views and drop targets. */
+/** State and handlers of dragging, for views and drop targets. */
 export interface ItemDrag {
   /** The id of the file or folder under the pointer when the drag began. */
   draggedId?: string

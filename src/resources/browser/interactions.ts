@@ -3,7 +3,6 @@ import type { Point } from '../../ui/gestures/trackPress.ts'
 import type { ItemDrag } from './dragRecords.ts'
 import type { ClickModifiers } from './useFinderSelection.ts'
 
-/** What people can do with the files of a view. */
 export interface FinderInteraction {
   isSelected: (id: string) => boolean
   onItemClick: (item: Attachment, modifiers: ClickModifiers) => void
@@ -23,7 +22,6 @@ export interface FinderInteraction {
   onPurgeOne?: (item: Attachment) => void
 }
 
-/** What people can do with the folders of a view. */
 export interface FolderInteraction {
   /** A new folder can be named before the service has created it: this may be its `optimisticKey`. */
   renamingId?: string

@@ -6,7 +6,7 @@ import { StillIcon } from './StillIcon.tsx'
 
 const noteAddress = (noteId: string) => `/detail?id=${encodeURIComponent(noteId)}`
 
-/** Leads from a file to its note. Not in the tab order: the arrow keys go from file to file. */
+/** Link from a file to its note. Not in the tab order: the arrow keys move between files. */
 export function SourceNoteBadge({ noteId }: { noteId: string }) {
   const { t } = useTranslation()
   return (

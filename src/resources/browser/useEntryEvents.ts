@@ -13,10 +13,7 @@ interface EntryEventOptions {
   moveFocus: (event: KeyboardEvent) => boolean
 }
 
-/**
- * The events of all entries of a view, handled by the element around them: thousands of files need no handlers of
- * their own.
- */
+/** Event delegation for all entries of a view: thousands of files need no handlers of their own. */
 export function useEntryEvents(
   entries: readonly Entry[],
   { interaction, folderInteraction, moveFocus }: EntryEventOptions,
@@ -77,7 +74,7 @@ export function useEntryEvents(
         if (action === 'purge') interaction.onPurgeOne?.(entry.file)
       }
       if (isControl(event)) return
-      // No key can be held with a finger, so each tap adds to the selection.
+      // Touch has no modifier keys, so each tap adds to the selection.
       if (isTouch.current) {
         if (isSecondTap(event)) return
         if (entry.file)
@@ -119,13 +116,13 @@ const isControl = ({ target }: { target: EventTarget }) =>
 
 /** A second tap within this time and distance belongs to a double tap, in milliseconds and pixels. */
 const doubleTap = { time: 350, distance: 30 }
-/** Not the state of a view: the first tap may have opened a folder, and with it another view. */
+/** Not component state: the first tap may have opened a folder, which mounts another view. */
 let lastTap = { at: 0, x: 0, y: 0 }
 
 function isSecondTap({ timeStamp: at, clientX: x, clientY: y }: MouseEvent): boolean {
   const isSecond =
     at - lastTap.at < doubleTap.time && Math.hypot(x - lastTap.x, y - lastTap.y) < doubleTap.distance
-  // A third tap is a first one again.
+  // A third tap counts as the first of a new double tap.
   lastTap = { at: isSecond ? 0 : at, x, y }
   return isSecond
 }

@@ -10,7 +10,7 @@ import type { Attachment } from '../../contracts/files/resource.ts'
 export function useLightbox(items: readonly Attachment[]) {
   const [viewed, setViewed] = useState<{ id: string; index: number }>()
   const isOpen = viewed !== undefined
-  // Only while they are shown: the addresses of thousands of pictures would hold up every change of the list.
+  // Only while open: computing thousands of URLs would slow down every change of the list.
   const images = useMemo(
     () =>
       isOpen

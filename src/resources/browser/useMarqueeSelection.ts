@@ -46,7 +46,7 @@ export function useMarqueeSelection(
   return { surfaceProps: { onPointerDown }, marqueeRect }
 }
 
-/** Adds where the mounted files lie on the surface. Others have scrolled away, but may still be in the rectangle. */
+/** Adds the positions of the mounted files. Unmounted ones keep theirs: they may still be in the rectangle. */
 function notePlaces(places: Map<string, DOMRect>, surface: HTMLElement, offset: Point) {
   for (const item of surface.querySelectorAll<HTMLElement>('[data-finder-item][data-id]')) {
     const { left, top, width, height } = item.getBoundingClientRect()

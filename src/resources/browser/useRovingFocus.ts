@@ -15,8 +15,8 @@ interface Keyed {
 }
 
 /**
- * One entry of a view is in the tab order, and the arrow keys go on from there. The view may have unmounted the next
- * entry, so it gets the focus after the next render: the tab stop is always mounted.
+ * Roving tabindex: one entry of a view is in the tab order, and the arrow keys move from there. The next entry may not be
+ * mounted yet, so it gets the focus after the next render.
  */
 export function useRovingFocus(
   view: RefObject<HTMLElement | null>,
@@ -26,7 +26,7 @@ export function useRovingFocus(
   const [focused, setFocused] = useState<{ key: string; index: number }>()
   const [wanted, setWanted] = useState<string>()
   const index = focused ? entries.findIndex(({ key }) => key === focused.key) : 0
-  // What takes the place of a deleted file is next.
+  // After a deletion, the next file takes its index.
   const stop = index >= 0 ? index : Math.min(focused?.index ?? 0, entries.length - 1)
   const tabStop = entries[stop]?.key
 
@@ -51,7 +51,7 @@ export function useRovingFocus(
     return true
   }
 
-  // The focus is nowhere once its file or folder has gone, or a dialog has closed that was opened from there.
+  // Focus falls back to the body when the focused file is removed, or a dialog closes that was opened from it.
   const isLost = () => document.activeElement === document.body
   const hadFocus = useRef(false)
   const takeUp = useEffectEvent(() => {
@@ -89,7 +89,7 @@ const steps: Record<string, (columns: number) => number> = {
   ArrowDown: (columns) => columns,
 }
 
-/** Where an arrow key leads. It stays at the edges. */
+/** The index after an arrow key. Doesn't wrap around. */
 export function nextIndex(key: string, index: number, count: number, columns: number): number | undefined {
   const step = steps[key]?.(columns)
   if (step === undefined) return undefined

@@ -11,7 +11,7 @@ interface AttachmentThumbProps {
   className?: string
 }
 
-/** A square with the small copy of a picture, or the icon of another file. */
+/** The thumbnail of a picture, or a file icon. */
 export function AttachmentThumb({ item, size, className }: AttachmentThumbProps) {
   return (
     <span

@@ -12,7 +12,7 @@ export interface PendingPatch extends OptimisticChange {
   patch: Patch
 }
 
-/** Shows changes of files and folders before the service has confirmed them, and knows the ids of what they created. */
+/** Optimistic changes of files and folders, and the service's ids of new records. */
 export class ResourceOptimisticCache {
   readonly client: QueryClient
   readonly treeKey: QueryKey
@@ -56,7 +56,7 @@ export class ResourceOptimisticCache {
     this.#ids.set(optimisticId, id)
   }
 
-  /** The id under which a record is cached by now. */
+  /** The id under which a record is currently cached. */
   viewId(id: string): string {
     return this.#ids.get(id) ?? id
   }
@@ -68,7 +68,7 @@ export class ResourceOptimisticCache {
       .getQueriesData<InfiniteData<AttachmentListPage>>({ queryKey: listKey })
       .flatMap(([key, data]) => (data ? { key, data } : []))
     const next = patch({ folders: folders ?? [], lists })
-    // Folders that have not loaded stay so: an empty list would read as if there were none.
+    // Folders that have not loaded stay undefined: an empty list would mean that there are none.
     if (folders && next.folders !== folders) client.setQueryData(treeKey, next.folders)
     for (const list of next.lists) if (!lists.includes(list)) client.setQueryData(list.key, list.data)
   }
@@ -96,13 +96,13 @@ export class ResourceOptimisticCache {
 
 const askAboutChanges = createUnloadSwitch()
 
-/** Changes that wait for their turn look done, and uploads go on while people see other pages. */
+/** Queued changes already look saved, and uploads continue on other pages. */
 const hasUnfinishedChanges = (client: QueryClient) =>
   [[['attachment']], [['resourceFolder']]].some((mutationKey) => client.isMutating({ mutationKey }) > 0)
 
 const caches = new WeakMap<QueryClient, ResourceOptimisticCache>()
 
-/** One instance per cache: all changes share the ids that it knows. */
+/** One instance per cache, because all changes share its ids. */
 export function resourceCacheFor(client: QueryClient, treeKey: QueryKey, listKey: QueryKey) {
   const cache = caches.get(client) ?? new ResourceOptimisticCache(client, treeKey, listKey)
   caches.set(client, cache)

@@ -8,7 +8,7 @@ import { cachedFiles, type Patch, patchResourceLists } from './resourcePatches.t
 import { PartlyRefused, sendInParts } from './sendInParts.ts'
 import { type OptimisticResourceChange, useResourceChange } from './useResourceChange.ts'
 
-/** How many files the service changes in one call, and how many it copies. */
+/** The service's limits per request, for changes and copies. */
 const mostChanged = 200
 const mostCopied = 50
 
@@ -141,7 +141,7 @@ function beginCopies(ids: string[], cache: ResourceOptimisticCache): OptimisticR
       return add(copies)(state)
     },
     confirm(copies) {
-      // The service skips files that are gone: then nobody knows whose copy is whose.
+      // The service skips missing files: then copies can't be matched to their originals.
       if (copies.length === ids.length) {
         for (const [index, { id }] of copies.entries()) cache.alias(copyIds[index] ?? '', id)
       }
@@ -153,13 +153,13 @@ function beginCopies(ids: string[], cache: ResourceOptimisticCache): OptimisticR
 const trash = (file: Attachment): Attachment => ({ ...file, trashed: true })
 
 interface FileMutation<Input> {
-  /** The new form of a file, or null if it goes. */
+  /** Returns the changed file, or null if it is removed. */
   change: (input: Input, cache: ResourceOptimisticCache) => (file: Attachment) => Attachment | null
-  /** Gets the service's ids, as many as it takes in one call. */
+  /** Called with the service's ids, up to its limit per request. */
   send: (ids: string[], input: Input, cache: ResourceOptimisticCache) => Promise<unknown>
 }
 
-/** A change that treats all of its files alike. */
+/** A mutation that changes all of its files in the same way. */
 function useResourceMutation<Input extends Ids | { id: string }>(
   mutationKey: MutationKey,
   { change, send }: FileMutation<Input>,

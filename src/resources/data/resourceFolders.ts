@@ -22,7 +22,7 @@ export function useResourceFolders(enabled = true) {
 
 const isFolders = (data: unknown): data is ResourceFolder[] => Array.isArray(data)
 
-/** Unchanged folders stay the same objects, and those created here keep their key: the service does not know it. */
+/** Unchanged folders stay the same objects. New ones keep their `optimisticKey`, which the service doesn't know. */
 function withKnownFolders(before: ResourceFolder[], now: ResourceFolder[]): ResourceFolder[] {
   const known = new Map(before.map((folder) => [folder.id, folder]))
   return now.map((folder) => {
@@ -116,7 +116,7 @@ interface FolderMutation<Input> {
   send: (input: Input) => Promise<ResourceFolder>
 }
 
-/** A change of one folder that stays. Those inside it follow. */
+/** Renames or moves a folder. The paths of its subfolders follow. */
 function useFolderMutation<Input extends { id: string }>(
   mutationKey: MutationKey,
   { change, send }: FolderMutation<Input>,

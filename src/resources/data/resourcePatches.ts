@@ -12,7 +12,6 @@ export interface CachedResourceList {
   data: InfiniteData<AttachmentListPage>
 }
 
-/** All that the cache holds of files and folders. */
 export interface ResourceCacheState {
   folders: ResourceFolder[]
   lists: CachedResourceList[]
@@ -21,7 +20,7 @@ export interface ResourceCacheState {
 /** Has no side effects: it is applied again over newer data. */
 export type Patch = (state: ResourceCacheState) => ResourceCacheState
 
-/** Changes files in every cached list. `change` returns null for a file that goes, and `extra` files are new. */
+/** Changes files in every cached list. `change` returns null to remove a file; `extra` files are added. */
 export function patchResourceLists(
   state: ResourceCacheState,
   ids: string[],

@@ -1,4 +1,4 @@
-/** The service has accepted the change of some files, and then refused. */
+/** The service accepted the first requests of a change, and then refused one. */
 export class PartlyRefused extends Error {
   readonly acceptedIds: string[]
 
@@ -8,7 +8,7 @@ export class PartlyRefused extends Error {
   }
 }
 
-/** Sends ids in as many calls as their number needs: the service takes only so many at a time. */
+/** Splits ids into several requests: the service limits their number. */
 export async function sendInParts<Answer>(
   ids: string[],
   mostAtOnce: number,

@@ -55,7 +55,7 @@ export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }
   const hasFailed = list.isFetchNextPageError || (hasNextPage && list.isPaused)
   return {
     isLoadingMore: list.isFetchingNextPage,
-    /** Missing at the end of the list, while something loads, and after a failure: that would repeat without end. */
+    /** Undefined at the end of the list, while loading, and after a failure, which would otherwise repeat forever. */
     loadMore: hasNextPage && !isFetching && !hasFailed ? load : undefined,
     /** Only after a failure. */
     retryMore: hasFailed && !isFetching ? load : undefined,
@@ -70,7 +70,7 @@ export const loadedAttachments = (data?: InfiniteData<AttachmentListPage, unknow
 
 /** The service refuses longer texts. */
 const longestQuery = 200
-/** What remains of an emoji that was cut in two. No name contains it. */
+/** A lone surrogate, left by cutting an emoji in half. */
 const halfSign = /[\ud800-\udbff]$/
 
 /** Leaves out what was not given, so that equal lists are cached once. */

@@ -12,7 +12,7 @@ export interface OptimisticResourceChange<Answer> {
   patch: Patch
   /** What the response shows, if that is not the patch itself. */
   confirm?: (answer: Answer) => Patch
-  /** What remains of a change that failed after the service had accepted a part of it. */
+  /** The accepted part of a change that failed midway. */
   keep?: (error: unknown) => Patch | undefined
 }
 

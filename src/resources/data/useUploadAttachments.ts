@@ -9,7 +9,7 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { useMoveAttachments } from './attachments.ts'
 import { useResourceCache } from './useResourceChange.ts'
 
-/** More would take every connection of the browser, and all other calls would wait. */
+/** More would use up the browser's connections, and block all other requests. */
 const inTurn = createLimiter(3)
 
 const mutationKey = [['attachment', 'upload']]
@@ -52,7 +52,7 @@ export function useUploadAttachments() {
       const files = [...chosen].filter((file) => file instanceof File)
       return files.length > 0 ? mutateAsync({ files, folderId }) : 0
     },
-    /** Also while the upload was started from an earlier visit of the page. */
+    /** Includes uploads that were started before the page was last left. */
     isUploading: useIsMutating({ mutationKey }) > 0,
   }
 }

@@ -12,12 +12,11 @@ interface ResourceBreadcrumbsProps {
   drag?: ItemDrag
 }
 
-/** The way to the open folder. */
 export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadcrumbsProps) {
   const { t } = useTranslation()
   const bar = useRef<HTMLElement>(null)
   const openPath = crumbs.at(-1)?.path
-  // On phones, the name of a deeper folder would be out of sight. The bar gets narrower when the files are counted.
+  // On phones, the last segment would be out of view. The bar gets narrower when the file count appears.
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls whenever another folder opens
   useLayoutEffect(() => {
     const element = bar.current

@@ -40,7 +40,7 @@ interface ResourceBrowserProps {
   onUpload: (files: File[]) => void
 }
 
-/** The files and folders of the page, with everything that people do to them. */
+/** Files and folders with their commands, menus and dialogs. */
 export function ResourceBrowser(props: ResourceBrowserProps) {
   const { resources, onOpenPath, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } =
     props
@@ -101,7 +101,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
     onRenameCancel: () => onRenameFolder(undefined),
   }
 
-  // "0" would read as if there were no files.
+  // While loading, "0" would suggest that there are no files.
   const isCounted = !resources.isEmpty || !(resources.isLoading || resources.isMissing)
   const isSlow = useDelayedFlag(resources.isLoading && resources.isEmpty, 300)
   const View = mode === 'grid' ? FinderGrid : FinderList

@@ -13,7 +13,7 @@ import { ResourcesToolbar } from './ResourcesToolbar.tsx'
 import { useVisit } from './useFolderNavigation.ts'
 import { type ResourceFilter, useResources } from './useResources.ts'
 
-/** The user's files in their folders. A search hit starts the page afresh, or it could be hidden by what is open. */
+/** The user's files and folders. A search hit remounts the page: the current filter or search could hide it. */
 export const ResourcesPage = () => <ResourcesVisit key={useVisit()} />
 
 function ResourcesVisit() {
@@ -22,12 +22,12 @@ function ResourcesVisit() {
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const resources = useResources(filter, searchText)
   const { allFolders, currentPath, currentFolderId, hasFolders, isLoading, goToPath } = resources
-  // What waits for the first notes would wait in vain.
+  // This page has no feed, which would signal the first screen.
   useEffect(() => {
     if (!isLoading) markFirstScreenShown()
   }, [isLoading])
 
-  // A search ends where it would hide what people want to see next: the content of a folder, or a new one.
+  // Ends the search, which would hide the folder's content.
   function openPath(path: string) {
     setSearchText('')
     goToPath(path)
@@ -67,11 +67,11 @@ function ResourcesVisit() {
           hidden
           onChange={({ currentTarget }) => {
             uploadHere([...(currentTarget.files ?? [])])
-            // The same file can be chosen again.
+            // Otherwise choosing the same file again would fire no event.
             currentTarget.value = ''
           }}
         />
-        {/* A selection ends with its filter. */}
+        {/* Remounts with the filter, which clears the selection. */}
         <ResourceBrowser
           key={filter}
           resources={resources}

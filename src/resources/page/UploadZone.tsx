@@ -30,7 +30,7 @@ export function UploadZone({ onUpload, children }: UploadZoneProps) {
     try {
       onUpload(await readDroppedFiles(event.dataTransfer))
     } catch {
-      // One file of a folder may not be readable. Then none is uploaded.
+      // If one file of a folder can't be read, none is uploaded.
       RootStore.Get(ToastPlugin).error(t('upload-failed-retry'))
     }
   }

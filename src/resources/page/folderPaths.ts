@@ -18,7 +18,7 @@ export const childFolders = (folders: readonly ResourceFolder[], path: string): 
 export const folderIdForPath = (folders: readonly ResourceFolder[], path: string): string | null =>
   folders.find((folder) => folder.path === path)?.id ?? null
 
-/** The way from the root to a path. */
+/** The folders from the root to a path. */
 export function folderCrumbs(folders: readonly ResourceFolder[], path: string): FolderCrumb[] {
   const segments = path.split('/').filter(Boolean)
   const crumbs = segments.map((segment, index) => {
@@ -31,13 +31,13 @@ export function folderCrumbs(folders: readonly ResourceFolder[], path: string): 
 
 export const isSameOrInside = (path: string, other: string) => other === path || other.startsWith(`${path}/`)
 
-/** Whether a folder can move there: not into itself, nor to where it is. */
+/** A folder can't move into itself or to its current parent. */
 export const canMoveFolder = (path: string, newParentPath: string) =>
   !isSameOrInside(path, newParentPath) && newParentPath !== parentFolderPath(path)
 
 export const NEW_FOLDER_NAME = '未命名文件夹'
 
-/** A name that no folder in this list has. */
+/** A name that is unique among the siblings. */
 export function newFolderName(siblings: readonly Pick<ResourceFolder, 'name'>[]): string {
   const names = new Set(siblings.map(({ name }) => name))
   let name = NEW_FOLDER_NAME

@@ -1,6 +1,6 @@
-/** The dropped files. A folder counts as the files in it. */
+/** The dropped files, including those in dropped folders. */
 export async function readDroppedFiles({ items, files }: DataTransfer): Promise<File[]> {
-  // All entries are read at once: the list of items is empty after the event.
+  // Synchronously: the item list is cleared after the event.
   const entries = [...items].map((item) => item.webkitGetAsEntry()).filter((entry) => entry !== null)
   if (entries.length === 0) return [...files]
   return (await Promise.all(entries.map(filesOf))).flat()
@@ -11,7 +11,7 @@ async function filesOf(entry: FileSystemEntry): Promise<File[]> {
   if (!isDirectory(entry)) return []
   const reader = entry.createReader()
   const entries: FileSystemEntry[] = []
-  // Browsers return a hundred at a time, and none at the end.
+  // Returns up to 100 entries per call, and an empty list at the end.
   for (;;) {
     const more = await new Promise<FileSystemEntry[]>((resolve, reject) =>
       reader.readEntries(resolve, reject),

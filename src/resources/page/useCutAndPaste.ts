@@ -15,7 +15,7 @@ interface CutOptions {
 
 const nothing: ReadonlySet<string> = new Set()
 
-/** Moves files and folders by keyboard: Ctrl+X takes them, and Ctrl+V puts them into the open folder. */
+/** Moves files and folders with Ctrl+X and Ctrl+V. */
 export function useCutAndPaste({ resources, selectedItems, onMoveAttachments, onMoveFolder }: CutOptions) {
   const { currentPath, folders, items, hasFolders } = resources
   const [cut, setCut] = useState<Cut>()
@@ -38,7 +38,7 @@ export function useCutAndPaste({ resources, selectedItems, onMoveAttachments, on
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const { key, ctrlKey, metaKey, shiftKey, altKey, target } = event
     if (!hasFolders || !(ctrlKey || metaKey) || shiftKey || altKey || !overlayBackManager.isIdle) return
-    // There it cuts and pastes text.
+    // In text fields, the shortcuts apply to text.
     if (target instanceof Element && target.closest('input, textarea, [contenteditable="true"]')) return
     if (key.toLowerCase() === 'x') setCut(whatToCut())
     else if (key.toLowerCase() === 'v' && cut) paste()

@@ -3,7 +3,7 @@ import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { folderCrumbs, folderIdForPath } from './folderPaths.ts'
 
-/** The open folder. It is part of the address, so that the back button leads out of it and links can open it. */
+/** The open folder, which is part of the URL for links and the Back button. */
 export function useFolderNavigation(folders: readonly ResourceFolder[]) {
   const visit = useVisit()
   const navigate = usePageNavigate()
@@ -14,7 +14,7 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
     const next = new URLSearchParams(parameters)
     if (path) next.set('folder', path)
     else next.delete('folder')
-    // The search of the first visit has ended: reloading the page must not hide the files of this folder.
+    // The initial search has ended: after a reload, it would hide the files of this folder.
     next.delete('query')
     const search = next.size > 0 ? `?${next}` : ''
     void navigate(`/resources${search}`, { state: { visit } })
@@ -28,7 +28,7 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
   }
 }
 
-/** Stays the same while people go from folder to folder. A link to the page, such as a search hit, begins a new visit. */
+/** Stays the same while navigating between folders. Changes when a link opens the page, such as a search hit. */
 export function useVisit(): string {
   const { key, state } = useLocation()
   const visit: unknown = state?.visit

@@ -16,7 +16,7 @@ import type { Resources } from './useResources.ts'
 type Files = readonly Attachment[]
 const idsOf = (items: Files) => items.map(({ id }) => id)
 
-/** Changes of files and folders, each with a message when the service has answered. */
+/** Commands on files and folders. Each shows a toast with its result. */
 export function useResourceCommands(
   { allFolders, currentPath, goToRoot }: Resources,
   clearSelection: () => void,
@@ -52,7 +52,7 @@ export function useResourceCommands(
     /** The root is the empty path. */
     async moveFiles(ids: string[], path: string) {
       const folderId = folderIdForPath(allFolders, path)
-      // A breadcrumb can name a folder that is gone: the files would land at the root.
+      // The folder of a breadcrumb may have been deleted: the files would move to the root.
       if (ids.length === 0 || (path && !folderId)) return
       if (await announceChange(moveFiles({ ids, folderId }), 'moved', ids.length)) clearSelection()
     },

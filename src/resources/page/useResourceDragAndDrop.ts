@@ -26,7 +26,7 @@ interface Drag {
 export function useResourceDragAndDrop(options: DragOptions) {
   const { enabled, selectedItems, items, folders, onMoveAttachments, onMoveFolder } = options
   const [drag, setDrag] = useState<Drag>()
-  // A press keeps the handlers of the render in which it began.
+  // Ref: the handlers of a press belong to the render in which it started.
   const dragged = useRef<DragRecord>(undefined)
   const point = useRef<Point>({ x: 0, y: 0 })
   const overlay = useRef<HTMLElement>(null)
@@ -39,7 +39,7 @@ export function useResourceDragAndDrop(options: DragOptions) {
   const isDragging = drag !== undefined
   useEffect(() => {
     if (!isDragging) return
-    // Also without a movement of the pointer: the list scrolls below it.
+    // Every frame, not only on pointer moves: the list may scroll below the pointer.
     let frame = requestAnimationFrame(function follow() {
       scrollAtEdge(point.current)
       const targetPath = dropPathAt(point.current)
@@ -87,13 +87,13 @@ export function useResourceDragAndDrop(options: DragOptions) {
   return { drag: enabled ? itemDrag : undefined, activeDrag: drag?.active, overlayRef }
 }
 
-/** Without a render: this happens for every movement of the pointer. */
+/** Sets the style directly: rendering on every pointer move would be too slow. */
 function placeAt(overlay: HTMLElement | null, { x, y }: Point) {
   overlay?.style.setProperty('--x', `${x}px`)
   overlay?.style.setProperty('--y', `${y}px`)
 }
 
-/** A selected file takes all other selected files along. Those that a search hides stay where they are. */
+/** Dragging a selected file moves the whole selection, except files hidden by a search. */
 const movedIds = (id: string, selectedItems: readonly Pick<Attachment, 'id'>[]): string[] =>
   selectedItems.some((item) => item.id === id) ? selectedItems.map((item) => item.id) : [id]
 

@@ -7,7 +7,7 @@ import { furtherPages, isMissing, loadedAttachments, useAttachmentList } from '.
 import { childFolders } from './folderPaths.ts'
 import { useFolderNavigation } from './useFolderNavigation.ts'
 
-/** "all" shows one folder, with those inside it. The others show the files of every folder. */
+/** "all" shows one folder and its subfolders. The others show files of all folders. */
 export type ResourceFilter = 'all' | 'unfiled' | 'with-note'
 
 export type Resources = ReturnType<typeof useResources>
@@ -15,7 +15,7 @@ export type Resources = ReturnType<typeof useResources>
 /** Milliseconds after the last letter. */
 const searchDelay = 300
 
-/** The files and folders to show. A search filters what has loaded at once, and asks the service when typing pauses. */
+/** The files and folders to show. A search filters the loaded ones at once, and queries the service after a pause. */
 export function useResources(filter: ResourceFilter, searchText: string) {
   const tree = useResourceFolders()
   const allFolders = tree.data ?? []
@@ -29,7 +29,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   const list = useAttachmentList({
     query,
     ...(hasFolders ? { folderId: currentFolderId } : { filter }),
-    // Until the folder is known, the files of the root would show in its place.
+    // Until the folders have loaded, the path has no id, and the root's files would be shown.
     enabled: !hasFolders || currentPath === '' || tree.data !== undefined,
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
@@ -65,7 +65,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   }
 }
 
-/** The files that were last loaded for a place, while others load: a search must not empty the page meanwhile. */
+/** Keeps the last files of a place while new ones load: a search must not empty the page meanwhile. */
 function useLastOf(place: string, files: Attachment[] | undefined): Attachment[] | undefined {
   const [last, setLast] = useState({ place, files })
   if (files && (files !== last.files || place !== last.place)) setLast({ place, files })

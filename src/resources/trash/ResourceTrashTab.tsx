@@ -43,7 +43,7 @@ export function ResourceTrashTab() {
     setMenu(undefined)
     selection.clear()
   })
-  // What waits for the first notes would wait in vain.
+  // This page has no feed, which would signal the first screen.
   useEffect(() => void markFirstScreenShown(), [])
 
   const interaction: FinderInteraction = {
@@ -76,7 +76,7 @@ export function ResourceTrashTab() {
           ) : items.length > 0 ? (
             <View items={items} interaction={interaction} />
           ) : (
-            // A search goes on through the pages that have not loaded.
+            // A search continues in the pages that have not loaded.
             !list.isLoading &&
             !list.hasNextPage && <FinderEmptyState variant={searchText.trim() ? 'search' : 'trash'} />
           )}

@@ -7,7 +7,7 @@ import { useEmptyAttachmentTrash, usePurgeAttachments, useRestoreAttachments } f
 type Files = readonly Attachment[]
 const idsOf = (items: Files) => items.map(({ id }) => id)
 
-/** Changes of deleted files, each with a message when the service has answered. */
+/** Commands on deleted files. Each shows a toast with its result. */
 export function useTrashCommands(clearSelection: () => void) {
   const { t } = useTranslation()
   const { mutateAsync: restore } = useRestoreAttachments()
@@ -33,7 +33,7 @@ export function useTrashCommands(clearSelection: () => void) {
       })
     },
 
-    /** Also those that a search hides, so the question says so. */
+    /** Includes files hidden by a search, so the confirmation says that. */
     purgeAll: () =>
       void showTipsDialog({
         title: t('empty-trash'),

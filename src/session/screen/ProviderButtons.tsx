@@ -8,7 +8,7 @@ import { type ChangeForm, type FormProps, runAction } from './authForm.ts'
 import { showError } from './showToast.ts'
 import { signInThroughProvider } from './signInThroughProvider.ts'
 
-/** Until an administrator has stored others. */
+/** Used until an administrator saves others. */
 const defaultProviders: readonly SignInProvider[] = [
   { id: 'google', name: 'Google', icon: 'flat-color-icons:google' },
   { id: 'apple', name: 'Apple', icon: 'simple-icons:apple' },
@@ -21,7 +21,7 @@ export function ProviderButtons({ form, change }: FormProps) {
   if (providers.length === 0) return null
   return (
     <>
-      {/* Until the service has answered, they only keep their place: somebody could press one that does not work. */}
+      {/* Invisible until the service has responded: the default providers may not be available. */}
       <div className={classes('grid grid-cols-2 gap-2', !form.screen && 'invisible')}>
         {providers.map(({ id, name, icon }, index) => {
           // Two share a row, which is too narrow for the full text on phones.

@@ -1,12 +1,9 @@
 import { normalizePath } from '../../platform/trailingSlash.ts'
 
-/** Their addresses hold what somebody came for, and must survive a sign-in on the way. */
+/** Pages whose query must survive the sign-in. */
 const resumedPages = ['/activate', '/settings']
 
-/**
- * Where a sign-in that began at this address ends: a public page names itself in `redirect`. Other sites may link here
- * too, but get nobody sent on to them.
- */
+/** Where a sign-in redirects. Never to another origin: an open redirect would help phishing. */
 export function addressAfterSignIn({
   origin,
   pathname,
@@ -15,6 +12,6 @@ export function addressAfterSignIn({
   if (resumedPages.includes(normalizePath(pathname))) return pathname + search
   const redirect = URL.parse(new URLSearchParams(search).get('redirect') ?? '/', origin)
   if (redirect?.origin !== origin) return '/'
-  // "/.//evil.example" is a path of this site, but its short form "//evil.example" names another one.
+  // "/.//evil.example" is normalized to "//evil.example", which is another origin.
   return redirect.pathname.replace(/^\/+/, '/') + redirect.search + redirect.hash
 }

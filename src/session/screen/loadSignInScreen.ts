@@ -2,12 +2,12 @@ import type { SignInScreen } from '../../contracts/accounts/signInScreen.ts'
 import { setWorkspaceTitle } from '../../stores/user/appTitle.ts'
 import { visitorApi } from './visitorApi.ts'
 
-/** Where the service has no such settings, or does not answer in time. */
+/** Used if the request fails or times out. */
 const defaults: SignInScreen = { title: '', footer: '', isRegistrationOpen: true, providers: null }
 
 const timeLimit = 5_000
 
-/** What the administrator has set for the sign-in screen. Never rejects. */
+/** Loads the administrator's settings for the sign-in screen. Never rejects. */
 export async function loadSignInScreen(): Promise<SignInScreen> {
   const signal = AbortSignal.timeout(timeLimit)
   const screen = await visitorApi.workspace.signInScreen.query(undefined, { signal }).catch(() => defaults)

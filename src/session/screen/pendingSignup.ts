@@ -37,7 +37,7 @@ export const savePendingSignup = (result: SignupResult) => tabStorage.set(storag
 
 export const clearPendingSignup = () => tabStorage.remove(storageKey)
 
-/** Signs the user in once their address is verified. Only in memory, but outside the screen, which may remount. */
+/** For signing in once the address is verified. In memory only, but outside the component, which may remount. */
 let password = ''
 
 export const setSignupPassword = (typed: string) => {

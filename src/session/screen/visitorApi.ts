@@ -1,4 +1,4 @@
 import { createApiClient } from '../../transport/api.tsx'
 
-/** Skips the check that the session belongs to this page's user: these calls are the next user's. */
+/** Skips the check that the session belongs to the page's user: on the sign-in screen, there is none yet. */
 export const visitorApi = createApiClient(async () => {})

@@ -11,7 +11,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { Problem } from './useAttempt.tsx'
 
-/** Deletes the account after two presses of two different buttons. */
+/** Deletes the account after two confirmations. */
 export function AccountDeletionDialog() {
   const { t } = useTranslation()
   const { account } = useApi()

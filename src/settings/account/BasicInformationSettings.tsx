@@ -28,7 +28,7 @@ async function signOut() {
   if (await confirmSignOut()) await signOutUser()
 }
 
-/** Who one is here, and how one signs in. */
+/** Profile, sign-in methods and account deletion. */
 export const BasicInformationSettings = observer(function BasicInformationSettings() {
   const { t } = useTranslation()
   const { data: session, refetch } = useSession()

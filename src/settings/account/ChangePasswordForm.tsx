@@ -6,7 +6,7 @@ import { authClient } from '../../transport/session/auth.ts'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { NewPasswordForm } from './NewPasswordForm.tsx'
 
-/** Changes the password. All sessions end, this one too; what nobody has sent yet stays on the device. */
+/** Changes the password and ends all sessions. Unsent drafts stay on the device. */
 export function ChangePasswordForm() {
   const { t } = useTranslation()
   const [currentPassword, setCurrentPassword] = useState('')
@@ -18,7 +18,7 @@ export function ChangePasswordForm() {
       revokeOtherSessions: true,
     })
     if (error) throw new Error(error.message)
-    // `signOutUser` would erase unsent words.
+    // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()
     event.emit('user:signout')

@@ -8,7 +8,7 @@ import { Problem, useAttempt } from './useAttempt.tsx'
 interface ConfirmPasswordFormProps {
   title: string
   hint: string
-  /** The label of the button. */
+  /** Label of the button. */
   action: string
   isDangerous?: boolean
   /** Shown for an error without a message. */
@@ -16,7 +16,7 @@ interface ConfirmPasswordFormProps {
   onConfirm: (password: string) => Promise<void>
 }
 
-/** Asks for the password before a change of the sign-in. */
+/** Asks for the password before a security setting changes. */
 export function ConfirmPasswordForm(props: ConfirmPasswordFormProps) {
   const { title, hint, action, isDangerous = false, failure, onConfirm } = props
   const { t } = useTranslation()

@@ -12,11 +12,10 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 
 interface DefaultAvatarPickerProps {
   currentImage: string
-  /** Rejects if the picture could not be saved. */
+  /** Rejects if saving fails. */
   onSelect: (image: string) => Promise<unknown>
 }
 
-/** Offers the hand-drawn animals as profile pictures. */
 export function DefaultAvatarPicker({ currentImage, onSelect }: DefaultAvatarPickerProps) {
   const { t, i18n } = useTranslation()
   const [isOpen, setOpen] = useState(false)

@@ -7,7 +7,7 @@ import { Problem, useAttempt } from './useAttempt.tsx'
 interface NewPasswordFormProps {
   /** Fields above the new password. */
   children?: ReactNode
-  /** If it rejects, the form shows why, and stays open. */
+  /** If it rejects, the form shows the error. */
   onSave: (password: string) => Promise<void>
 }
 

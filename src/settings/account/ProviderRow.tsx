@@ -12,7 +12,7 @@ interface ProviderRowProps {
   onChanged: () => unknown
 }
 
-/** A provider through which the user signs in, or could. */
+/** A sign-in provider, linked or available. */
 export function ProviderRow({
   provider: { id, name, icon, linkId },
   canUnlink,

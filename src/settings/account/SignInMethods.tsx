@@ -12,13 +12,13 @@ import { SetPasswordForm } from './SetPasswordForm.tsx'
 import { Problem } from './useAttempt.tsx'
 import { useSignInMethods } from './useSignInMethods.ts'
 
-/** The password, and the providers that stand in for it. */
+/** Password and sign-in providers. */
 export function SignInMethods() {
   const { t } = useTranslation()
   const { providers, hasPassword, hasOthers, refetch } = useSignInMethods()
   const [parameters] = useSearchParams()
   const refusal = parameters.get('error')
-  // A provider's page opens in the browser, which would not lead back to the application.
+  // Native shells open the provider's page in the browser, which can't redirect back to the application.
   const canLink = !desktopShell() && !phonePlatform()
 
   const passwordTitle = t(hasPassword ? 'rest-user-password' : 'set-password')

@@ -19,7 +19,7 @@ interface TwoFactorDialogProps {
   onChanged?: () => unknown
 }
 
-/** The backup codes are shown only once. */
+/** Can't be dismissed by accident: the backup codes are shown only once. */
 export const openTwoFactorEnableDialog = ({ onChanged }: TwoFactorDialogProps) =>
   showSecret({ size: 'lg', content: <TwoFactorEnableDialog onChanged={onChanged} /> })
 
@@ -80,7 +80,7 @@ function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: 
     if (typed.length !== codeLength || typed === code) return
     void run(async () => {
       const { error } = await authClient.twoFactor.verifyTotp({ code: typed })
-      // The same call ends a sign-in elsewhere, and marks the device for it.
+      // `verifyTotp` is also the last step of a sign-in, and sets this mark.
       unmarkSignIn()
       if (error) throw new Error(error.message)
       await onVerified()

@@ -10,7 +10,7 @@ export function Problem({ text }: { text: string | undefined }) {
   )
 }
 
-/** Runs a request of a dialog, whose failure shows in it. */
+/** Runs a request, with the busy state and the error message for its form. */
 export function useAttempt(fallback: string) {
   const [isBusy, setBusy] = useState(false)
   const [problem, setProblem] = useState<string>()

@@ -17,7 +17,7 @@ type Availability = 'idle' | 'checking' | 'available' | 'taken' | 'invalid' | 'f
 
 const unknown: Profile = { name: '', username: '' }
 
-/** The form for the name and the user ID that others see. */
+/** State of the form for display name and user ID. */
 export function useProfile() {
   const { t } = useTranslation()
   const api = useApiClient()
@@ -116,7 +116,7 @@ export function useProfile() {
   }
 }
 
-/** Changes the user as stored on the device, which the sidebar shows. */
+/** Updates the stored user, which the sidebar shows. */
 export function rememberUser(change: { name?: string; nickname?: string; image?: string }) {
   const { tokenData } = RootStore.Get(UserStore)
   const { value } = tokenData

@@ -6,14 +6,14 @@ interface LinkedProvider {
   id: string
   name: string
   icon: string
-  /** The id of the link, if there is one. */
+  /** Undefined if the provider isn't linked. */
   linkId?: string
 }
 
-/** Where the accounts library keeps a password. */
+/** The accounts library treats the password as a provider with this id. */
 const password = 'credential'
 
-/** How the user can sign in, and through which providers they could. */
+/** The user's sign-in methods, and the providers that can be linked. */
 export function useSignInMethods() {
   const { data: session } = useSession()
   const links = useQuery({
@@ -25,7 +25,7 @@ export function useSignInMethods() {
     },
   })
   const screen = useQuery(
-    // An administrator may have added a provider a moment ago.
+    // An administrator may have just added a provider.
     useApi().workspace.signInScreen.queryOptions(undefined, { staleTime: 0, retry: false }),
   )
 
@@ -40,7 +40,7 @@ export function useSignInMethods() {
   return {
     providers,
     hasPassword: links.data?.some(({ providerId }) => providerId === password) ?? true,
-    /** The last one cannot be given up. */
+    /** The last sign-in method can't be removed. */
     hasOthers: (links.data?.length ?? 0) > 1,
     refetch: links.refetch,
   }

@@ -4,7 +4,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 interface AdminTableProps {
   /** Translation keys. The last column has the buttons of a row. */
   columns: readonly string[]
-  /** `tr`s. */
+  /** `<tr>` elements. */
   children: ReactNode
 }
 

@@ -43,14 +43,14 @@ const fields = [
   },
 ]
 
-/** The way by which the service reaches other sites. */
+/** Proxy for the service's outgoing requests. */
 export const HttpProxySettings = observer(function HttpProxySettings() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config
   const isOn = config?.isUseHttpProxy === true
-  /** The host while it is being typed. */
+  /** The unsaved host. */
   const [typedHost, setTypedHost] = useState<string>()
-  /** A press on "test" also leaves the last field, whose text must arrive first. */
+  /** Clicking "test" blurs the last field, which saves it. The test must wait for that. */
   const saving = useRef<Promise<unknown>>(Promise.resolve())
   const save = (key: string, value: unknown) => {
     saving.current = Promise.all([saving.current, savePreference(key, value)])

@@ -9,16 +9,15 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { LabelWithTip } from '../../ui/settings/LabelWithTip.tsx'
 import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
 
-/** A page that is reachable from everywhere but where a proxy is needed. */
 const defaultTarget = 'https://www.google.com'
 
 interface ProxyTestProps {
   canTest: boolean
-  /** Resolves when the settings under test are stored. */
+  /** Resolves when the settings are saved. */
   ready: () => Promise<unknown>
 }
 
-/** Has the service open an address through the stored proxy. */
+/** The service fetches a URL through the saved proxy. */
 export function ProxyTest({ canTest, ready }: ProxyTestProps) {
   const { t } = useTranslation()
   const api = useApiClient()

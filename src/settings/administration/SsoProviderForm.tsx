@@ -48,7 +48,7 @@ export function SsoProviderForm({ provider }: { provider?: OAuth2ProviderConfig 
       id: isCustom ? '' : key,
       name: isCustom ? '' : (chosen?.name ?? ''),
       icon: chosen?.icon ?? '',
-      // Hidden for a known provider, where old addresses would send people and the client's secret to another service.
+      // These fields are hidden for known providers: leftover URLs would send users and the client secret elsewhere.
       ...(knownProviders.includes(key) && {
         wellKnown: '',
         scope: '',
@@ -134,7 +134,7 @@ function Field({ name, label, fields, change, ...rest }: FieldProps) {
   )
 }
 
-/** What the service must be told of a provider that it does not know. */
+/** Endpoints of a custom provider. */
 function AddressFields(props: FieldsProps) {
   const { t } = useTranslation()
   const { icon, wellKnown } = props.fields

@@ -13,7 +13,6 @@ import { confirmDeletion } from './confirmDeletion.ts'
 import { SsoProviderForm } from './SsoProviderForm.tsx'
 import { removeProvider, storedProviders } from './storedProviders.ts'
 
-/** The other services through which people sign in. */
 export const SsoSettings = observer(function SsoSettings() {
   const { t } = useTranslation()
   const add = () =>

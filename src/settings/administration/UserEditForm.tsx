@@ -12,7 +12,7 @@ import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 
 interface UserEditFormProps {
-  /** Absent for a new account. */
+  /** Undefined for a new account. */
   user?: AdminUserRow
   /** Called after every attempt. */
   onSaved: () => unknown

@@ -16,7 +16,6 @@ import { AdminTable } from './AdminTable.tsx'
 import { confirmDeletion } from './confirmDeletion.ts'
 import { UserEditForm } from './UserEditForm.tsx'
 
-/** Who has an account. */
 export function UserListSettings() {
   const { t } = useTranslation()
   const { workspace } = useApi()
@@ -99,7 +98,7 @@ function UserRow({ user, onEdit, onDelete }: UserRowProps) {
       <td>{user.loginType === 'oauth' ? 'oauth' : t('password')}</td>
       <td>
         <IconButton tooltip="edit-user" icon="tabler:edit" containerSize={40} onClick={onEdit} />
-        {/* One's own account goes in its settings, where its address confirms it. */}
+        {/* Administrators delete their own account in its settings, which ask for more confirmation. */}
         {!isOneself && (
           <IconButton
             tooltip="delete"

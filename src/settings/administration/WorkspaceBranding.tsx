@@ -11,7 +11,7 @@ import { saveWithToast } from '../savePreference.ts'
 import { TextSetting } from './TextSetting.tsx'
 import { useTextSetting } from './useTextSetting.ts'
 
-/** What the sign-in screen shows, and what this place is called. */
+/** Title of the workspace and footer of the sign-in screen. */
 export const WorkspaceBranding = observer(function WorkspaceBranding() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config

@@ -8,7 +8,6 @@ import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { saveWithToast } from '../savePreference.ts'
 
-/** Who may join. */
 export const WorkspaceManagement = observer(function WorkspaceManagement() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config

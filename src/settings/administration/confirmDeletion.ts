@@ -7,7 +7,7 @@ import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
 const bold = (text: string) => createElement('b', undefined, text)
 
-/** Asks, and shows in a toast how the deletion goes. The question closes in any case. */
+/** Asks for confirmation, and shows progress and errors in a toast. */
 export const confirmDeletion = (question: string, remove: () => Promise<unknown>) =>
   showTipsDialog({
     title: translations.t('confirm-to-delete'),

@@ -1,5 +1,5 @@
 interface ProviderTemplate {
-  /** Also the id of the provider. */
+  /** Also the provider's id. */
   key: string
   name: string
   icon?: string

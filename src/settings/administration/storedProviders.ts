@@ -8,7 +8,7 @@ export const storedProviders = (): OAuth2ProviderConfig[] =>
 
 const save = (providers: OAuth2ProviderConfig[]) => saveSetting('oauth2Providers', providers)
 
-/** Puts the provider in place of those with the id `replaced`, or at the end. Rejects with the service's refusal. */
+/** Replaces the provider with the id `replaced`, or appends a new one. */
 export const saveProvider = (provider: OAuth2ProviderConfig, replaced?: string) =>
   save(
     replaced === undefined

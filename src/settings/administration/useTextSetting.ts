@@ -6,19 +6,19 @@ import { useLeaveField } from '../useLeaveField.ts'
 
 export interface TextSettingOptions {
   settingKey: string
-  /** What is stored for a text. By default, the text itself. */
+  /** Converts the text to the stored value. Defaults to the text itself. */
   toValue?: (typed: string) => unknown
   save?: (key: string, value: unknown) => unknown
 }
 
-/** The props of a field whose text is stored as a setting when it is left. Only for observers. */
+/** Props of a field that saves a setting on blur. Call it in an observer. */
 export function useTextSetting({
   settingKey,
   toValue = (typed) => typed,
   save = savePreference,
 }: TextSettingOptions) {
   const stored = RootStore.Get(QuenzoStore).config.value?.[settingKey]
-  /** Undefined while nobody types. */
+  /** Undefined unless the field is being edited. */
   const [typed, setTyped] = useState<string>()
   const onBlur = useLeaveField(() => {
     if (typed === undefined) return

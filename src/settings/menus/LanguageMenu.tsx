@@ -9,9 +9,9 @@ interface LanguageMenuProps {
   onChange?: (language: string) => void
   isOpen?: boolean
   onOpenChange?: (isOpen: boolean) => void
-  /** Shows only the language's code. */
+  /** Shows only the language code. */
   compact?: boolean
-  /** Opens to the side, from a button with a chevron only. */
+  /** Opens to the side, from a chevron button. */
   submenu?: boolean
 }
 

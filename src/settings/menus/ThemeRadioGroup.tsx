@@ -11,7 +11,7 @@ const choices: { theme: ThemeChoice; text: string; icon: string }[] = [
 ]
 
 interface ThemeRadioGroupProps {
-  /** Called before the theme changes, which waits for a returned promise. */
+  /** Awaited before the theme changes. */
   onChange?: (theme: ThemeChoice) => unknown
   submenu?: boolean
 }

@@ -17,7 +17,7 @@ import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
 import { NavItemToggleRow } from './NavItemToggleRow.tsx'
 import { reorderMobileNavItems } from './reorderMobileNavItems.ts'
 
-/** Which pages the sidebar and the phone's bottom bar lead to, and in which order. */
+/** Visibility and order of the entries in the sidebar and the bottom bar. */
 export const SidebarCustomizationSettings = observer(function SidebarCustomizationSettings() {
   const { t } = useTranslation()
   const base = RootStore.Get(BaseStore)
@@ -83,7 +83,7 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
   )
 })
 
-/** The sidebar reads its order from the service, and from the device until that has answered. */
+/** Saves on the device too: the sidebar uses that order until the service has responded. */
 function useSaveSidebarOrder() {
   const { data: layout } = useContributionLayout('sidebar')
   const saveLayout = useSetContributionLayout()

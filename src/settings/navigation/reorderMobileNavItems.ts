@@ -1,6 +1,6 @@
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 
-/** The order of the bottom bar after a move, and the end at which the assistant then stands. */
+/** Returns the new order and the side of the assistant, which is always first or last. */
 export function reorderMobileNavItems(titles: readonly string[], move: Move) {
   const isDropInFirstHalf = titles.indexOf(move.beside) < titles.length / 2
   const isAtStart = move.key === 'ai' ? isDropInFirstHalf : titles[0] === 'ai'

@@ -14,7 +14,7 @@ import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 
 const sourceLabels: Record<string, string> = { system: 'system', admin: 'administrator' }
 
-/** The notices of this device. Dismissed ones can be shown again. */
+/** Notice history of this device. Dismissed notices can be restored. */
 export function NotificationSettings() {
   const { t } = useTranslation()
   const [notices, setNotices] = useState(readNoticeHistory)

@@ -9,7 +9,7 @@ interface CardThresholdPreviewProps {
   articleLength: number
 }
 
-/** Shows which form a card takes at a length that people can change. */
+/** Previews the layout of a card for an adjustable text length. */
 export function CardThresholdPreview({ collapseLength, articleLength }: CardThresholdPreviewProps) {
   const { t } = useTranslation()
   const longest = Math.max(articleLength + 500, 1200)

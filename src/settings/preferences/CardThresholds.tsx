@@ -10,7 +10,7 @@ import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { useLeaveField } from '../useLeaveField.ts'
 import { CardThresholdPreview } from './CardThresholdPreview.tsx'
 
-/** From which lengths on cards fold their text, or show an article's cover. */
+/** Text lengths from which cards are collapsed or shown as articles. */
 export const CardThresholds = observer(function CardThresholds() {
   const { t } = useTranslation()
   const config = RootStore.Get(QuenzoStore).config.value

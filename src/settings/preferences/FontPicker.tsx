@@ -12,7 +12,6 @@ const languages = [
   { language: 'en', label: 'English Fonts' },
 ] as const
 
-/** The chosen font, and a list of all others, each with a sample in itself. */
 export function FontPicker({ fontname }: { fontname: string }) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)

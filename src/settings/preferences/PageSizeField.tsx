@@ -5,7 +5,7 @@ import { pageSizeState } from '../../stores/state/PromisePageState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 
-/** Shows what is being typed until the field is left: "5" on the way to "50" would become "10" and then "100". */
+/** Shows the raw input until blur: clamping while typing would turn "50" into "10" and then "100". */
 export const PageSizeField = observer(function PageSizeField() {
   const { t } = useTranslation()
   const [typed, setTyped] = useState<string>()

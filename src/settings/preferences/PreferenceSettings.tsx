@@ -23,7 +23,6 @@ const WorkspaceBranding = onDemand(
   async () => (await import('../administration/WorkspaceBranding.tsx')).WorkspaceBranding,
 )
 
-/** How the application looks, and how it shows notes. */
 export const PreferenceSettings = observer(function PreferenceSettings() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config

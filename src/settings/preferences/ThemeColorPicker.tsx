@@ -3,7 +3,7 @@ import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { readableForeground } from '../../stores/user/themePalette.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
-/** The default has no colour of its own, and is drawn in that of the built-in accent. */
+/** The default is stored as an empty string, and shown in the built-in accent colour. */
 export const themeColorPresets = [
   { name: 'default', background: '' },
   { name: 'orange', background: '#ea580c' },

@@ -14,7 +14,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Slider } from '../../ui/controls/fields/Slider.tsx'
 import { savePreference } from '../savePreference.ts'
 
-/** Size and weight of all text. The page follows the sliders, and the release saves them. */
+/** Global font size and weight. Applied while dragging, saved on release. */
 export const Typography = observer(function Typography() {
   const { t } = useTranslation()
   const { globalFontSize, globalFontWeight } = RootStore.Get(QuenzoStore).config.value ?? {}

@@ -35,7 +35,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
     }),
   )
   const [name, setName] = useState(token.name)
-  /** Undefined while untouched: a token keeps its own scopes, which may be fewer than those of a choice. */
+  /** Undefined while unchanged: the token then keeps its scopes, which may match no option exactly. */
   const [permission, setPermission] = useState<TokenPermission>()
   const [expiry, setExpiry] = useState(() => nearestExpiryChoice(token.expiresAt))
 

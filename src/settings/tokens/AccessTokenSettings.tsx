@@ -23,7 +23,7 @@ import { TokenRow } from './TokenRow.tsx'
 import { TokenExpirySelect, TokenPermissionSelect } from './TokenSelects.tsx'
 import { type ExpiryChoice, type TokenPermission, tokenExpiryFor, tokenScopesFor } from './tokenRules.ts'
 
-/** The keys with which programs open the user's notes. */
+/** Access tokens for the API. */
 export function AccessTokenSettings() {
   const { t, i18n } = useTranslation()
   const { agentToken } = useApi()

@@ -15,7 +15,7 @@ const features = [
   'cli-feature-automation',
 ]
 
-/** How an assistant learns to work with the user's notes. */
+/** Instructions for connecting an assistant to the user's notes. */
 export function CliSettings() {
   const { t } = useTranslation()
   const instruction = t('cli-skill-install', { url: apiUrl('/skills') })

@@ -5,7 +5,7 @@ import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-/** The only sight of a token's secret. */
+/** Shows the secret of a new token, once. */
 export function NewToken({ token }: { token: string }) {
   const { t } = useTranslation()
   return (

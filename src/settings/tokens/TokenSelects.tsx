@@ -5,7 +5,7 @@ import { type ExpiryChoice, expiryChoices, type TokenPermission } from './tokenR
 interface ChoiceProps<Value> {
   value: Value
   onChange: (value: Value) => void
-  /** Shown above the field. Without it, the row of the field has one. */
+  /** Omit it where the settings row already has a label. */
   label?: string
 }
 

@@ -24,7 +24,7 @@ export function tokenExpiryFor(choice: ExpiryChoice, now = new Date()): string |
   return end.toISOString()
 }
 
-/** The choice that comes closest to how long a token is still valid. */
+/** The option closest to the token's remaining lifetime. */
 export function nearestExpiryChoice(expiresAt: string | null, now = new Date()): ExpiryChoice {
   if (expiresAt === null) return 'never'
   const distance = (choice: ExpiryChoice) =>

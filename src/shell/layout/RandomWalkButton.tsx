@@ -24,7 +24,7 @@ export function RandomWalkButton() {
     const isTyping = press.target instanceof Element && press.target.closest(fields)
     if (isTyping || !matchShortcut(press, loadShortcuts().randomWalk)) return
     press.preventDefault()
-    // Below an open dialog it would open unseen.
+    // Otherwise it would open behind a dialog.
     if (overlayBackManager.isForPage) setOpen(true)
   })
   useEffect(() => {

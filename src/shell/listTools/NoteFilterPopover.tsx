@@ -216,7 +216,7 @@ function DateRange({ range: { from, to }, onChange }: DateRangeProps) {
       >
         <Calendar
           mode="range"
-          // A second press on the same day chooses that day, where it would choose none otherwise.
+          // Otherwise a second click on the same day would clear the range.
           required
           selected={{ from, to }}
           defaultMonth={to ?? from}

@@ -233,7 +233,7 @@ function saveOption(key: string, value: unknown, name: string) {
   void runWithToast(saving, { autoAlert: false })
 }
 
-/** Phones offer fewer widths: any other one counts as the full width there. */
+/** Phones offer fewer widths: all others are shown as the full width. */
 const shownWidth = (width: number, sheet: boolean) =>
   sheet && !mobileWidthOptions.some(({ value }) => value === width) ? 0 : width
 

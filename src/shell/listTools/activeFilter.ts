@@ -1,6 +1,6 @@
 import type { NoteListFilter } from '../../stores/notes/pagedNoteLists.ts'
 
-// The search pill needs these long before anybody opens the form.
+// Separate from the form's code: the search pill needs these before the form opens.
 
 export const hasActiveNoteFilter = (searchText: string, filter: NoteListFilter): boolean =>
   searchText !== '' ||

@@ -5,7 +5,7 @@ import type { NoteListQuery } from '../../transport/notes/noteListQuery.ts'
 export interface FilterChoices {
   range: { from?: Date; to?: Date }
   tagStatus: 'all' | 'with' | 'without'
-  /** Numbers of tags change whenever another one is added. */
+  /** Not an id: the numeric ids change when a tag is added. */
   tagPath: string | null
   share: 'all' | 'public' | 'private'
   condition: '' | 'hasLink' | 'hasFile' | 'hasTodo'
@@ -43,7 +43,7 @@ export function toListFilter(choices: FilterChoices): NoteListQuery | null {
   return filter
 }
 
-/** Choices say more than their filter: a tag stays chosen while notes without tags are shown. */
+/** Choices can't be derived from the filter: a selected tag is kept while notes without tags are shown. */
 const chosen = new WeakMap<NoteListQuery, FilterChoices>()
 
 /** The choices that led to a filter. */

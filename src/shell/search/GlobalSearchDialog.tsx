@@ -40,7 +40,7 @@ export function GlobalSearchDialog({ isOpen, onOpenChange }: GlobalSearchDialogP
       aria-label={t('global-search')}
       initialFocus={input}
     >
-      {/* Unmounts with the dialog, so that every opening starts afresh. */}
+      {/* Unmounts with the dialog, which resets its state. */}
       <Search input={input} onClose={() => onOpenChange(false)} />
     </BackAwareModal>
   )

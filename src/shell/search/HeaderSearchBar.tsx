@@ -46,7 +46,7 @@ export const HeaderSearchBar = observer(function HeaderSearchBar({ isPc }: Heade
 
   const isFeedReady = useFeedReady()
   useEffect(() => {
-    // Otherwise what people type right after the shortcut would be lost.
+    // Preloaded: otherwise the first letters typed after the shortcut would be lost.
     if (isFeedReady) GlobalSearchDialog.preload().catch(() => {})
   }, [isFeedReady])
 

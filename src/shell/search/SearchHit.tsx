@@ -26,10 +26,10 @@ export function SearchHit(props: SearchHitProps) {
   const { id, result, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
   const { t } = useTranslation()
   const untitled = t('untitled')
-  // Every hit renders again for each letter and each arrow key, and a note may be long.
+  // Memoized: every hit re-renders on each key, and a note may be long.
   const { title, text } = useMemo(() => textsOf(result, untitled), [result, untitled])
   return (
-    // Moves, not enters: a row that scrolls under a resting pointer stays unselected.
+    // Not `onPointerEnter`: a row that scrolls under a resting pointer must stay unselected.
     <div
       className="search-hit"
       data-current={isCurrent || undefined}
@@ -76,7 +76,7 @@ function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) 
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
   const { togglePin, trash } = useHitActions()
-  // The mutations have reported the error.
+  // The mutation cache has already reported it.
   const ignoreError = () => {}
   return (
     <>

@@ -46,7 +46,7 @@ function FilePreview({ file }: { file: Attachment }) {
   return (
     <>
       <div className="search-picture">
-        {/* The small copy: pointing along the results would load every photo in full. */}
+        {/* Thumbnail: moving along the results would load every photo in full size. */}
         {attachmentKind(file) === 'image' ? (
           <ImageThumbnail key={file.id} src={file.path} />
         ) : (

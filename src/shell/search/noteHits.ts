@@ -7,7 +7,7 @@ export const stripMarkdownMarks = (text: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** The first line counts that has words: a note may begin with a rule or a fence. */
+/** Uses the first line with words: a note may begin with a rule or a fence. */
 export const noteTitleOrFirstLine = ({ title, content }: Pick<Note, 'title' | 'content'>, fallback: string) =>
   title?.trim() ||
   content

@@ -126,7 +126,7 @@ const ResizeStrip = observer(function ResizeStrip() {
 
 type Exit = Pick<PointerEvent, 'clientX' | 'clientY'>
 
-/** Whether the pointer left over the right edge. Beyond the left one lies the edge of the window, not the page. */
+/** Whether the pointer left towards the page, and not out of the window. */
 function leavesForPage({ clientX, clientY }: Exit, sidebar: Element) {
   const { top, right, bottom } = sidebar.getBoundingClientRect()
   return clientX >= right - 1 && clientY >= top && clientY <= bottom

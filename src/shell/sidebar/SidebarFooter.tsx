@@ -4,13 +4,13 @@ import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { ReleaseNotesDialog } from '../updates/releaseNotes/ReleaseNotesDialog.tsx'
 import { UpdateNotice } from '../updates/UpdateNotice.tsx'
 
-/** What is new, and where people say what they miss. */
+/** Release notes, feature requests and feedback. */
 export function SidebarFooter() {
   const isWide = useMediaQuery(wideScreen)
   return (
     <div className="sidebar-footer">
       {isWide && <UpdateNotice />}
-      {/* Mounts with the notice that opens it, or a quick press would find nobody listening. */}
+      {/* Mounted together with the notice that opens it: an early click would find no listener. */}
       <ReleaseNotesDialog />
       <div className="ms-auto flex">
         <FeatureRequestBoard />

@@ -129,7 +129,7 @@ interface NextStep {
   icon?: string
 }
 
-/** What takes the update further. For a preview that is updated by hand there is nothing to do here. */
+/** The next action of the update. Undefined for previews, which are updated manually. */
 function nextStepOf({ status, requiresPermission }: UpdateState): NextStep | undefined {
   switch (status) {
     case 'idle':

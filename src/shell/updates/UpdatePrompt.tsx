@@ -14,7 +14,7 @@ import { promptInitialUpdateState, type UpdateState } from './updateState.ts'
 import { useUpdateState } from './useUpdateState.ts'
 import { openUpdateEvent } from './versions.ts'
 
-/** Milliseconds after the start: the first screen comes first. */
+/** Milliseconds after the start, so as not to delay the first screen. */
 const firstCheck = 12_000
 
 const ignoredVersionKey = 'quenzo:android-ignored-update-version'

@@ -14,13 +14,13 @@ import { offersVersion, type UpdateState } from './updateState.ts'
 
 const checkable: readonly UpdateState['status'][] = ['idle', 'up-to-date', 'error']
 
-/** How far an update of the application has got, with a button that takes it further in its dialog. */
+/** State of the application's update, with a button for the next step. */
 export function UpdateRow({ state }: { state: UpdateState }) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const { status, availableVersion } = state
   const isAnnounced = offersVersion(state)
-  /** Opens the dialog first, where people can watch the result. */
+  /** Opens the dialog first, which shows the progress. */
   const act = (call: () => Promise<unknown>) => () => {
     setOpen(true)
     inBackground(call())

@@ -2,7 +2,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
 
-/** Milliseconds in which people can read the message before the page reloads. */
+/** Milliseconds for reading the toast before the page reloads. */
 const reloadDelay = 1000
 
 /** Deletes what the browser has cached of the application, and loads it again. Notes, drafts and settings stay. */

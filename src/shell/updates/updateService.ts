@@ -2,8 +2,8 @@ import { desktopShell, isDesktopApp } from '../../platform/desktopShell.ts'
 import { callPlugin, isAndroid } from '../../platform/phoneShell.ts'
 import { idleUpdateState, isBusy, normalizeUpdateState, type UpdateState } from './updateState.ts'
 
-// Updates of the desktop and the Android application. The applications do the work: this asks them, and passes on what
-// they report to all screens. The desktop application reports by itself, Android's has to be polled.
+// Updates of the desktop and the Android application. The native side does the work; this module calls it and publishes
+// its state. The desktop application sends events, Android has to be polled.
 
 type Listener = (state: UpdateState) => void
 
@@ -54,7 +54,7 @@ export const installUpdate = () =>
 
 export const openAppStore = async (): Promise<unknown> => (await desktopShell()?.openAppStore?.()) ?? false
 
-/** For buttons: what fails shows as a state, or leaves the last one. */
+/** Ignores errors: the update state shows them. */
 export const inBackground = (call: Promise<unknown>) => void call.catch(() => {})
 
 /** Calls back with the last state, if there is one, and with each that follows. Returns an unsubscribe function. */

@@ -1,6 +1,6 @@
 const statuses = [
   'idle',
-  // A preview that people update by hand.
+  // A preview, which is updated manually.
   'manual',
   // The application's store updates it.
   'store',
@@ -25,7 +25,7 @@ export interface UpdateState {
   /** In bytes. */
   transferred: number | null
   total: number | null
-  /** The download is an installer that people open themselves. */
+  /** The user has to open the downloaded installer. */
   manualInstall: boolean
   /** Android must first allow the application to install others. */
   requiresPermission: boolean

@@ -3,7 +3,7 @@ import { deviceStorage } from '../../platform/deviceStorage.ts'
 /** The version of this client. `productReleases` says what is new in it. */
 export const appVersion = '1.0.124'
 
-/** The version whose notes somebody has seen who has opened none yet. */
+/** Assumed for users who have never opened the release notes. */
 const lastSeenBaseline = '1.0.35'
 const lastSeenKey = 'quenzo:last-seen-product-version:v1'
 

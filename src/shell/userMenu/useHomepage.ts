@@ -13,13 +13,13 @@ export function useHomepage() {
   const isReady = useFeedReady(300)
   const settings = useApi().blog.settings
   const client = useQueryClient()
-  // Asked once: what changes later comes as an event.
+  // Fetched once: later changes arrive as events.
   const { data } = useQuery(
     settings.queryOptions(undefined, { enabled: isReady, retry: false, staleTime: Number.POSITIVE_INFINITY }),
   )
 
   useEffect(() => {
-    // The profile's settings know the name alone.
+    // The profile settings send only the user name.
     const follow = (event: Event) =>
       isUpdate(event) &&
       client.setQueryData(settings.queryKey(), (known) => known && { ...known, ...event.detail })

@@ -12,7 +12,7 @@ import { useHomepage } from './useHomepage.ts'
 /** No item of the navigation leads to this page. */
 const dailyReview: RouterItem = { title: 'daily-review', href: '/review', icon: 'tabler:cards' }
 
-/** For who has no public blog yet. */
+/** For users without a public blog. */
 const blogSettings: RouterItem = { title: 'blog-settings', href: '/blog-settings', icon: 'document' }
 
 /** On phones, where the settings open with their list. */

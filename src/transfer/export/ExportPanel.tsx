@@ -21,7 +21,7 @@ import { isExportCancelled } from './exportCancelled.ts'
 import { fetchFile } from './fetchFile.ts'
 import { clearOldFiles } from './storedFiles.ts'
 
-/** Missing files that a message names. More would not fit on the screen. */
+/** Missing files listed in the message. More would not fit on the screen. */
 const mostNamed = 10
 
 type Scope = 'all' | 'tag' | 'date'
@@ -31,7 +31,7 @@ interface Range {
   to?: Date
 }
 
-/** The range as the service reads it: whole days of the user, or everything while it is incomplete. */
+/** Whole days in the user's time zone. An incomplete range means no limits. */
 function boundsOf({ from, to }: Range) {
   if (!from || !to) return {}
   const [start, end] = [new Date(from), new Date(to)]
@@ -40,7 +40,7 @@ function boundsOf({ from, to }: Range) {
   return { from: start.toISOString(), to: end.toISOString() }
 }
 
-/** Packs notes into one archive of Markdown files, for a backup or another program. */
+/** Exports notes as a ZIP archive of Markdown files. */
 export const ExportPanel = observer(function ExportPanel() {
   const { t } = useTranslation()
   const { note } = useApiClient()

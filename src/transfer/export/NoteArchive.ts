@@ -15,7 +15,7 @@ export interface FileSource {
   signal?: AbortSignal
 }
 
-/** A ZIP archive of Markdown files, with the files that the notes have or show. */
+/** A ZIP archive of notes as Markdown, with their attachments and embedded files. */
 export class NoteArchive {
   readonly #output: FileWriter
   readonly #source: FileSource
@@ -27,9 +27,9 @@ export class NoteArchive {
   #failure: Error | null = null
   readonly #names = new Map<string, number>()
   readonly #fileNames = new Map<string, number>()
-  /** By address: where the file lies in the archive. */
+  /** Paths in the archive, by URL. */
   readonly #places = new Map<string, string>()
-  /** By address: the names of files that could not be read. */
+  /** Names of files that could not be loaded, by URL. */
   readonly missing = new Map<string, string>()
 
   constructor(output: FileWriter, source: FileSource) {
@@ -52,7 +52,7 @@ export class NoteArchive {
     entry.push(strToU8(exportNoteMarkdown({ ...note, content })), true)
   }
 
-  /** Returns the comment of a note's entry: its record, or where that lies if it is too long for a comment. */
+  /** Returns the ZIP comment of a note's entry: the record, or the path of the record if it exceeds the limit. */
   #addRecord(record: string, name: string): string {
     if (fitsIntoComment(record)) return record
     const details = `details/${name.replace(/md$/, 'json')}`
@@ -78,7 +78,7 @@ export class NoteArchive {
     this.#zip.add(entry)
     const { blob, discard } = file
     try {
-      // Piece by piece: a film would not fit into the memory.
+      // In chunks: a video might not fit into memory.
       for (let start = 0; start === 0 || start < blob.size; start += pieceSize) {
         assertWanted(signal)
         const piece = await blob.slice(start, start + pieceSize).arrayBuffer()
@@ -90,7 +90,7 @@ export class NoteArchive {
     }
   }
 
-  /** Writes what is packed. In one go: every call takes as long as packing a note. */
+  /** Writes the buffered data. Batched, as each write takes as long as packing a note. */
   async flush() {
     if (this.#failure) throw this.#failure
     const chunks = new Blob(this.#packed)
@@ -104,7 +104,7 @@ export class NoteArchive {
     return (await this.#output.close()).slice(0, undefined, 'application/zip')
   }
 
-  /** Ends the archive, and frees the place that it takes. */
+  /** Aborts the archive and deletes its data. */
   discard = async () => {
     this.#zip.terminate()
     await this.#output.discard()

@@ -11,7 +11,7 @@ export interface ExportProgress {
   percent: number
 }
 
-/** Milliseconds without a pause, in which the page answers its user. */
+/** Milliseconds before the loop yields to the main thread. */
 const longestTask = 20
 
 interface ExportPageRequest {
@@ -28,11 +28,11 @@ interface ExportOptions extends FileSource {
 
 interface ExportedArchive extends StoredFile {
   count: number
-  /** The names of files that could not be read. */
+  /** Names of files that could not be loaded. */
   missing: string[]
 }
 
-/** Writes notes as Markdown files, and the files that they have or show, into one archive. */
+/** Exports notes as Markdown, with their files, into one archive. */
 export async function buildMarkdownExportZip({
   fetchPage,
   fetchFile,

@@ -2,7 +2,7 @@ export const exportCancelledError = () => new DOMException('Export cancelled', '
 
 export const isExportCancelled = (error: unknown) => error instanceof Error && error.name === 'AbortError'
 
-/** Throws as soon as the user has cancelled the export. */
+/** Throws if the user has cancelled the export. */
 export function assertWanted(signal: AbortSignal | undefined) {
   if (signal?.aborted) throw exportCancelledError()
 }

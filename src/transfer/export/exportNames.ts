@@ -6,24 +6,21 @@ interface ExportedText {
 export const exportNoteMarkdown = ({ title, content }: ExportedText): string =>
   title ? `# ${title}\n\n${content}` : content
 
-/** A name that every file system takes. */
+/** A name that is valid on every file system. */
 export function cleanExportName(text: string): string {
   const name = text
-    // A Mac writes accents as signs of their own, which others take for another name.
+    // macOS decomposes accents; other systems would treat the name as a different one.
     .normalize()
     .replace(/[\\/:*?"<>|\n\r\t]+/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
     .slice(0, 80)
-    // Half an emoji cannot be written.
+    // Lone surrogates can't be encoded.
     .replace(/\p{Surrogate}/gu, '')
   return name || 'note'
 }
 
-/**
- * Numbers a name until nothing else has it. Many systems take "Plan" and "plan" for the same. `used` holds what was given
- * out, with the number to try next.
- */
+/** Makes a name unique by a number, ignoring case as many file systems do. `used` maps names to the next number. */
 export function freeName(base: string, ending: string, used: Map<string, number>): string {
   const nameOf = (number: number) => (number === 0 ? base : `${base} (${number})`) + ending
   const key = nameOf(0).toLowerCase()

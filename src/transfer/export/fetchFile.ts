@@ -1,10 +1,10 @@
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { createStoredFile, type StoredFile } from './storedFiles.ts'
 
-/** Bytes. Smaller files are quicker without the way over the disk. */
+/** Bytes. Smaller files are faster to keep in memory than on disk. */
 const mostInMemory = 8_000_000
 
-/** Loads a whole file, which may be larger than the memory. Rejects if the connection ends before. */
+/** Downloads a file, to disk if it is large. Rejects if the connection is lost midway. */
 export async function fetchFile(path: string, signal?: AbortSignal): Promise<StoredFile> {
   const response = await fetch(apiUrl(path), { credentials: 'include', signal })
   if (!response.ok || !response.body) throw new Error(`${path}: ${response.status}`)

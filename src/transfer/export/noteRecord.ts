@@ -1,6 +1,6 @@
 import type { Note } from '../../contracts/notes/note.ts'
 
-/** What the text of a note cannot say, so that an import makes the same note of it. Files in their order. */
+/** The fields of a note that Markdown can't hold, so that an import can restore them. */
 export function noteRecord(note: Note, files: readonly string[]): string {
   const { id, type, title, createdAt, updatedAt, isTop, archived, metadata, references } = note
   return JSON.stringify({
@@ -18,12 +18,12 @@ export function noteRecord(note: Note, files: readonly string[]): string {
   })
 }
 
-/** Bytes that the comment of a ZIP entry can have. */
+/** Limit of ZIP comments, in bytes. */
 const longestComment = 65_535
 
 export const fitsIntoComment = (record: string) => new TextEncoder().encode(record).length <= longestComment
 
-/** ZIP archives know no other years. */
+/** Clamps a date to the range of the ZIP format. */
 export const entryTime = (time: Date | string): Date => {
   const [first, last] = [Date.UTC(1980, 0, 2), Date.UTC(2099, 11, 30)]
   const milliseconds = new Date(time).getTime()

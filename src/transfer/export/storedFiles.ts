@@ -1,6 +1,6 @@
 import { downloadTime } from '../../platform/saveBlob.ts'
 
-/** In the browser's own storage: it has lost archives that were kept in memory. */
+/** In the origin private file system: browsers have discarded large archives kept in memory. */
 const folderName = 'exports'
 
 const openFolder = async () =>
@@ -8,18 +8,18 @@ const openFolder = async () =>
 
 export interface StoredFile {
   blob: Blob
-  /** Frees the place that it takes. */
+  /** Deletes the file. */
   discard: () => Promise<void>
 }
 
 export interface FileWriter {
   write: (chunk: Uint8Array<ArrayBuffer> | Blob) => Promise<void>
-  /** Returns all that was written. */
+  /** Returns the complete file. */
   close: () => Promise<Blob>
   discard: () => Promise<void>
 }
 
-/** Creates a file that may be larger than the memory. */
+/** Creates a temporary file on disk, for data that may not fit into memory. */
 export async function createStoredFile(): Promise<FileWriter> {
   try {
     const folder = await openFolder()
@@ -42,7 +42,7 @@ export async function createStoredFile(): Promise<FileWriter> {
   }
 }
 
-/** For browsers and windows without such a storage. */
+/** Fallback for browsers without that file system, and for private windows. */
 function fileInMemory(): FileWriter {
   const chunks: (Uint8Array<ArrayBuffer> | Blob)[] = []
   return {
@@ -56,16 +56,13 @@ function fileInMemory(): FileWriter {
   }
 }
 
-/** Removes all files, as somebody signs out. */
+/** Deletes all files, on sign-out. */
 export async function clearStoredFiles() {
   const root = await navigator.storage?.getDirectory?.().catch(() => undefined)
   await root?.removeEntry(folderName, { recursive: true }).catch(() => {})
 }
 
-/**
- * Removes files that a closed tab has left. Younger ones may still be on their way to the user's downloads, and the
- * browser keeps those that are being written.
- */
+/** Deletes files of closed tabs. Newer ones may still be downloading; those being written are locked. */
 export async function clearOldFiles() {
   const folder = await openFolder().catch(() => undefined)
   for await (const [name, entry] of folder?.entries() ?? []) {

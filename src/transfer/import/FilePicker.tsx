@@ -5,11 +5,11 @@ import { importAcceptList } from './importSources.ts'
 interface FilePickerProps {
   source: ImportSource
   onPick: (file: File) => void
-  /** The button that opens the picker. */
+  /** Renders the button that opens the picker. */
   children: (open: () => void) => ReactNode
 }
 
-/** A hidden picker for the archives of one program. */
+/** A hidden file input for archives of the source. */
 export function FilePicker({ source, onPick, children }: FilePickerProps) {
   const input = useRef<HTMLInputElement>(null)
   return (
@@ -21,7 +21,7 @@ export function FilePicker({ source, onPick, children }: FilePickerProps) {
         accept={importAcceptList(source)}
         onChange={({ target }) => {
           const [file] = target.files ?? []
-          // The same file can be picked again.
+          // Otherwise picking the same file again would fire no event.
           target.value = ''
           if (file) onPick(file)
         }}

@@ -13,13 +13,12 @@ import { useMigrationArchive } from './migration/useMigrationArchive.ts'
 import { RecentImportTasks } from './RecentImportTasks.tsx'
 import { useRefreshAfterImports } from './useRefreshAfterImports.ts'
 
-/** What the wizard is open on; an empty object for a new import. */
+/** Props of the open wizard. Empty for a new import. */
 interface OpenWizard {
   initialJobId?: string
   initialImport?: InitialImport
 }
 
-/** Imports notes from other programs, and lists the imports so far. */
 export function ImportPage() {
   const { t } = useTranslation()
   const flags = useFeatureFlags()

@@ -8,7 +8,7 @@ import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { NoticeCard } from '../../ui/overlays/notices/NoticeCard.tsx'
 import { availableImportSources } from './importSources.ts'
 
-/** Suggests an import above the home feed, until the user dismisses it on any device. */
+/** Suggests an import above the home feed, until it is dismissed on any device. */
 export function ImportPrompt() {
   const { t } = useTranslation()
   const { pathname } = useLocation()

@@ -9,7 +9,6 @@ const importSteps: readonly { step: WizardStep; label: string; icon: string }[] 
   { step: 4, label: 'import-step-import', icon: 'tabler:cloud-check' },
 ]
 
-/** The steps of an import, with the current one highlighted. */
 export function ImportStepBar({ current }: { current: WizardStep }) {
   const { t } = useTranslation()
   return (

@@ -36,7 +36,6 @@ interface ImportWizardProps {
   onClose?: () => void
 }
 
-/** Leads one import from the choice of a program to its end. */
 export const ImportWizard = observer(function ImportWizard({
   initialJobId,
   initialImport,
@@ -65,7 +64,7 @@ export const ImportWizard = observer(function ImportWizard({
   const step = wizardStepFor(job, ownStep)
   const isOffered = sources.some(({ source }) => source === chosen)
   const selected = step === 1 && !isOffered ? (sources[0]?.source ?? chosen) : chosen
-  // An error of the upload says nothing any more once the service has gone on.
+  // Upload errors are outdated once the job has left that status.
   const error = job && job.status !== 'UPLOADING' ? undefined : upload.error
   useHandedImport(initialImport, job, { start: upload.start, confirm: confirm.mutate })
 
@@ -127,7 +126,7 @@ interface HandedActions {
   confirm: ReturnType<typeof useConfirmImport>['mutate']
 }
 
-/** Uploads an archive that another window has handed over, and confirms it. Each happens once. */
+/** Uploads and confirms an archive that another window has sent, once each. */
 function useHandedImport(
   handed: InitialImport | undefined,
   job: ReturnType<typeof useImportJob>['data'],

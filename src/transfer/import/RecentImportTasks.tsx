@@ -6,7 +6,6 @@ import { ImportSourceIcon } from './ImportSourceIcon.tsx'
 import { useImportJobs } from './importQueries.ts'
 import { importSourceEntry, sourceText } from './importSources.ts'
 
-/** The user's imports, newest first. */
 export function RecentImportTasks({ onOpen }: { onOpen: (jobId: string) => void }) {
   const { t } = useTranslation()
   const { data: jobs = [] } = useImportJobs()

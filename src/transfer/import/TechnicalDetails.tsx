@@ -1,6 +1,6 @@
 import { useTranslation } from '../../texts/useTranslation.ts'
 
-/** What somebody who helps would ask for. */
+/** Collapsed error details, for support requests. */
 export function TechnicalDetails({ children }: { children: string }) {
   const { t } = useTranslation()
   return (

@@ -3,7 +3,7 @@ import type { ImportJob } from '../../contracts/transfer/importJob.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isActive } from './importRules.ts'
 
-/** Milliseconds between two looks at a job that moves on by itself. */
+/** Polling interval of active jobs, in milliseconds. */
 const interval = 2000
 
 export const useImportLimits = () =>
@@ -27,14 +27,14 @@ export const useImportJob = (jobId: string | undefined) =>
     ),
   )
 
-/** Lists a new job at once: a list without active jobs does not look for others. */
+/** For new jobs: the list only polls while it contains an active one. */
 export function useReloadImportJobs() {
   const client = useQueryClient()
   const { list } = useApi().import
   return () => void client.invalidateQueries(list.queryFilter())
 }
 
-/** Shows a job as an action has answered it. */
+/** Writes the job from a mutation's response to the cache. */
 function useJobUpdate() {
   const api = useApi().import
   const client = useQueryClient()
@@ -48,7 +48,6 @@ function useJobUpdate() {
 
 export const useConfirmImport = () => useMutation(useApi().import.confirm.mutationOptions(useJobUpdate()))
 
-/** What can be done with a job as it is. */
 export function useImportActions() {
   const api = useApi().import
   const update = useJobUpdate()

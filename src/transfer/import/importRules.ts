@@ -10,7 +10,7 @@ const activeImportStatuses: ReadonlySet<ImportStatus> = new Set<ImportStatus>([
   'IMPORTING',
 ])
 
-/** Whether the job moves on by itself. */
+/** Whether the service is still processing the job. */
 export const isActive = ({ status }: Pick<ImportJob, 'status'>) => activeImportStatuses.has(status)
 
 const steps: Partial<Record<ImportStatus, WizardStep>> = {
@@ -25,7 +25,7 @@ const steps: Partial<Record<ImportStatus, WizardStep>> = {
 export const wizardStepFor = (job: Pick<ImportJob, 'status'> | undefined, own: WizardStep): WizardStep =>
   job ? (steps[job.status] ?? 2) : own
 
-/** The translation key that says what went wrong. */
+/** Returns a translation key. */
 export function classifyImportError(error: string): string {
   if (/UPLOAD_PART_FAILED|UPLOAD_ETAG_MISSING|Failed to fetch/i.test(error)) return 'import-upload-error'
   if (/DISPATCH_FAILED|SCAN_FAILED/i.test(error)) return 'import-scan-error'
@@ -42,6 +42,6 @@ const reasons: Record<string, string> = {
   SCAN_FAILED_UNREADABLE: 'import-reason-unreadable',
 }
 
-/** The translation key of why a scan has come to nothing or an import is not whole, if the service says so. */
+/** Translation key of the reason for a failed scan or an incomplete import, if known. */
 export const reasonFor = ({ status, errorCode }: Pick<ImportJob, 'status' | 'errorCode'>) =>
   reasons[status] ?? reasons[errorCode ?? '']

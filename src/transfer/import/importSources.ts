@@ -12,7 +12,7 @@ type Translate = ReturnType<typeof useTranslation>['t']
 interface SourceLook {
   flag: keyof FeatureFlags
   icon: string
-  /** Of the program's own mark. Black ones take the colour of the text. */
+  /** Brand colour of the logo. Black logos use the text colour. */
   color?: string
   picture?: string
 }
@@ -45,7 +45,7 @@ export const availableImportSources = (flags: FeatureFlags) =>
 
 type SourceText = 'label' | 'description' | 'format'
 
-/** A text about a program: translated, or as the catalogue has it. */
+/** The translated text, or the one in the catalogue. */
 export function sourceText(t: Translate, source: ImportSource, part: SourceText): string {
   const entry = findImportSource(source)
   const fallback = { label: entry?.label, description: entry?.description, format: entry?.formatLabel }[part]
@@ -54,12 +54,12 @@ export function sourceText(t: Translate, source: ImportSource, part: SourceText)
 
 const formatsOf = (source: ImportSource) => findImportSource(source)?.fileFormats ?? []
 
-/** For a file picker. */
+/** Value for the `accept` attribute. */
 export const importAcceptList = (source: ImportSource): string =>
   formatsOf(source)
     .flatMap(({ extension, contentType }) => [extension, contentType])
     .join(',')
 
-/** The format that a file has by its name. */
+/** Detects the format by the file extension. */
 export const matchImportFormat = (source: ImportSource, fileName: string) =>
   formatsOf(source).find(({ extension }) => extension === `.${fileName.toLowerCase().split('.').at(-1)}`)

@@ -6,7 +6,7 @@ import { reloadFileLists } from '../../transport/fileLists.ts'
 import { reloadAllNotes } from '../../transport/notes/noteListReload.ts'
 import { isActive } from './importRules.ts'
 
-/** Shows imported notes, tags and files elsewhere: when an import ends, and when the user leaves the page. */
+/** Refetches notes, tags and files when an import ends, and when the page unmounts. */
 export function useRefreshAfterImports(jobs: readonly ImportJob[] | undefined) {
   const client = useQueryClient()
   // Changes when a job ends, or its notes are deleted.

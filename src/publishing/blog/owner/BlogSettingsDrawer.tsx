@@ -10,13 +10,13 @@ import { BlogSettingsPage } from '../settings/BlogSettingsPage.tsx'
 import type { BlogFormEvents } from '../settings/useBlogForm.ts'
 
 interface BlogSettingsDrawerProps extends BlogFormEvents {
-  /** Where the blog is now. A new user name moves it. */
+  /** Of the current URL. Saving another user name changes it. */
   slug: string
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
 }
 
-/** The settings beside the blog, which shows every change at once. */
+/** Blog settings with the blog as a live preview. */
 export function BlogSettingsDrawer({
   slug,
   isOpen,

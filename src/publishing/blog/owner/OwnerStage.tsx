@@ -1,7 +1,7 @@
 import { StandaloneToasts } from '../../../stores/toasts/StandaloneToasts.tsx'
 import { DialogHost } from '../../../ui/overlays/dialogs/DialogRenderer.tsx'
 
-/** What the application mounts for its dialogs and messages, for the owner's tools on public pages. */
+/** Hosts for the toasts and dialogs of the owner's tools. Readers don't load them. */
 export const OwnerStage = () => (
   <>
     <StandaloneToasts />

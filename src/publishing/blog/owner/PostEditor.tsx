@@ -14,7 +14,7 @@ interface PostEditorProps {
   onClose: () => void
 }
 
-/** The application's editor above the post. It needs the session that public pages do without. */
+/** Opens the note of a post in the editor. Starts the user's session first, which public pages lack. */
 export function PostEditor({ note, onClose }: PostEditorProps) {
   const [isReady, setReady] = useState(false)
   const fail = useEffectEvent(() => {
@@ -25,7 +25,7 @@ export function PostEditor({ note, onClose }: PostEditorProps) {
     let isCurrent = true
     async function begin() {
       const [{ data }, { beginUserSession }] = await Promise.all([authClient.getSession(), loadUserSession()])
-      // Without a session, the client answers with null and does not reject.
+      // Without a session, the client resolves to null instead of rejecting.
       if (!data) throw new Error('No session')
       await beginUserSession(data.user)
       if (isCurrent) setReady(true)

@@ -17,7 +17,7 @@ interface RemovePostDialogProps {
   onRemoved: () => unknown
 }
 
-/** Takes a post off its owner's blog. The note and its link stay. */
+/** Removes a post from the blog. Its note and share link stay. */
 export function RemovePostDialog({ isOpen, onOpenChange, token, onRemoved }: RemovePostDialogProps) {
   const { t } = useTranslation()
   const { note } = useApiClient()

@@ -7,7 +7,6 @@ function subscribe(onChange: () => void) {
   return () => window.removeEventListener('scroll', onChange)
 }
 
-/** Far enough down that the way back is long. */
 const isFarDown = () => window.scrollY > Math.min(720, window.innerHeight * 0.72)
 
 export function BackToTop() {
@@ -20,7 +19,7 @@ export function BackToTop() {
       className="back-to-top"
       aria-label={t('back-to-top')}
       title={t('back-to-top')}
-      // The page's own style decides whether scrolling is smooth: some people asked for no motion.
+      // Without `behavior`, the stylesheet decides, which respects reduced motion.
       onClick={() => window.scrollTo({ top: 0 })}
     >
       <Icon icon="tabler:arrow-up" width={20} />

@@ -24,7 +24,7 @@ const PostEditor = onDemand(async () => (await import('../owner/PostEditor.tsx')
 const RemovePostDialog = onDemand(
   async () => (await import('../owner/RemovePostDialog.tsx')).RemovePostDialog,
 )
-// Reached last, so that they must not delay the text.
+// Below the text, so they load when the browser is idle.
 const PublicBlogComments = onDemand(async () => {
   await idleTime()
   return (await import('./PublicBlogComments.tsx')).PublicBlogComments
@@ -33,11 +33,10 @@ const PublicBlogComments = onDemand(async () => {
 interface BlogPostPageProps {
   slug: string
   token: string
-  /** Called before the owner's tools open. */
+  /** Called before an owner's dialog opens. */
   onManage: () => void
 }
 
-/** A post of a public blog. */
 export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
   const { searchParams } = useAddress()
   const share = useSharedNote({ token, slug }, searchParams.get('password') ?? '')
@@ -51,7 +50,7 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
   }
   const stopEditing = () => {
     setManaging(undefined)
-    // Lists show the beginning of the text.
+    // Lists show an excerpt of the changed text.
     forgetBlogHomes()
     share.open(share.sent)
   }

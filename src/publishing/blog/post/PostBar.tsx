@@ -12,7 +12,7 @@ interface PostBarProps {
   isEditing: boolean
 }
 
-/** The way back to the blog. */
+/** Link to the blog, and the owner's buttons. */
 export function PostBar({ blog: { username, title }, onManage, isEditing }: PostBarProps) {
   const { t } = useTranslation()
   return (

@@ -13,7 +13,7 @@ interface PublicBlogCommentsProps {
   token: string
 }
 
-/** The discussion below a post. Everybody reads it, and whoever is signed in may write. */
+/** Comments on a post. Writing requires a session. */
 export function PublicBlogComments({ slug, token }: PublicBlogCommentsProps) {
   const { t } = useTranslation()
   const { data: session, isPending } = useSession()

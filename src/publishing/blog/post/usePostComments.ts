@@ -8,7 +8,7 @@ interface PostAddress {
   token: string
 }
 
-/** The comments on a post, and the one that is being written. It stays in its field until the service has it. */
+/** The comments on a post, and the draft of a new one, which is kept until it has been sent. */
 export function usePostComments({ slug, token }: PostAddress) {
   const api = useApiClient().blog.comments
   const [comments, setComments] = useState<BlogComment[]>([])
@@ -25,7 +25,7 @@ export function usePostComments({ slug, token }: PostAddress) {
     }
   }, [api, slug, token])
 
-  // Readers load no toasts, so the section shows errors itself.
+  // Public pages have no toasts, so the section shows errors itself.
   const meta = { isQuiet: true }
   const create = useMutation({
     meta,

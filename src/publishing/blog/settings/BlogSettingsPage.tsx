@@ -15,13 +15,12 @@ import { SearchSection } from './SearchSection.tsx'
 import { type BlogFormEvents, useBlogForm } from './useBlogForm.ts'
 
 interface BlogSettingsPageProps extends BlogFormEvents {
-  /** Inside the settings or a drawer, which bring their own frame. */
+  /** Without the page frame, for the settings dialog and the drawer. */
   embedded?: boolean
-  /** On the blog itself, which shows every change at once. */
+  /** Without a preview: the blog itself is the preview. */
   homepageMode?: boolean
 }
 
-/** Where people switch their blog on, and shape it. */
 export function BlogSettingsPage({
   embedded = false,
   homepageMode = false,

@@ -3,7 +3,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 
 interface FormSectionProps {
   number: string
-  /** A translation key. The one of the text below it ends in "-description". */
+  /** A translation key. Its description has the key with "-description" appended. */
   title: string
   action?: ReactNode
   children: ReactNode

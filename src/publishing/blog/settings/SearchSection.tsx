@@ -4,7 +4,7 @@ import { FormSection } from './FormSection.tsx'
 import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-/** Both texts are null while empty: the blog's own title and introduction stand in then. */
+/** Empty fields are saved as null, and fall back to the blog's title and introduction. */
 export function SearchSection({ settings, change }: BlogFormSection) {
   const { t } = useTranslation()
   return (

@@ -7,7 +7,7 @@ interface TextAreaProps {
   onChange: (text: string) => void
 }
 
-/** A field for a few lines. It grows with its text. */
+/** Grows with its text. */
 export function TextArea({ label, value, maxLength, onChange }: TextAreaProps) {
   const id = useId()
   return (

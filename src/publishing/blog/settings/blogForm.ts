@@ -2,7 +2,7 @@ import type { BlogRecord, BlogSettings } from '../../../contracts/publishing/blo
 
 export const mostLinks = 8
 
-/** What the owner edits of a record. */
+/** The editable fields of a record. */
 export const settingsOf = ({
   author,
   followerCount,
@@ -16,10 +16,10 @@ export const settingsOf = ({
 export const isUnchanged = (settings: BlogSettings, record: BlogRecord) =>
   JSON.stringify(settings) === JSON.stringify(settingsOf(record))
 
-/** Whether a link may lead there. */
+/** Rejects schemes such as `javascript:`. */
 export const isWebAddress = (url: string) => /^https?:/i.test(url) && URL.canParse(url)
 
-/** The host of what somebody typed or pasted: without scheme and path. */
+/** Strips scheme and path from user input. */
 export const toHostName = (typed: string): string | null =>
   typed
     .trim()

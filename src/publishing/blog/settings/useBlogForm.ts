@@ -9,16 +9,16 @@ import { forgetBlogHomes } from '../../../transport/publicBlog.ts'
 import { isUnchanged, settingsOf } from './blogForm.ts'
 
 export interface BlogFormEvents {
-  /** Gets the settings after every change. */
+  /** Called with the unsaved settings on every change. */
   onPreview?: (settings: BlogSettings) => void
   onSaved?: (record: BlogRecord) => void
 }
 
-/** Tells the user menu where the blog is now. */
+/** Notifies the user menu, which links to the blog. */
 const announce = ({ username, enabled }: BlogRecord) =>
   window.dispatchEvent(new CustomEvent('blog-profile-updated', { detail: { username, enabled } }))
 
-/** The blog's settings while they are edited. They are saved as a whole. */
+/** State of the blog settings form. All settings are saved together. */
 export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const { t } = useTranslation()
   const { blog } = useApiClient()
@@ -102,10 +102,9 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   return { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain }
 }
 
-/** What every section of the form needs. */
 export interface BlogFormSection {
   settings: BlogSettings
-  /** After a failed save. The fields that the service cannot have accepted are marked then, not while somebody types. */
+  /** Set after a failed save: invalid fields are marked then, not while the user is typing. */
   isRefused: boolean
   change: (changes: Partial<BlogSettings>) => void
 }

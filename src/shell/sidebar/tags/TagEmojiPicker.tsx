@@ -80,7 +80,7 @@ interface EmojiGridProps {
 
 const columnsOf = (grid: Element) => getComputedStyle(grid).gridTemplateColumns.split(' ').length
 
-/** Arrow keys move the focus inside the grid: Tab would have to pass a thousand buttons. */
+/** The arrow keys move the focus: with Tab, there would be a thousand stops. */
 function moveFocus(event: KeyboardEvent<HTMLElement>) {
   const { currentTarget: grid, target } = event
   const steps = new Map([

@@ -20,7 +20,7 @@ import { useTagActions } from './useTagActions.tsx'
 
 const TagMenu = onDemand(async () => (await import('./TagMenu.tsx')).TagMenu)
 
-/** Thousands of rows at once would hold the page up for seconds: further ones are rendered when people get there. */
+/** Thousands of rows would block the main thread for seconds, so further ones are rendered on scroll. */
 const rowsPerStep = 200
 
 interface TagRowsProps {

@@ -3,7 +3,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { ClientDownloads } from './ClientDownloads.tsx'
 import { downloadOrigin } from './releaseManifests.ts'
 
-/** For everybody, without a session and without the user's theme. */
+/** Public page, without a session and the user's theme. */
 export function DownloadsPage() {
   const { t } = useTranslation()
   return (

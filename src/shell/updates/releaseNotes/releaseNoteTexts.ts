@@ -1,6 +1,6 @@
 import { useTranslation } from '../../../texts/useTranslation.ts'
 
-// The notes are written in two languages only. Their frame speaks the same ones, so that no dialog mixes three.
+// Release notes exist in two languages only. The dialog's own texts use the same, so as not to mix languages.
 const releaseNoteTexts = {
   zh: {
     newVersion: '新版本',

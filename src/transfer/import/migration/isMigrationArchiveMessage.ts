@@ -7,7 +7,7 @@ export interface MigrationArchiveMessage {
 
 const isObject = (data: unknown): data is Record<string, unknown> => typeof data === 'object' && data !== null
 
-/** Whether a message brings the archive that was asked for. */
+/** Whether the message contains the requested archive. */
 export const isMigrationArchiveMessage = (
   data: unknown,
   requestId: string,

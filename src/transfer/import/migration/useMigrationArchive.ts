@@ -3,22 +3,22 @@ import { isMigrationArchiveMessage } from './isMigrationArchiveMessage.ts'
 
 const parameter = 'quenzoMigration'
 
-/** Whose windows may hand over an archive, separated by commas. Without any, nobody may. */
+/** Origins that may send an archive, comma-separated in the build's settings. None by default. */
 const allowedOrigins = (): string[] =>
   String(import.meta.env.VITE_MIGRATION_ORIGINS ?? '')
     .split(',')
     .filter(Boolean)
 
-/** Removes the request from the address: a reload would wait for an archive that has come. */
+/** Removes the request from the URL: after a reload, no archive would come. */
 function forgetRequest() {
   const address = new URL(window.location.href)
   address.searchParams.delete(parameter)
   window.history.replaceState(window.history.state, '', address)
 }
 
-/** Receives an archive from the window that has opened this one for it. */
+/** Receives an archive from the window that opened this one. */
 export function useMigrationArchive(onArchive: (file: File) => void) {
-  // Listens on with the newest callback. A second subscription would find no request in the address.
+  // Not a dependency: a second subscription would find no request in the URL.
   const receive = useEffectEvent(onArchive)
   useEffect(() => {
     const requestId = new URLSearchParams(window.location.search).get(parameter)

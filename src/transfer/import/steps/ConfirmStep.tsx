@@ -37,7 +37,7 @@ interface ConfirmStepProps {
   confirm: ReturnType<typeof useConfirmImport>
 }
 
-/** What the scan has found, and how folders become tags. */
+/** Result of the scan, and the choice of how folders become tags. */
 export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
   const { t } = useTranslation()
   const [folderMode, setFolderMode] = useState<FolderMode>('NESTED_TAGS')

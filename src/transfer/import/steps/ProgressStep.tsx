@@ -10,7 +10,7 @@ interface Look {
   icon: string
   color?: string
   title: string
-  /** Keys of the progress bar's label and its detail. */
+  /** Translation key of the progress bar. Its detail has "-detail" appended. */
   progress: string
 }
 
@@ -31,7 +31,6 @@ const looks: Partial<Record<ImportStatus, Look>> = {
   CANCELLED: { icon: 'tabler:x', title: 'import-cancelled', progress: 'import-progress-cancelled' },
 }
 
-/** An import under way in the background, and its end. */
 export function ProgressStep({ job, actions }: { job: ImportJob; actions: ImportActions }) {
   const { t } = useTranslation()
   const { icon, color, title, progress } = looks[job.status] ?? running

@@ -20,7 +20,7 @@ interface ScanStepProps {
   onResume: (file: File) => void
 }
 
-/** The upload of an archive and its scan, or why that has ended. */
+/** Progress of upload and scan, or why they have stopped. */
 export function ScanStep({ job, source, isUploading, percent, actions, onResume }: ScanStepProps) {
   const { t } = useTranslation()
   const isStopped = job !== undefined && !isActive(job)

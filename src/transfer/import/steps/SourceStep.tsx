@@ -16,7 +16,6 @@ interface SourceStepProps {
   onPick: (file: File) => void
 }
 
-/** Where the notes come from. */
 export function SourceStep({
   sources,
   selected,

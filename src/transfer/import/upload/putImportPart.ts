@@ -7,7 +7,7 @@ interface ImportPart {
   signal?: AbortSignal
 }
 
-/** Sends one part of an archive and returns its tag. What the signed address refuses, the service itself takes. */
+/** Uploads one part and returns its ETag. If the signed URL fails, falls back to the service. */
 export async function putImportPart({ directUrl, fallbackUrl, body, signal }: ImportPart): Promise<string> {
   let isFallbackUsed = directUrl === fallbackUrl
   const put = (url: string, credentials?: RequestCredentials) =>

@@ -1,7 +1,7 @@
 import { observable, runInAction } from 'mobx'
 import { createUnloadSwitch } from '../../../platform/askBeforeUnload.ts'
 
-/** How far each upload of this tab is, in percent, by its job. They run on while nobody looks at them. */
+/** Progress of the tab's uploads in percent, by job id. Uploads continue when the wizard is closed. */
 export const runningUploads = observable.map<string, number>()
 
 const askBeforeUnload = createUnloadSwitch()

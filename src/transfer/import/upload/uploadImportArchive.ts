@@ -9,7 +9,7 @@ import { putImportPart } from './putImportPart.ts'
 
 interface UploadOptions {
   source: ImportSource
-  /** Goes on with the upload of this job. */
+  /** Resumes the upload of this job. */
   existingJobId?: string
   /** Called before any part is sent. */
   onJobCreated?: (job: Pick<ImportJob, 'id'>) => void
@@ -18,10 +18,10 @@ interface UploadOptions {
   signal?: AbortSignal
 }
 
-/** Parts that are signed at a time. */
+/** Signed URLs per request. */
 const batchSize = 20
 
-/** Sends an archive in parts, those that the service has already left out. */
+/** Uploads an archive in parts, and skips those that the service already has. */
 export async function uploadImportArchive(file: File, options: UploadOptions): Promise<ImportJob> {
   const properties = { source: options.source, archiveBytes: file.size }
   trackEvent('import_upload_started', properties)

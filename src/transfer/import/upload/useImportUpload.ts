@@ -13,11 +13,11 @@ interface UploadOptions {
   /** The job that the wizard shows. */
   jobId: string | undefined
   onJob: (jobId: string) => void
-  /** Called with true as soon as a new upload begins, and with false if it has come to no job. */
+  /** Called with true when an upload starts, and with false if it fails before the job is created. */
   onBegun: (hasBegun: boolean) => void
 }
 
-/** Checks and uploads archives. Call it in an observer. */
+/** Validates and uploads archives. Call it in an observer. */
 export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: UploadOptions) {
   const { t } = useTranslation()
   const [error, setError] = useState<string>()

@@ -13,9 +13,13 @@ import {
 import { InlineComboboxInput } from '../../writing/combobox/InlineComboboxInput.tsx'
 import { cancelInput, removeInput } from '../../writing/combobox/inputElement.ts'
 import { headingLevel, headingLevelWithSpace } from './headingLevel.ts'
+import { splitTypedTag } from './splitTypedTag.ts'
 import { getTagSuggestions, insertTag } from './tagSuggestions.ts'
 
-/** The combobox that "#" opens, which finds or creates a tag. A space right after the "#" makes a heading. */
+/**
+ * The combobox that "#" opens, which finds or creates a tag. A space right after the "#" makes a heading, and a second word
+ * goes on in the text.
+ */
 export function HashtagInputElement({ editor, attributes, element, children }: ElementProps<TElement>) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState('')
@@ -30,10 +34,19 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
     focusNow(editor)
   }
 
-  const handleChange = (value: string) => {
+  const complete = (value: string): boolean => {
     const level = headingLevelWithSpace(value)
+    const { tag, rest } = splitTypedTag(value)
     if (level) makeHeading(level)
-    else setTyped(value)
+    else if (!rest) return false
+    else if (!tag) cancelInput(editor, element, `#${rest}`, 'escape')
+    else {
+      removeInput(editor, element)
+      insertTag(editor, { key: tag, text: tag })
+      editor.tf.insertText(rest)
+      focusNow(editor)
+    }
+    return true
   }
   const handleKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     const level = event.key === ' ' ? headingLevel(event.currentTarget.value) : undefined
@@ -44,8 +57,13 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
 
   return (
     <span {...attributes}>
-      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={handleChange}>
-        <InlineComboboxInput className="quenzo-tag" aria-label={t('tag')} onKeyDown={handleKeyDown} />
+      <InlineCombobox editor={editor} element={element} trigger="#" value={typed} setValue={setTyped}>
+        <InlineComboboxInput
+          className="quenzo-tag"
+          aria-label={t('tag')}
+          complete={complete}
+          onKeyDown={handleKeyDown}
+        />
         <InlineComboboxContent>
           {typed.trim() && (
             <InlineComboboxItem value={typed} onClick={() => insertTag(editor, { key: typed, text: typed })}>

@@ -24,6 +24,18 @@ test('finds tags by word prefixes, and creates new ones', async () => {
   expect(editor.markdown()).toBe('See #work/project now #new')
 })
 
+test.each([
+  ['Buy #garden tools tomorrow{Enter}Call mum', 'Buy #garden tools tomorrow\n\nCall mum'],
+  ['#work/project, then', '#work/project, then'],
+  ['#work{Enter} and #idea {Enter}!', '#work and #idea !'],
+  ['a #! b', 'a #! b'],
+])('a tag ends where the text goes on: %s', async (keys, markdown) => {
+  const editor = await openEditor()
+  await editor.type(keys)
+  expect(editor.markdown()).toBe(markdown)
+  expect(page.getByRole('combobox').elements()).toEqual([])
+})
+
 test('a tag that is still being typed is saved', async () => {
   const editor = await openEditor()
   await editor.type('For #pro')

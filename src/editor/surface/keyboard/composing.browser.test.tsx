@@ -38,3 +38,12 @@ test('keys of a composition are ignored by the note and by inputs in it', async 
   await editor.type('{Control>}{Enter}{/Control}')
   expect(onQuickSend).toHaveBeenCalledTimes(1)
 })
+
+test('a word composed behind a tag is text, as if it were typed', async () => {
+  const editor = await openEditor()
+  await editor.type('Buy #garden ')
+  await compose('to')
+  await commit('tools')
+  await editor.type('{Enter}Call')
+  expect(editor.markdown()).toBe('Buy #garden tools\n\nCall')
+})

@@ -12,12 +12,14 @@ interface InlineComboboxInputProps {
   chooseAt?: string
   /** Text for which this returns false closes the combobox and is typed into the note. */
   accepts?: (value: string) => boolean
+  /** Called with each new text, when no input method is composing it. Returns whether it has closed the combobox. */
+  complete?: (value: string) => boolean
   /** Called before the combobox handles the key. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void
 }
 
 export function InlineComboboxInput(props: InlineComboboxInputProps) {
-  const { className, chooseAt, accepts = () => true, onKeyDown, ...label } = props
+  const { className, chooseAt, accepts = () => true, complete, onKeyDown, ...label } = props
   const combobox = useCombobox()
   const { editor, trigger, showTrigger, value, setValue, cancel } = combobox
   const { inputRef, listRef, listId, activeId, setActiveId } = combobox
@@ -30,10 +32,17 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
     renderNow(editor)
   }
 
+  /** Returns whether the text has closed the combobox. */
+  const settle = (next: string): boolean => {
+    if (complete?.(next)) return true
+    if (!next.startsWith(value) || accepts(next)) return false
+    continueInNote(() => editor.tf.insertText(next.slice(value.length)))
+    return true
+  }
+
   const handleChange = ({ target: { value: next }, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
     const isComposing = nativeEvent instanceof InputEvent && nativeEvent.isComposing
-    if (isComposing || !next.startsWith(value) || accepts(next)) setValue(next)
-    else continueInNote(() => editor.tf.insertText(next.slice(value.length)))
+    if (isComposing || !settle(next)) setValue(next)
   }
 
   const handleKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -98,6 +107,7 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
           spellCheck={false}
           value={value}
           onChange={handleChange}
+          onCompositionEnd={({ currentTarget }) => settle(currentTarget.value)}
           onKeyDown={handleKeyDown}
           onBlur={() => cancel('blur')}
         />

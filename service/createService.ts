@@ -142,6 +142,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
   server.once('close', async () => {
     await imports.stop()
     await database.destroy()
+    // Now another service can open the folder.
+    server.emit('released')
   })
   return server
 }

@@ -86,10 +86,10 @@ export async function startService(changes: Partial<Settings> = {}) {
   let server = await start()
 
   async function stop() {
-    const closed = once(server, 'close')
+    const released = once(server, 'released')
     server.close()
     server.closeAllConnections()
-    await closed
+    await released
   }
   afterAll(async () => {
     await stop()

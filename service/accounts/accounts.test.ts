@@ -171,7 +171,15 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   expect(page.pathname).toBe('/reset-password')
   const token = page.searchParams.get('token')
   const reset = () => visitor.post('/api/auth/reset-password', { newPassword: 'battery staple', token })
+  const created = await (
+    await elsewhere.post('/trpc/agentToken.create', { json: { scopes: ['note:read'] } })
+  ).json()
+  const authorization = `Bearer ${created.result.data.json.token}`
+  const readByToken = async () =>
+    (await fetch(`${service.origin}/trpc/note.list?input={"json":{}}`, { headers: { authorization } })).status
+  expect(await readByToken()).toBe(200)
   expect((await reset()).status).toBe(200)
+  expect(await readByToken()).toBe(401)
   expect((await reset()).status).toBe(400)
   expect(await isSignedIn(elsewhere)).toBe(false)
   expect((await signIn(visitor, 'forgetful@example.com')).status).toBe(401)

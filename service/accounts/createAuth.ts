@@ -8,6 +8,7 @@ import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
 import type { Settings } from '../settings.ts'
+import { deleteAllTokens } from '../tokens/agentTokens.ts'
 import { accountMail } from './mails.ts'
 import { putIntoOutbox } from './outbox.ts'
 import { profileLimits } from './profileLimits.ts'
@@ -64,6 +65,9 @@ export async function createAuth(database: Database, settings: Settings) {
       enabled: true,
       requireEmailVerification: settings.verifyEmail,
       revokeSessionsOnPasswordReset: true,
+      async onPasswordReset({ user }) {
+        await deleteAllTokens(database, user.id)
+      },
       sendResetPassword: ({ user, url }, request) =>
         putIntoOutbox(database, accountMail('reset', user.email, url, request)),
     },

@@ -7,6 +7,7 @@ import type { Auth } from '../accounts/createAuth.ts'
 import { checkPassword, setPassword } from '../accounts/passwords.ts'
 import { isUsernameFree } from '../accounts/profile.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { deleteAllTokens } from '../tokens/agentTokens.ts'
 
 export async function listUsers(database: Database): Promise<AdminUserRow[]> {
   const rows = await database
@@ -52,7 +53,10 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
   if (!user) throw new TRPCError({ code: 'NOT_FOUND', message: 'This account does not exist.' })
   const isRenamed = name !== (user.username ?? user.email)
   if (isRenamed) await checkUsername(database, id, name)
-  if (password) await setPassword(auth, id, password)
+  if (password) {
+    await setPassword(auth, id, password)
+    await deleteAllTokens(database, id)
+  }
   await database
     .updateTable('user')
     .set({

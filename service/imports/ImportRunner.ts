@@ -15,6 +15,9 @@ const day = 86_400_000
 /** After so many days, an archive that nobody has confirmed or tried again is deleted. */
 export const waitingDays = 7
 
+/** Milliseconds after which an interrupted job goes on, for example when somebody has freed the disk. */
+const retryDelay = 60_000
+
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
 const importing: ImportStatus[] = ['IMPORT_QUEUED', 'IMPORTING']
 const waiting: ImportStatus[] = ['UPLOADING', 'READY', 'SCAN_FAILED', 'FAILED']
@@ -37,6 +40,7 @@ export class ImportRunner {
   #isStopped = false
   #current?: { jobId: string; worker: Worker }
   #timer?: NodeJS.Timeout
+  #retry?: NodeJS.Timeout
   #clearing?: Promise<void>
 
   constructor({ database, files, settings }: RunnerOptions) {
@@ -65,6 +69,7 @@ export class ImportRunner {
   async stop() {
     this.#isStopped = true
     clearInterval(this.#timer)
+    clearTimeout(this.#retry)
     await this.#clearing
     await this.#current?.worker.terminate()
     await this.#running
@@ -87,6 +92,7 @@ export class ImportRunner {
     } catch (error) {
       // On a full disk, not even the failure of a job can be written. The service must go on answering.
       console.error(error)
+      this.#retry = setTimeout(() => this.wake(), retryDelay).unref()
     }
     this.#running = undefined
   }

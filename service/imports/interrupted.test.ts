@@ -1,8 +1,9 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { setTimeout } from 'node:timers/promises'
+import { DatabaseSync } from 'node:sqlite'
+import { setImmediate, setTimeout } from 'node:timers/promises'
 import { strToU8, zipSync } from 'fflate'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { ImportJob, ImportUploadSession } from '../../src/contracts/transfer/importJob.ts'
 import { startService, type Visitor } from '../testService.ts'
 import { allNotes, call, importArchive, settled, upload } from './testImports.ts'
@@ -26,6 +27,18 @@ async function begin(visitor: Visitor) {
   return id
 }
 
+/** Between two transactions of the service, which runs in this thread. */
+async function changeDatabase(sql: string) {
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'), { timeout: 0 })
+  for (let isDone = false; !isDone; await setImmediate()) {
+    try {
+      database.exec(sql)
+      isDone = true
+    } catch {}
+  }
+  database.close()
+}
+
 test('an import goes on after a restart, and writes nothing twice', async () => {
   const visitor = await service.visitor().signUp('a@example.com')
   const id = await begin(visitor)
@@ -42,6 +55,23 @@ test('an import goes on after a restart, and writes nothing twice', async () => 
   expect(imported.every(({ attachments }) => attachments.length === 1)).toBe(true)
   expect(imported.every(({ references }) => references.length === 1)).toBe(true)
   await expect.poll(() => readdirSync(join(service.dataFolder, 'imports'))).toEqual([])
+})
+
+test('an import that met a full disk goes on by itself once there is room', async () => {
+  const visitor = await service.visitor().signUp('f@example.com')
+  const id = await begin(visitor)
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const failing = "BEFORE UPDATE ON importJob BEGIN SELECT RAISE(ABORT, 'disk is full'); END"
+  await changeDatabase(`CREATE TRIGGER full ${failing}`)
+  // The failure of a note, and that of writing it down.
+  while (logged.mock.calls.length < 2) await setImmediate()
+  expect((await detail(visitor, id)).status).toBe('IMPORTING')
+  await changeDatabase('DROP TRIGGER full')
+  vi.advanceTimersByTime(60_000)
+  vi.useRealTimers()
+  logged.mockRestore()
+  expect(await settled(visitor, id)).toMatchObject({ status: 'COMPLETED', importedNoteCount: 200 })
 })
 
 test('a cancelled import writes no more, and its archive is gone', async () => {

@@ -1,6 +1,6 @@
 import { agentTokenInputs } from '../../src/contracts/tokens/agentTokenInputs.ts'
 import { procedure, router } from '../rpc.ts'
-import { createToken, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
+import { createToken, deleteAllTokens, deleteToken, listTokens, updateToken } from '../tokens/agentTokens.ts'
 
 export const agentTokenRouter = router({
   list: procedure.query(({ ctx }) => listTokens(ctx.database, ctx.userId)),
@@ -14,5 +14,8 @@ export const agentTokenRouter = router({
     .mutation(({ ctx, input }) => updateToken(ctx.database, ctx.userId, input)),
   delete: procedure.input(agentTokenInputs.delete).mutation(async ({ ctx, input }) => {
     await deleteToken(ctx.database, ctx.userId, input.id)
+  }),
+  deleteAll: procedure.mutation(async ({ ctx }) => {
+    await deleteAllTokens(ctx.database, ctx.userId)
   }),
 })

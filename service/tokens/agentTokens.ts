@@ -77,6 +77,10 @@ export async function updateToken(
 export const deleteToken = (database: Database, ownerId: string, id: string) =>
   database.deleteFrom('agentToken').where('ownerId', '=', ownerId).where('id', '=', id).execute()
 
+/** For a new password: somebody who knew the old one may have created a token with it. */
+export const deleteAllTokens = (database: Database, ownerId: string) =>
+  database.deleteFrom('agentToken').where('ownerId', '=', ownerId).execute()
+
 /** Milliseconds: a program may send a hundred requests in a row. */
 const usePrecision = 60_000
 

@@ -1,15 +1,22 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { authClient } from '../../transport/session/auth.ts'
+import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { NewPasswordForm } from './NewPasswordForm.tsx'
 
 /** Changes the password and ends all sessions. Unsent drafts stay on the device. */
 export function ChangePasswordForm() {
   const { t } = useTranslation()
+  const { agentToken } = useApiClient()
+  const tokens = useQuery(useApi().agentToken.list.queryOptions())
   const [currentPassword, setCurrentPassword] = useState('')
+  const [revokesTokens, setRevokesTokens] = useState(false)
 
   async function save(newPassword: string) {
     const { error } = await authClient.changePassword({
@@ -18,6 +25,8 @@ export function ChangePasswordForm() {
       revokeOtherSessions: true,
     })
     if (error) throw new Error(error.message)
+    // The password has changed, so submitting the form again would fail.
+    if (revokesTokens) await succeedsWithToast(agentToken.deleteAll.mutate(), { autoAlert: false })
     // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()
@@ -25,7 +34,16 @@ export function ChangePasswordForm() {
   }
 
   return (
-    <NewPasswordForm onSave={save}>
+    <NewPasswordForm
+      onSave={save}
+      choices={
+        tokens.data?.length ? (
+          <Checkbox checked={revokesTokens} onChange={({ target }) => setRevokesTokens(target.checked)}>
+            {t('also-revoke-tokens')}
+          </Checkbox>
+        ) : undefined
+      }
+    >
       <PasswordField
         label={t('original-password')}
         placeholder={t('enter-your-password')}

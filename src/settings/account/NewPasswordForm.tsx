@@ -7,12 +7,14 @@ import { Problem, useAttempt } from './useAttempt.tsx'
 interface NewPasswordFormProps {
   /** Fields above the new password. */
   children?: ReactNode
+  /** Below it. */
+  choices?: ReactNode
   /** If it rejects, the form shows the error. */
   onSave: (password: string) => Promise<void>
 }
 
 /** Asks for a new password, twice. */
-export function NewPasswordForm({ children, onSave }: NewPasswordFormProps) {
+export function NewPasswordForm({ children, choices, onSave }: NewPasswordFormProps) {
   const { t } = useTranslation()
   const [password, setPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
@@ -48,6 +50,7 @@ export function NewPasswordForm({ children, onSave }: NewPasswordFormProps) {
         value={confirmation}
         onChange={({ target }) => setConfirmation(target.value)}
       />
+      {choices}
       <Problem text={problem} />
       <AsyncButton type="submit" variant="primary" isLoading={isBusy} className="self-end">
         {t('save')}

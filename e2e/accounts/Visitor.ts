@@ -74,6 +74,22 @@ export class Visitor {
     await this.page.getByText(this.text('logout'), { exact: true }).click()
   }
 
+  /**
+   * Resolves when the code for signing out has loaded, which comes after the notes: without a connection it can't. Call
+   * it before the page opens.
+   */
+  readyToSignOut() {
+    const files = [/\/User(Dropdown|Sheet)-/, /\/AuthScreen-/, /\/StandaloneToasts-/]
+    return Promise.all(
+      files.map((file) =>
+        this.page.waitForEvent(
+          'requestfinished',
+          (request) => /\.js$/.test(request.url()) && file.test(request.url()),
+        ),
+      ),
+    )
+  }
+
   /** Calls the service directly, for set-up that is not the subject of the journey. */
   async ask(path: string, data: object) {
     const response = await this.page.request.post(`/api/auth/${path}`, { data })

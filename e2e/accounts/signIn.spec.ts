@@ -74,9 +74,9 @@ test.describe(() => {
 
   test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
     await visitor.register(account)
-    // The user menu loads after the notes, and must be loaded before the connection goes.
-    await page.goto('/', { waitUntil: 'networkidle' })
-    await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
+    const isReady = visitor.readyToSignOut()
+    await page.goto('/')
+    await isReady
     await context.setOffline(true)
     await visitor.signOut()
     await expect(visitor.button('sign-in')).toBeVisible()

@@ -18,13 +18,14 @@ test('who signs in next finds nothing of the former user, who finds it all again
   await visitor.register(account)
   await writeElsewhere(page, 'Buy bread')
   await writeElsewhere(page, 'Plan for the #garden')
+  const isReady = visitor.readyToSignOut()
   await page.goto('/', { waitUntil: 'networkidle' })
   await page.getByRole('article').getByText('#garden').click()
   await expect(page.getByRole('article')).toHaveCount(1)
   await page.goBack()
   await expect.poll(() => placesOf(written, context)).toEqual(['database', 'tab'])
 
-  // Toasts load after the notes, and must be loaded before the connection goes.
+  await isReady
   await expect(page.getByRole('region', { name: visitor.text('messages') })).toBeAttached()
   await context.setOffline(true)
   await (await noteStore(page)).evaluate(async (notes) => {

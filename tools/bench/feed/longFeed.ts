@@ -1,4 +1,4 @@
-import type { CDPSession, Page, Response } from '@playwright/test'
+import { type CDPSession, expect, type Page, type Response } from '@playwright/test'
 
 export const pageSize = 20
 const largePage = 100
@@ -54,8 +54,11 @@ export async function awaitDrawings(page: Page) {
       await page.mouse.wheel(0, -600)
       await page.waitForTimeout(300)
     }
-    await card.first().scrollIntoViewIfNeeded()
-    await page.locator(drawn).first().waitFor()
+    // The drawing takes the place of its source, which may happen in the middle of scrolling to it.
+    await expect(async () => {
+      await card.first().scrollIntoViewIfNeeded({ timeout: 1000 })
+      await expect(page.locator(drawn).first()).toBeVisible({ timeout: 5000 })
+    }).toPass({ timeout: 60_000 })
   }
   // Their animations run for some seconds.
   await page.waitForTimeout(4000)

@@ -1,27 +1,18 @@
 // Scrolls through a feed of 10,000 notes and compares it with its budgets.
-import { type Browser, chromium } from '@playwright/test'
+import type { Browser } from '@playwright/test'
 import { buildClient } from '../../buildClient.ts'
-import { chromiumLaunch } from '../../chromium.ts'
 import { percentile } from '../percentile.ts'
 import { report } from '../report.ts'
 import { visitHome, waitsForService } from './firstNote.ts'
-import { awaitDrawings, heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
+import { reportTasks, runs, scrollFirstPages, withNotes } from './firstPages.ts'
+import { heapSize, loadNotes, pageSize, scroll, scrollThroughPages } from './longFeed.ts'
 import { openPage, type Service } from './openPage.ts'
-import { notesWithDrawings, sampleNotes } from './sampleNotes.ts'
-import { seededService } from './seededService.ts'
+import { sampleNotes } from './sampleNotes.ts'
 import { taskLengths } from './taskLengths.ts'
 
 const noteCount = 10_000
-const runs = 5
 /** Pages that load while each run scrolls. */
 const lastPages = 5
-
-const longest = (lengths: number[]) => Math.max(...lengths)
-
-function reportTasks(when: string, runs: number[][]) {
-  report(`  99 % of tasks ${when}`, percentile(runs.flat(), 99), 50)
-  console.log(`      longest of each run: ${runs.map((run) => Math.round(longest(run))).join(', ')}`)
-}
 
 async function measureVisits(browser: Browser, service: Service) {
   const first: number[] = []
@@ -45,20 +36,6 @@ async function measureVisits(browser: Browser, service: Service) {
   report('  visits that waited for a slow service', waits, 0, '')
 }
 
-/** The worst case for single tasks: nothing is compiled yet, and the list mounts all of its first hundred cards. */
-async function scrollFirstPages(browser: Browser, service: Service) {
-  const visit = await openPage(browser, service)
-  const { page } = visit
-  await visitHome(page)
-  // The first locator injects the test runner's script in one long task.
-  await page.locator('.feed-content').waitFor()
-  // The first pointer event of a page takes 30 to 55 ms in the browser and React.
-  await page.mouse.move(640, 400)
-  // Leave out what the page loads after its first notes.
-  await page.waitForTimeout(4000)
-  return { ...visit, tasks: await taskLengths(browser, page, () => scrollThroughPages(page, 7)) }
-}
-
 async function measureFirstPages(browser: Browser, service: Service) {
   const tasks: number[][] = []
   for (let run = 0; run < runs; run++) {
@@ -67,26 +44,6 @@ async function measureFirstPages(browser: Browser, service: Service) {
     await visit.close()
   }
   reportTasks('through the first pages', tasks)
-}
-
-async function measureDrawings(browser: Browser, service: Service) {
-  const unloaded: number[][] = []
-  const drawing: number[][] = []
-  const loaded: number[][] = []
-  const empty: number[] = []
-  for (let run = 0; run < runs; run++) {
-    const { page, tasks, close } = await scrollFirstPages(browser, service)
-    unloaded.push(tasks)
-    drawing.push(await taskLengths(browser, page, () => awaitDrawings(page)))
-    loaded.push(await taskLengths(browser, page, async () => void empty.push((await scroll(page, 80)).empty)))
-    await close()
-  }
-  console.log('Notes with formulas, diagrams, mind maps and charts')
-  reportTasks('while scrolling past them', unloaded)
-  reportTasks('the same once their code is loaded', loaded)
-  report('  blank part of the screen', Math.max(...empty), 10, '%')
-  // Their libraries initialise and draw in one task.
-  report('  longest task when they are drawn', percentile(drawing.map(longest), 50))
 }
 
 async function measureScrolling(browser: Browser, service: Service, name: string, settings: object) {
@@ -119,17 +76,6 @@ async function measureScrolling(browser: Browser, service: Service, name: string
   await close()
 }
 
-async function withNotes(texts: string[], measure: (browser: Browser, service: Service) => Promise<void>) {
-  const service = await seededService(texts)
-  const browser = await chromium.launch(chromiumLaunch())
-  try {
-    await measure(browser, service)
-  } finally {
-    await browser.close()
-    service.close()
-  }
-}
-
 await buildClient()
 await withNotes(sampleNotes(noteCount), async (browser, service) => {
   await measureVisits(browser, service)
@@ -138,4 +84,3 @@ await withNotes(sampleNotes(noteCount), async (browser, service) => {
   const byDay = { largeDeviceCardColumns: 1, singleColumnGrouping: 'day' }
   await measureScrolling(browser, service, 'on a timeline of 2,000 days', byDay)
 })
-await withNotes(notesWithDrawings(300), measureDrawings)

@@ -10,6 +10,8 @@ test.beforeEach(async ({ page, visitor, account }) => {
 })
 
 test('a note is found by a word in its middle, and opened by keyboard alone', async ({ page, visitor }) => {
+  // In an editor too, where the key makes a link of selected text.
+  if (!visitor.isOnPhone) await page.locator('[data-slate-editor]').click()
   await page.keyboard.press('Control+k')
   const search = page.getByRole('combobox', { name: visitor.text('global-search') })
   await expect(search).toBeFocused()
@@ -31,6 +33,14 @@ test('a filter narrows the lists until it is reset', { tag: '@phone' }, async ({
   } else {
     await header.getByRole('button', { name: visitor.text('filter') }).click()
   }
+  const range = page.getByRole('button', { name: visitor.text('start-date') })
+  await range.click()
+  const name = new Date().toLocaleDateString('en', { dateStyle: 'full' })
+  const today = page.getByRole('button', { name })
+  await today.click()
+  await today.click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: /(\d{4}-\d\d-\d\d).*\1/ })).toBeVisible()
   await page.getByLabel(visitor.text('has-todo')).check()
   await page.getByRole('button', { name: visitor.text('apply-filter') }).click()
   await expect(page.getByRole('article')).toHaveText([/buy seeds/])

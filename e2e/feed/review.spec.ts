@@ -4,7 +4,7 @@ import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
 test('older notes are reviewed until none is left', async ({ page, visitor, account }) => {
   await visitor.register(account)
   await writeElsewhere(page, 'From today')
-  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof']) {
+  for (const text of ['Sow the beans', 'Call Ben', 'Mend the roof', 'Buy a lamp']) {
     const id = await writeElsewhere(page, text)
     const yesterday = new Date(Date.now() - 24 * 60 * 60_000).toISOString()
     await callElsewhere(page, 'note.update', { id, baseVersion: 1, createdAt: yesterday })
@@ -19,12 +19,20 @@ test('older notes are reviewed until none is left', async ({ page, visitor, acco
   await cards.focus()
   await page.keyboard.press('ArrowRight')
   await expect(top).not.toHaveText(first)
-  const archived = ((await top.getByRole('article').textContent()) ?? '').match(/beans|Ben|roof/)?.[0] ?? ''
+  const archived =
+    ((await top.getByRole('article').textContent()) ?? '').match(/beans|Ben|roof|lamp/)?.[0] ?? ''
   await page
     .locator('.review-actions')
     .getByRole('button', { name: visitor.text('archive') })
     .click()
   await expect(cards.getByText(archived)).toHaveCount(0)
+  // For good: nothing may ask for the note afterwards, which would be an error in the console.
+  await visitor.button('delete-permanently').click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('confrim') })
+    .click()
+  await expect(cards.getByRole('article')).toHaveCount(2)
   for (const left of [1, 0]) {
     await visitor.button('reviewed').click()
     await expect(cards.getByRole('article')).toHaveCount(left)

@@ -15,6 +15,7 @@ import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.t
 import { showsTrashedFiles } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { useTranslation } from '../texts/useTranslation.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
 import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
 import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
@@ -69,8 +70,12 @@ const FeedHead = observer(function FeedHead() {
   )
 })
 
+/** Where nobody writes notes. */
+const emptyTexts: Partial<Record<NoteListKey, string>> = { trash: 'trash-empty', archived: 'archive-empty' }
+
 /** The list of notes for the current address. */
 const FeedNotes = observer(function FeedNotes() {
+  const { t } = useTranslation()
   const { pathname, search } = useLocation()
   const address = new URLSearchParams(search)
   const list = noteListKeyOf(pathname, address)
@@ -81,6 +86,7 @@ const FeedNotes = observer(function FeedNotes() {
   const query = listQuery(list, address)
   const feed = useFeedNotes(query, store.forceQuery)
   const hasSpinner = useDelayedFlag(feed.isLoading, 180)
+  const emptyText = emptyTexts[list]
 
   const { value: config } = store.config
   useEffect(() => {
@@ -107,7 +113,11 @@ const FeedNotes = observer(function FeedNotes() {
   }
   return (
     <div className="relative h-full">
-      {filter && notes.length === 0 ? <NothingMatches /> : <LoadingEmptyState isEmpty={notes.length === 0} />}
+      {filter && notes.length === 0 ? (
+        <NothingMatches />
+      ) : (
+        <LoadingEmptyState isEmpty={notes.length === 0} emptyMessage={emptyText && t(emptyText)} />
+      )}
       {notes.length > 0 && (
         <FeedList
           // Remount for each list, or it would keep the scroll position of the last one.

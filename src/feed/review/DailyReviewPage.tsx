@@ -104,9 +104,17 @@ export function DailyReviewPage() {
   )
 }
 
+/** Notes that were deleted for good. Their cards stay for a moment, and would ask for them once more. */
+const deleted = new Set<string>()
+
 /** The note as it is by now: it may have been edited since the list was loaded. */
 const useFreshNote = (note: Note) =>
-  useQuery(useApi().note.get.queryOptions({ id: note.id }, { initialData: note, staleTime: 60_000 })).data
+  useQuery(
+    useApi().note.get.queryOptions(
+      { id: note.id },
+      { initialData: note, staleTime: 60_000, enabled: () => !deleted.has(note.id) },
+    ),
+  ).data
 
 const ReviewCard = observer(function ReviewCard({ note }: { note: Note }) {
   const { t } = useTranslation()
@@ -187,7 +195,9 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
           title: t('confirm-to-delete'),
           content: t('this-operation-removes-the-associated-label-and-cannot-be-restored-please-confirm'),
           async onConfirm() {
+            deleted.add(id)
             if (await succeedsWithToast(LegacyApi.notes.deleteMany.mutate({ ids: [id] }))) onDone()
+            else deleted.delete(id)
           },
         }),
     },

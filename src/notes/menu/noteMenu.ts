@@ -1,4 +1,4 @@
-import { observable } from 'mobx'
+import { observable, toJS } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -15,7 +15,7 @@ export const noteMenu = observable.box<NoteMenu>({ isOpen: false }, { deep: fals
 export const openNoteMenu = (anchor: NoteMenu['anchor']) => noteMenu.set({ isOpen: true, anchor })
 export const closeNoteMenu = () => noteMenu.set({ ...noteMenu.get(), isOpen: false })
 
-/** Selects a copy, so that menus and dialogs can't mutate the record of the card. */
+/** Selects a copy, so that menus and dialogs can't mutate the record of the card. It may be selected already. */
 export function selectNote(note: LegacyNote) {
-  RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(note)
+  RootStore.Get(QuenzoStore).curSelectedNote = structuredClone(toJS(note))
 }

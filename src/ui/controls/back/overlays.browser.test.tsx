@@ -1,8 +1,9 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../styles.css'
 import { initTranslations } from '../../../texts/translations.ts'
+import { Choices } from '../fields/Choices.tsx'
 import { BackAwarePopover } from '../floating/Popover.tsx'
 import {
   ContextMenu,
@@ -91,6 +92,19 @@ test('Back closes a submenu before the context menu that it belongs to', async (
     window.history.back()
     await expect.poll(() => shown('Share', 'Link')).toEqual(menus)
   }
+})
+
+test('choices in a drawer can be clicked, though a press may also begin a swipe', async () => {
+  const onChange = vi.fn()
+  const options = ['Light', 'Dark'].map((value) => ({ value, label: value }))
+  await render(
+    <BackAwareDrawer defaultOpen>
+      <PanelHeader>Drawer</PanelHeader>
+      <Choices label="Look" options={options} value="Light" onChange={onChange} />
+    </BackAwareDrawer>,
+  )
+  await page.getByRole('radio', { name: 'Dark' }).click()
+  expect(onChange).toHaveBeenCalledExactlyOnceWith('Dark')
 })
 
 test('a menu in a dialog is rendered inside it, and returns the focus to its trigger', async () => {

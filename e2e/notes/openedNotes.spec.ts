@@ -129,5 +129,5 @@ test('a note gets another date, and in the end it is deleted for good', async ({
   // A closing dialog calls history.back(), which would abort the reload.
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.reload()
-  await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+  await expect(page.getByText(visitor.text('trash-empty'))).toBeVisible()
 })

@@ -7,6 +7,7 @@ import { currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { openDatabase } from './database/openDatabase.ts'
+import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
 import { fileRoutes } from './files/fileRoutes.ts'
 import { answerJson, answerMessage, type Handler } from './http/answers.ts'
@@ -33,6 +34,8 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
+  await clearAwayFiles(database, files)
+  const clearing = setInterval(() => clearAwayFiles(database, files).catch(console.error), 3_600_000)
   const accounts = new Accounts(database, settings)
   // Makes the accounts' tables, which the first request needs.
   await accounts.auth
@@ -140,6 +143,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     }
   })
   server.once('close', async () => {
+    clearInterval(clearing)
     await imports.stop()
     await database.destroy()
     // Now another service can open the folder.

@@ -1,6 +1,7 @@
 import { initTRPC, TRPCError } from '@trpc/server'
 import superjson from 'superjson'
 import { ZodError } from 'zod'
+import './readableIssues.ts'
 import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
@@ -9,6 +10,7 @@ import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/Visit.ts'
+import type { Settings } from './settings.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
@@ -18,7 +20,7 @@ export interface Context {
   imports: ImportRunner
   /** What visitors with a link need. */
   sharing: Sharing
-  settings: ModelSettings
+  settings: ModelSettings & Pick<Settings, 'isPublic'>
   /** Absent for a visitor without a session. */
   userId?: string
   /** What a program may do that came with a token; absent for the user's own session. */

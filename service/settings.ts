@@ -5,6 +5,8 @@ export interface Settings {
   dataFolder: string
   /** The address in mailed links: to be set where people open another one than localhost. */
   publicOrigin: string
+  /** Whether people open it at an address of its own: strangers may then have accounts here. */
+  isPublic: boolean
   /** Other page origins that may call the service with the user's cookie. */
   pageOrigins: string[]
   verifyEmail: boolean
@@ -27,6 +29,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     port,
     dataFolder: env.QUENZO_DATA || join(import.meta.dirname, '..', '.data'),
     publicOrigin: env.QUENZO_ORIGIN || `http://localhost:${port}`,
+    isPublic: Boolean(env.QUENZO_ORIGIN),
     pageOrigins: (env.QUENZO_PAGE_ORIGINS || '').split(',').filter(Boolean),
     verifyEmail: env.QUENZO_VERIFY_EMAIL === '1',
     maxUploadMegabytes: Number(env.QUENZO_MAX_UPLOAD_MB || 1024),

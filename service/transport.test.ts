@@ -8,6 +8,12 @@ const user = await service.visitor().signUp('ada@example.com')
 const configSet = (input: unknown, headers?: Record<string, string>) =>
   user.post('/trpc/config.set?batch=1', { 0: { json: input } }, headers)
 
+test('a limit is refused in words for people', async () => {
+  const thread = { noteId: 'a', scope: 'NOTE', content: 'a'.repeat(50_001) }
+  const { error } = await (await user.post('/trpc/comment.createThread', { json: thread })).json()
+  expect(error.json.message).toBe('This text can have at most 50,000 characters.')
+})
+
 test('a batch answers each call for itself, in the form that clients on other machines speak', async () => {
   const input = JSON.stringify({ 0: { json: null, meta: { values: ['undefined'] } }, 1: { json: {} } })
   const address = `/trpc/config.get,account.none?batch=1&input=${encodeURIComponent(input)}`

@@ -7,6 +7,9 @@ import { currentUser } from './currentUser.ts'
 
 const sessionDays = 7
 
+/** Bytes. A form of the accounts holds a few hundred. */
+const longestBody = 100_000
+
 interface SessionUser {
   id: string
   name: string
@@ -64,6 +67,11 @@ export function accountRoutes(accounts: Accounts): Handler {
   }
 
   return (request, response, url) => {
+    // The library would read and store a body of any length.
+    const { 'content-length': length = '0', 'transfer-encoding': encoding } = request.headers
+    if (encoding || Number(length) > longestBody) {
+      return answerMessage(response, 413, 'This request is too long')
+    }
     // Sign-ins are counted by address, so the sender must not choose it.
     request.headers['x-forwarded-for'] = request.socket.remoteAddress
     const route = `${request.method} ${url.pathname}`

@@ -186,6 +186,14 @@ test('a mailed link sets a new password, and nobody learns which addresses have 
   expect((await signIn(visitor, 'forgetful@example.com', { password: 'battery staple' })).status).toBe(200)
 })
 
+test('nobody stores megabytes in a profile', async () => {
+  const user = await service.visitor().signUp('vain@example.com')
+  for (const displayUsername of ['a'.repeat(81), 'a'.repeat(1_000_000)]) {
+    expect((await user.post('/api/auth/update-user', { displayUsername })).ok).toBe(false)
+  }
+  expect((await user.post('/api/auth/update-user', { displayUsername: 'Vain' })).status).toBe(200)
+})
+
 test('a changed password ends all sessions but the one that changed it', async () => {
   const owner = await service.visitor().signUp('watched@example.com')
   const intruder = service.visitor()

@@ -2,9 +2,13 @@ import type { BetterAuthPlugin, HookEndpointContext } from 'better-auth'
 import { APIError, createAuthMiddleware } from 'better-auth/api'
 import { z } from 'zod'
 import { accountInputs } from '../../src/contracts/accounts/accountInputs.ts'
+import { longestName } from '../../src/contracts/accounts/username.ts'
 
 const profile = accountInputs.updateProfile
-  .extend({ image: z.string().max(2000, 'The address of this picture is too long.').nullable() })
+  .extend({
+    image: z.string().max(2000, 'The address of this picture is too long.').nullable(),
+    displayUsername: z.string().max(longestName),
+  })
   .partial()
 
 /** The library itself takes names of any length, and others would have to load them with each comment. */

@@ -6,6 +6,7 @@ import { readStored } from '../database/readStored.ts'
 export const workspaceKeys = [
   'isAllowRegister',
   'customTitle',
+  'customBackgroundUrl',
   'signinFooterEnabled',
   'signinFooterText',
   'oauth2Providers',

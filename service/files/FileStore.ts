@@ -1,13 +1,19 @@
 import { randomUUID } from 'node:crypto'
-import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { access, link, rename, rm } from 'node:fs/promises'
-import { join } from 'node:path'
+import { createWriteStream, mkdirSync } from 'node:fs'
+import { access, link, readdir, rename, rm, stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { shrinkPicture } from './shrinkPicture.ts'
 
 /** The ending alone survives of a given name: pages tell a file's kind by it, and it cannot lead anywhere. */
 const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
+
+/** Milliseconds. Not the time of the last write: a copy of a file has that of its original. */
+const abandonedAfter = 3_600_000
+
+const isAbandoned = async (path: string) =>
+  Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > abandonedAfter
 
 /** Keeps the bytes of people's files. A file's own name never becomes a path here. */
 export class FileStore {
@@ -22,14 +28,21 @@ export class FileStore {
     this.#thumbnails = join(dataFolder, 'thumbnails')
     mkdirSync(this.#arriving, { recursive: true })
     mkdirSync(this.#thumbnails, { recursive: true })
-    this.#clearAway()
   }
 
-  /** What a stopped service had half received belongs to nobody. A file still growing is another service's. */
-  #clearAway() {
-    for (const name of readdirSync(this.#arriving)) {
-      const file = join(this.#arriving, name)
-      if (Date.now() - statSync(file).mtimeMs > 60_000) rmSync(file, { force: true })
+  /**
+   * Removes what a crash has left behind: half uploads, and files that the database does not know. Recent files may still
+   * arrive there.
+   */
+  async clearAway(findKnown: (names: string[]) => Promise<Set<string>>) {
+    const arriving = await readdir(this.#arriving)
+    for (const name of arriving) {
+      if (await isAbandoned(join(this.#arriving, name))) await rm(join(this.#arriving, name), { force: true })
+    }
+    const stored = (await readdir(this.#files)).filter((name) => name !== basename(this.#arriving))
+    const known = await findKnown(stored)
+    for (const name of stored) {
+      if (!known.has(name) && (await isAbandoned(this.pathOf(name)))) await this.remove(name)
     }
   }
 

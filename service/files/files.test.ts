@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { existsSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
@@ -129,4 +129,18 @@ test('an upload that breaks off leaves nothing behind', async () => {
   leaving.abort()
   await expect(sending).rejects.toThrow()
   await vi.waitFor(() => expect(storedFiles()).toHaveLength(before))
+})
+
+test('what a crash has left on the disk goes after a while, and files of people stay', async () => {
+  const path = await stored(new File(['kept'], 'kept.txt'))
+  const folder = join(service.dataFolder, 'files')
+  const left = [join(folder, 'purged.txt'), join(folder, 'arriving', 'half.txt')]
+  for (const file of left) writeFileSync(file, 'left')
+  await service.restart()
+  expect(left.map((file) => existsSync(file))).toEqual([true, true])
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 })
+  await service.restart()
+  vi.useRealTimers()
+  expect(left.map((file) => existsSync(file))).toEqual([false, false])
+  expect(await (await ada.fetch(path)).text()).toBe('kept')
 })

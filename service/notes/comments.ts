@@ -61,7 +61,7 @@ export async function listThreads(
   }))
 }
 
-async function readThread(database: Database, ownerId: string, id: string) {
+export async function readThread(database: Database, ownerId: string, id: string) {
   const thread = await database
     .selectFrom('commentThread')
     .innerJoin('note', 'note.id', 'commentThread.noteId')

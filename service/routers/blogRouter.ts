@@ -4,9 +4,11 @@ import { domainStatus, verifyDomain } from '../publishing/blog/blogDomain.ts'
 import { readBlogHome } from '../publishing/blog/blogHome.ts'
 import { blogRecord } from '../publishing/blog/blogProfile.ts'
 import { followBlog } from '../publishing/blog/followBlog.ts'
+import { noteOfLink } from '../publishing/blog/publishNote.ts'
 import { readPost } from '../publishing/blog/readPost.ts'
 import { updateBlog } from '../publishing/blog/updateBlog.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
+import { tellWebhook } from '../webhooks/tellWebhook.ts'
 
 export const blogRouter = router({
   settings: procedure.query(({ ctx }) => blogRecord(ctx)),
@@ -28,9 +30,11 @@ export const blogRouter = router({
 
   comments: router({
     list: publicProcedure.input(blogInputs.comments.list).query(({ ctx, input }) => listComments(ctx, input)),
-    create: procedure
-      .input(blogInputs.comments.create)
-      .mutation(({ ctx, input }) => createComment(ctx, input)),
+    create: procedure.input(blogInputs.comments.create).mutation(async ({ ctx, input }) => {
+      const comment = await createComment(ctx, input)
+      tellWebhook(ctx, 'comment.created', await noteOfLink(ctx.database, input.token))
+      return comment
+    }),
     delete: procedure
       .input(blogInputs.comments.delete)
       .mutation(({ ctx, input }) => deleteComment(ctx, input.id)),

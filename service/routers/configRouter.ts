@@ -1,3 +1,4 @@
+import { TRPCError } from '@trpc/server'
 import { configInputs } from '../../src/contracts/settings/configInputs.ts'
 import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
@@ -5,6 +6,7 @@ import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
+import { mayBeCalled } from '../http/mayBeCalled.ts'
 import { procedure, router } from '../rpc.ts'
 
 async function readOwnConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
@@ -17,11 +19,13 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
-/** The settings for everybody have secrets among them, so others get only the one that their client shows. */
+/** Settings for everybody that every client shows. The others have secrets among them. */
+const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
+
 async function readConfig(database: Database, userId: string): Promise<Record<string, unknown>> {
   const own = await readOwnConfig(database, userId)
   if (await isAdministrator(database, userId)) return { ...own, ...(await readWorkspaceSettings(database)) }
-  return { ...(await readWorkspaceSettings(database, ['customTitle'])), ...own }
+  return { ...(await readWorkspaceSettings(database, shownToAll)), ...own }
 }
 
 export const configRouter = router({
@@ -32,6 +36,9 @@ export const configRouter = router({
     if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
       await changeWorkspaceSetting(ctx, key, value)
       return readConfig(ctx.database, ctx.userId)
+    }
+    if (key === 'webhookEndpoint' && value && !(await mayBeCalled(String(value), ctx.settings))) {
+      throw new TRPCError({ code: 'BAD_REQUEST', message: 'Enter the HTTPS address of a public server.' })
     }
     const row = { ownerId: ctx.userId, key, valueJson: JSON.stringify(value ?? null) }
     await ctx.database

@@ -9,6 +9,7 @@ import { setProfilePublication } from '../publishing/blog/publishNote.ts'
 import { readDirectShare } from '../publishing/blog/readPost.ts'
 import { shareNote } from '../publishing/shareNote.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
+import { reporting } from '../webhooks/tellWebhook.ts'
 
 export const noteRouter = router({
   list: procedure
@@ -28,19 +29,25 @@ export const noteRouter = router({
   // Tags come from the text alone: one that came beside it could be neither renamed nor deleted there.
   create: procedure
     .input(noteInputs.create)
-    .mutation(({ ctx, input: { tagPaths, ...note } }) => createNote(ctx.database, ctx.userId, note)),
+    .mutation(({ ctx, input: { tagPaths, ...note } }) =>
+      reporting(ctx, 'note.created', createNote(ctx.database, ctx.userId, note)),
+    ),
 
   // A stale `baseVersion` is no reason to refuse: pins and ticked tasks send 0, and the history keeps every text.
   update: procedure
     .input(noteInputs.update)
     .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
-      updateNote(ctx.database, ctx.userId, id, change),
+      reporting(
+        ctx,
+        change.trashed ? 'note.trashed' : 'note.updated',
+        updateNote(ctx.database, ctx.userId, id, change),
+      ),
     ),
 
   convert: procedure
     .input(noteInputs.convert)
     .mutation(({ ctx, input: { id, toType, title } }) =>
-      changeNote(ctx.database, ctx.userId, id, { type: toType, title }),
+      reporting(ctx, 'note.updated', changeNote(ctx.database, ctx.userId, id, { type: toType, title })),
     ),
 
   exportPage: procedure
@@ -64,21 +71,31 @@ export const noteRouter = router({
 
   restoreVersion: procedure
     .input(noteInputs.restoreVersion)
-    .mutation(({ ctx, input }) => restoreVersion(ctx.database, ctx.userId, input.id, input.version)),
+    .mutation(({ ctx, input }) =>
+      reporting(ctx, 'note.updated', restoreVersion(ctx.database, ctx.userId, input.id, input.version)),
+    ),
 
   trash: procedure
     .input(noteInputs.trash)
-    .mutation(({ ctx, input }) => changeNote(ctx.database, ctx.userId, input.id, { trashed: true })),
+    .mutation(({ ctx, input }) =>
+      reporting(ctx, 'note.trashed', changeNote(ctx.database, ctx.userId, input.id, { trashed: true })),
+    ),
 
   restore: procedure
     .input(noteInputs.restore)
-    .mutation(({ ctx, input }) => changeNote(ctx.database, ctx.userId, input.id, { trashed: false })),
+    .mutation(({ ctx, input }) =>
+      reporting(ctx, 'note.updated', changeNote(ctx.database, ctx.userId, input.id, { trashed: false })),
+    ),
 
   archive: procedure
     .input(noteInputs.archive)
     // Archived notes also leave the trash: emptying it would delete them.
     .mutation(({ ctx, input: { id, archived } }) =>
-      changeNote(ctx.database, ctx.userId, id, { archived, trashed: archived ? false : undefined }),
+      reporting(
+        ctx,
+        'note.updated',
+        changeNote(ctx.database, ctx.userId, id, { archived, trashed: archived ? false : undefined }),
+      ),
     ),
 
   purge: procedure

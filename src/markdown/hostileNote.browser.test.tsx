@@ -138,7 +138,7 @@ const signIn = '/api/auth/verify-email?token=a'
 
 test('images and players never request account URLs', async () => {
   const note = await show(
-    `![](${signIn}) ![](/x/../api/auth/verify-email) ![](/a.png)\n\n<video src="${signIn}" />`,
+    `![](${signIn}) ![](/x/../api/auth/verify-email) ![](/%61pi//auth/verify-email) ![](/a.png)\n\n<video src="${signIn}" />`,
   )
   expect(Array.from(note.querySelectorAll('img, video'), (shown) => shown.getAttribute('src'))).toEqual([
     `${location.origin}/a.png`,

@@ -53,7 +53,8 @@ export function setProfilePublication(
   })
 }
 
-async function noteOfLink(database: Database, token: string): Promise<string> {
+/** The id of the note that a link leads to. */
+export async function noteOfLink(database: Database, token: string): Promise<string> {
   const share = await database
     .selectFrom('noteShare')
     .select('noteId')

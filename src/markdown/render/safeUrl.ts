@@ -18,7 +18,13 @@ export function safeLinkUrl(address: string | null): string | undefined {
 /** A GET request to one of these can be enough to sign the reader in as somebody else. */
 const isAccountUrl = ({ hostname, pathname }: URL) =>
   // Compares hosts, not origins: on a secure page, browsers upgrade "http:" images to "https:".
-  hostname === parseUrl(getApiOrigin())?.hostname && pathname.startsWith('/api/auth/')
+  hostname === parseUrl(getApiOrigin())?.hostname && plainPath(pathname).startsWith('/api/auth/')
+
+/** As servers read it: "/%61pi//auth" is "/api/auth". */
+const plainPath = (pathname: string) =>
+  pathname
+    .replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+    .replace(/[/\\]+/g, '/')
 
 /** The URL of an image, video or audio file in a note, if it is safe to load. */
 export function safeMediaUrl(address: string | null): string | undefined {

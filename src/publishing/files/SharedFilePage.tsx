@@ -1,9 +1,11 @@
 import './sharedFile.css'
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import type { SharedFile } from '../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApiClient } from '../../transport/api.tsx'
+import { useApi, useApiClient } from '../../transport/api.tsx'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { useSession } from '../../transport/session/auth.ts'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -22,10 +24,16 @@ export function SharedFilePage() {
     initialPassword,
     load: (password) => resourceShare.publicDetail.mutate({ shareEncryptedUrl: token, password }),
   })
+  // Visitors without a session have no settings.
+  const isSignedIn = Boolean(useSession().data?.user)
+  const settings = useQuery({ ...useApi().config.get.queryOptions(), enabled: isSignedIn }).data
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">
-        <GradientPageBackground>
+        <GradientPageBackground
+          look={String(settings?.customBackgroundUrl ?? '')}
+          isStill={settings?.isCloseBackgroundAnimation === true}
+        >
           <section className="shared-file-card">
             <SharedContents share={share}>{(file) => <FileCard file={file} />}</SharedContents>
           </section>

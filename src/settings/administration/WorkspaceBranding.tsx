@@ -11,7 +11,7 @@ import { saveWithToast } from '../savePreference.ts'
 import { TextSetting } from './TextSetting.tsx'
 import { useTextSetting } from './useTextSetting.ts'
 
-/** Title of the workspace and footer of the sign-in screen. */
+/** Title of the workspace, background of shared files and footer of the sign-in screen. */
 export const WorkspaceBranding = observer(function WorkspaceBranding() {
   const { t } = useTranslation()
   const { value: config } = RootStore.Get(QuenzoStore).config
@@ -32,6 +32,23 @@ export const WorkspaceBranding = observer(function WorkspaceBranding() {
             maxLength={50}
             toValue={(typed) => typed.trim()}
             save={saveWithToast}
+          />
+        }
+      />
+      <SettingsRow
+        leftContent={
+          <LabelWithTip
+            content={<SettingsRowLabel title={t('custom-background-url')} />}
+            toolTipContent={t('custom-bg-tip')}
+          />
+        }
+        rightContent={
+          <TextSetting
+            settingKey="customBackgroundUrl"
+            type="url"
+            aria-label={t('custom-background-url')}
+            placeholder="https://gradients.example/?color1=%230ea5e9&color2=%23fde68a&animate=off"
+            toValue={(typed) => typed.trim()}
           />
         }
       />

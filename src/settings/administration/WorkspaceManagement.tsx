@@ -4,9 +4,10 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
-import { SettingsRow } from '../../ui/settings/SettingsRow.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { saveWithToast } from '../savePreference.ts'
+import { TextSetting } from './TextSetting.tsx'
 
 export const WorkspaceManagement = observer(function WorkspaceManagement() {
   const { t } = useTranslation()
@@ -29,6 +30,19 @@ export const WorkspaceManagement = observer(function WorkspaceManagement() {
             isOn={config?.isAllowRegister !== false}
             isLoading={isSaving}
             onChange={allowRegistration}
+          />
+        }
+      />
+      <SettingsRow
+        leftContent={<SettingsRowLabel title="Webhook" description={t('webhook-setting-description')} />}
+        rightContent={
+          <TextSetting
+            settingKey="webhookEndpoint"
+            type="url"
+            aria-label="Webhook"
+            placeholder="Enter webhook URL"
+            toValue={(typed) => typed.trim()}
+            save={saveWithToast}
           />
         }
       />

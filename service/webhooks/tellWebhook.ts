@@ -1,0 +1,56 @@
+import { isAdministrator } from '../accounts/administrators.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readStored } from '../database/readStored.ts'
+import { mayBeCalled } from '../http/mayBeCalled.ts'
+import { readNote } from '../notes/readNotes.ts'
+import type { Settings } from '../settings.ts'
+
+type WebhookEvent = 'note.created' | 'note.updated' | 'note.trashed' | 'comment.created'
+
+interface Installation {
+  database: Database
+  settings: Pick<Settings, 'isPublic'>
+}
+
+const timeLimit = 5_000
+
+/** Reports an event to the address that the note's owner has set. Nobody waits for it, and it is sent once. */
+export function tellWebhook(installation: Installation, event: WebhookEvent, noteId: string): void {
+  send(installation, event, noteId).catch((error) =>
+    console.warn('A webhook was not reached:', error.message),
+  )
+}
+
+/** The same for a change of a note, once it has succeeded. */
+export async function reporting<Changed extends { id: string }>(
+  installation: Installation,
+  event: WebhookEvent,
+  change: Promise<Changed>,
+): Promise<Changed> {
+  const note = await change
+  tellWebhook(installation, event, note.id)
+  return note
+}
+
+async function send({ database, settings }: Installation, event: WebhookEvent, noteId: string) {
+  const webhook = await database
+    .selectFrom('config')
+    .innerJoin('note', 'note.ownerId', 'config.ownerId')
+    .select(['config.ownerId', 'valueJson'])
+    .where('note.id', '=', noteId)
+    .where('key', '=', 'webhookEndpoint')
+    .executeTakeFirst()
+  const endpoint = webhook && readStored(webhook.valueJson)
+  if (!endpoint || typeof endpoint !== 'string') return
+  if (!(await isAdministrator(database, webhook.ownerId))) return
+  const { sharePassword, ...note } = await readNote(database, webhook.ownerId, noteId)
+  if (!(await mayBeCalled(endpoint, settings))) throw new Error('This address may not be called.')
+  const response = await fetch(endpoint, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ event, note }),
+    redirect: 'error',
+    signal: AbortSignal.timeout(timeLimit),
+  })
+  await response.body?.cancel()
+}

@@ -25,6 +25,7 @@ test('comments on words are found at these words again', { tag: '@phone' }, asyn
   await expect(card(page).getByRole('textbox')).toHaveText('Salted?')
   await page.keyboard.press('Enter')
   await expect(card(page)).toBeHidden()
+  await expect(openText(page)).toBeFocused()
   await wordsOf(page).click()
   await expect(card(page).getByText('Salted?')).toBeVisible()
   await card(page).getByRole('textbox').click()
@@ -55,12 +56,30 @@ test('comments on words are found at these words again', { tag: '@phone' }, asyn
     .getByRole('button', { name: visitor.text('editor-comment-resolve') })
     .click()
   await expect(wordsOf(page)).toHaveCount(0)
+  await expect(openText(page)).toBeFocused()
   await page.reload()
   const threads = page.waitForResponse(/comment\.list/)
   await openNote(visitor, 'Today: Buy bread')
   await threads
   await expect(openText(page)).toHaveText('Today: Buy bread and butter')
   await expect(wordsOf(page)).toHaveCount(0)
+})
+
+test('a press into the text leaves a new comment, and writing goes on there', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy bread and butter')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await commentOnLastWord(page)
+  await expect(card(page).getByRole('textbox')).toBeFocused()
+  const { x, y, height } = (await openText(page).getByText('Buy bread').boundingBox()) ?? {
+    x: 0,
+    y: 0,
+    height: 0,
+  }
+  await page.mouse.click(x + 1, y + height / 2)
+  await expect(card(page)).toBeHidden()
+  await page.keyboard.type('Now: ')
+  await expect(openText(page)).toHaveText('Now: Buy bread and butter')
 })
 
 test.describe('without a connection', () => {
@@ -114,10 +133,12 @@ test('changes are tried out as suggestions, and each is accepted or rejected', a
   await card(page)
     .getByRole('button', { name: visitor.text('reject-suggestion') })
     .click()
+  await expect(openText(page)).toBeFocused()
   await removed.last().click()
   await card(page)
     .getByRole('button', { name: visitor.text('accept-suggestion') })
     .click()
+  await expect(openText(page)).toBeFocused()
   await expect(removed).toHaveCount(0)
   await expect(openText(page)).toContainText('Buy bread and butter')
   await expect(openText(page)).toContainText('and some tea #drinks')

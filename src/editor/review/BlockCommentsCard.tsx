@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { Discussion } from '../marks/comments/Discussion.ts'
 import { CommentCreateForm } from './CommentCreateForm.tsx'
 import { DiscussionCommentItem } from './DiscussionCommentItem.tsx'
+import { useFocusReturn } from './useFocusReturn.ts'
 
 interface BlockCommentsCardProps {
   discussion: Discussion
@@ -10,10 +11,11 @@ interface BlockCommentsCardProps {
 
 /** A thread with a form to answer. */
 export function BlockCommentsCard({ discussion, isLast }: BlockCommentsCardProps) {
+  const card = useFocusReturn<HTMLElement>()
   const [editingId, setEditingId] = useState<string | null>(null)
   const { id, comments, documentContent } = discussion
   return (
-    <section className="discussion-card" data-last={isLast || undefined}>
+    <section ref={card} className="discussion-card" data-last={isLast || undefined}>
       {comments.map((comment, index) => (
         <DiscussionCommentItem
           key={comment.id}

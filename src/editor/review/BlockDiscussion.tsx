@@ -1,12 +1,12 @@
 import { type PlateEditor, useEditorRef, usePluginOption } from 'platejs/react'
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Popover, PopoverContent } from '../../ui/controls/floating/Popover.tsx'
 import { draftKey } from '../marks/comments/commentMarks.ts'
 import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { syncSelection } from '../surface/caret/syncSelection.ts'
 import { EditorIcon } from '../surface/EditorIcon.tsx'
-import { focusNow } from '../surface/renderNow.tsx'
 import { watchEditor } from '../surface/selectionState.ts'
 import { takeFocusRequest } from '../writing/commenting/focusCard.ts'
 import { removeDraft } from '../writing/commenting/threadOperations.ts'
@@ -15,6 +15,7 @@ import { BlockSuggestionCard } from './BlockSuggestionCard.tsx'
 import { type BlockItems, findSuggestion, getBlockDiscussionIndex } from './blockDiscussionIndex.ts'
 import { CommentCreateForm } from './CommentCreateForm.tsx'
 import { useBlockPositions } from './useBlockPositions.ts'
+import { useFocusReturn } from './useFocusReturn.ts'
 
 /** The number of comments and suggestions beside each block that has some, and the card that is open. */
 export function BlockDiscussion() {
@@ -39,6 +40,7 @@ export function BlockDiscussion() {
       items.find(({ hasDraft }) => hasDraft))
     : (items.find(hasActive) ?? items.find(({ block }) => block === openBlock))
   const close = () => {
+    syncSelection(editor)
     if (isDrafting) removeDraft(editor)
     editor.setOption(CommentPlugin, 'activeId', null)
     editor.setOption(SuggestionPlugin, 'activeId', null)
@@ -115,7 +117,7 @@ interface DiscussionPopoverProps {
 function DiscussionPopover({ item, isDrafting, active, onClose }: DiscussionPopoverProps) {
   const { t } = useTranslation()
   const editor = useEditorRef()
-  const popup = useRef<HTMLDivElement>(null)
+  const popup = useFocusReturn<HTMLDivElement>()
   const [anchor] = useState(() => () => findAnchorElement(editor, item, isDrafting, active))
   useEffect(() => {
     // The portal mounts in the next frame.
@@ -129,8 +131,9 @@ function DiscussionPopover({ item, isDrafting, active, onClose }: DiscussionPopo
     <Popover
       open
       onOpenChange={(_, details) => {
-        onClose()
-        if (details?.reason === 'escape-key') focusNow(editor)
+        if (details?.reason === 'escape-key') onClose()
+        // A press elsewhere goes on. It would place no caret in words that are rendered again meanwhile.
+        else requestAnimationFrame(onClose)
       }}
     >
       <PopoverContent

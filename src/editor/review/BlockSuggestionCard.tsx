@@ -8,6 +8,7 @@ import { type BlockSuggestion, blockSeparator } from './collectBlockSuggestion.t
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
 import { DiscussionCommentItem } from './DiscussionCommentItem.tsx'
 import { formatCommentTime } from './formatCommentTime.ts'
+import { useFocusReturn } from './useFocusReturn.ts'
 
 interface BlockSuggestionCardProps {
   /** Its position in the list. */
@@ -18,6 +19,7 @@ interface BlockSuggestionCardProps {
 
 /** What a suggestion changes, with the buttons to accept and reject it, and the comments on it. */
 export function BlockSuggestionCard({ idx, isLast, suggestion }: BlockSuggestionCardProps) {
+  const card = useFocusReturn<HTMLElement>()
   const editor = useEditorRef()
   const users = usePluginOption(DiscussionPlugin, 'users')
   const [editingId, setEditingId] = useState<string | null>(null)
@@ -25,7 +27,7 @@ export function BlockSuggestionCard({ idx, isLast, suggestion }: BlockSuggestion
   const decide = (decision: 'accept' | 'reject') => () =>
     decideSuggestions(editor, ({ id }) => (id === suggestionId ? decision : undefined))
   return (
-    <section className="discussion-card" data-index={idx} data-last={isLast || undefined}>
+    <section ref={card} className="discussion-card" data-index={idx} data-last={isLast || undefined}>
       <header className="comment-item">
         <DiscussionAvatar userId={userId} />
         <b>{users[userId]?.name}</b>

@@ -66,6 +66,8 @@ export function CommentCreateForm({
   const submit = async () => {
     const body = bodyOf(editor)
     if (isRunning || !bodyText(body).trim()) return
+    // The button can't keep it while there is nothing to send.
+    focusAtOnce(editor)
     editor.tf.setValue(emptyBody())
     update()
     if (await run(() => addComment(noteEditor, body, discussionId))) return

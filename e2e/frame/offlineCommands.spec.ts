@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
@@ -7,61 +8,69 @@ test.use({ expectedErrors: [/ERR_|Failed to (save|load)/] })
 
 interface Command {
   name: string
-  /** Where it is given. */
   path: string
   /** The message's key. */
   says: string
-  /** Opens its dialog, while there is a connection. */
+  /** Opens the dialog, while there is a connection. */
   open?: (visitor: Visitor) => Promise<unknown>
-  run: (visitor: Visitor) => Promise<unknown>
+  /** Must be there before the connection is lost. */
+  control: (visitor: Visitor) => Locator
+  run: (control: Locator, visitor: Visitor) => Promise<unknown>
 }
 
 const files = (visitor: Visitor) => new FileManager(visitor)
+const click = (control: Locator) => control.click()
 
 const commands: Command[] = [
   {
     name: 'copying a file',
     path: '/resources',
     says: 'operation-failed',
-    run: (visitor) => files(visitor).choose('dune', 'duplicate'),
+    control: (visitor) => files(visitor).item('dune'),
+    run: (_, visitor) => files(visitor).choose('dune', 'duplicate'),
   },
   {
     name: 'sharing a file',
     path: '/resources',
     says: 'operation-failed',
     open: (visitor) => files(visitor).choose('dune', 'share'),
-    run: (visitor) => visitor.button('create-share').click(),
+    control: (visitor) => visitor.button('create-share'),
+    run: click,
   },
   {
     name: 'a setting',
     path: '/settings?tab=prefer',
     says: 'service-not-reached',
-    run: ({ page, texts }) => page.getByRole('switch', { name: texts['hide-comments-in-card'] }).click(),
+    control: (visitor) => visitor.page.getByRole('switch', { name: visitor.text('hide-comments-in-card') }),
+    run: click,
   },
   {
     name: 'a length of cards',
     path: '/settings?tab=prefer',
     says: 'service-not-reached',
-    async run(visitor) {
-      await visitor.field('collapse-threshold').fill('200')
-      await visitor.field('collapse-threshold').press('Enter')
+    control: (visitor) => visitor.field('collapse-threshold'),
+    async run(field) {
+      await field.fill('200')
+      await field.press('Enter')
     },
   },
   {
     name: 'an access token',
     path: '/settings?tab=tokens',
     says: 'service-not-reached',
-    run: (visitor) => visitor.button('create-token').click(),
+    control: (visitor) => visitor.button('create-token'),
+    run: click,
   },
   {
     name: 'following a site',
     path: '/hub',
     says: 'service-not-reached',
-    async open(visitor) {
-      await visitor.button('follow').click()
-      await visitor.page.getByRole('dialog').getByRole('textbox').fill('https://notes.example')
+    open: (visitor) => visitor.button('follow').click(),
+    control: ({ page }) => page.getByRole('dialog').getByRole('textbox'),
+    async run(field) {
+      await field.fill('https://notes.example')
+      await field.press('Enter')
     },
-    run: (visitor) => visitor.page.getByRole('dialog').getByRole('textbox').press('Enter'),
   },
 ]
 
@@ -75,12 +84,13 @@ test('without a connection, each command says once that it failed', async ({
   await page.goto('/resources')
   await files(visitor).upload(picture('dune.png'))
   await expect(files(visitor).item('dune')).toBeVisible()
-  for (const { name, path, says, open, run } of commands) {
+  for (const { name, path, says, open, control, run } of commands) {
     await test.step(name, async () => {
       await page.goto(path, { waitUntil: 'networkidle' })
       await open?.(visitor)
+      await expect(control(visitor)).toBeVisible()
       await context.setOffline(true)
-      await run(visitor)
+      await run(control(visitor), visitor)
       await expect(visitor.message(says)).toBeVisible()
       await expect(page.locator('.overlay-toast').getByRole('listitem')).toHaveCount(1)
       await context.setOffline(false)

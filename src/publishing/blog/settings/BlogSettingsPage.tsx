@@ -17,7 +17,7 @@ import { type BlogFormEvents, useBlogForm } from './useBlogForm.ts'
 interface BlogSettingsPageProps extends BlogFormEvents {
   /** Without the page frame, for the settings dialog and the drawer. */
   embedded?: boolean
-  /** Without a preview: the blog itself is the preview. */
+  /** Opened on the blog itself, so without a link to it. */
   homepageMode?: boolean
 }
 

@@ -40,7 +40,12 @@ export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDia
   const [isConfirming, confirm] = useAsyncAction(async () => {
     const dialog = RootStore.Get(DialogStandaloneStore)
     const { content: question } = dialog
-    await onConfirm?.()
+    try {
+      await onConfirm?.()
+    } catch {
+      // The caller has reported the error.
+      return
+    }
     // Don't close another dialog that `onConfirm` may have opened.
     if (dialog.content === question) dialog.close()
   })

@@ -1,3 +1,4 @@
+import { on } from 'node:events'
 import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
@@ -145,7 +146,8 @@ export class ImportRunner {
       folder: task.folder,
     })
     try {
-      for await (const message of messagesOf(worker)) {
+      // Ends with the worker, and rejects with its error.
+      for await (const [message] of on(worker, 'message', { close: ['exit'] })) {
         if (await this.#receive(job, writer, worker, message)) return
         // Requests that have come in meanwhile are answered before the next note.
         await setImmediate()
@@ -225,34 +227,4 @@ async function stoppedOrBroken(database: Database, jobId: string): Promise<Error
     .executeTakeFirst()
   const isWanted = job?.status === 'SCANNING' || job?.status === 'IMPORTING'
   return isWanted ? new Error('The thread that reads archives has ended') : new JobStopped()
-}
-
-/** All that a worker says, until it ends. Rejects with its error. */
-async function* messagesOf(worker: Worker): AsyncGenerator<ArchiveMessage> {
-  const queue: ArchiveMessage[] = []
-  let wake = () => {}
-  let hasEnded = false
-  let failure: unknown
-  worker.on('message', (message: ArchiveMessage) => {
-    queue.push(message)
-    wake()
-  })
-  worker.on('error', (error) => {
-    failure = error
-  })
-  worker.on('exit', () => {
-    hasEnded = true
-    wake()
-  })
-  for (;;) {
-    const message = queue.shift()
-    if (message) yield message
-    else if (failure) throw failure
-    else if (hasEnded) return
-    else {
-      await new Promise<void>((resolve) => {
-        wake = resolve
-      })
-    }
-  }
 }

@@ -134,8 +134,8 @@ export function importUploadRoute({ database, imports, userIdOf }: UploadRoute):
     const job = await uploadingJob(database, ownerId, jobId).catch((error) => {
       if (!(error instanceof TRPCError)) throw error
     })
-    const rest = Number(job?.archiveSize) - (partNumber - 1) * importPartSize
-    if (!job || request.method !== 'PUT' || partNumber < 1 || !(rest > 0)) {
+    const rest = job ? Number(job.archiveSize) - (partNumber - 1) * importPartSize : 0
+    if (request.method !== 'PUT' || partNumber < 1 || rest <= 0) {
       return answerMessage(response, 409, 'This import takes no such part.')
     }
 

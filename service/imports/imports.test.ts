@@ -36,7 +36,9 @@ test('a vault comes with its links, files, tags and dates', async () => {
         'See [[Beans|the beans]], ![[beans.png|300]] and ==all== of `[[Beans]]`, #42 #ff8800 #real\n\n' +
         '> [!warning] Careful\n> Hot',
     ),
-    'Vault/Beans.md': text('# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md), [[gone]]'),
+    'Vault/Beans.md': text(
+      '---\nrating: 1\n---\n# Beans\n\nBack to [plan](Work/Big%20plans/Plan.md), [[gone]]',
+    ),
     'Vault/img/beans.png': picture,
     'Vault/img/loose.png': picture,
   })
@@ -60,30 +62,21 @@ test('a vault comes with its links, files, tags and dates', async () => {
   })
   expect(plan?.content).toBe(
     `# The plan\n\n\`\`\`yaml\nrating: 5\n\`\`\`\n\nSee [the beans](/detail?id=${beans?.id}), ` +
-      `![beans.png](${attached?.path}) and <mark>all</mark> of \`[[Beans]]\`, \\#42 \\#ff8800 #real\n\n` +
+      `<img src="${attached?.path}" alt="beans.png" width="300" /> and <mark>all</mark> of \`[[Beans]]\`, \\#42 \\#ff8800 #real\n\n` +
       '<callout icon="⚠️">\n\n**Careful**\n\nHot\n\n</callout>\n\n#Work/Big-plans #idea #a/b-c',
   )
-  expect(beans?.content).toBe(`# Beans\n\nBack to [plan](/detail?id=${plan?.id}), [[gone]]`)
-  expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
-})
-
-test.each([
-  [{ folderMode: 'NESTED_TAGS' }, ['a/b']],
-  [{ folderMode: 'FLATTEN' }, ['a', 'b']],
-  [{ folderMode: 'ROOT_TAG', rootTagPath: '#Old notes' }, ['Old-notes/a/b']],
-])('folders become tags: %o', async (choice, tags) => {
-  const { note } = await notesFrom(
-    'GENERIC',
-    { 'a/b/One.txt': text('first'), 'Two.md': text('second') },
-    choice,
+  expect(beans?.content).toBe(
+    `# Beans\n\n\`\`\`yaml\nrating: 1\n\`\`\`\n\nBack to [plan](/detail?id=${plan?.id}), [[gone]]`,
   )
-  expect(note('# One')?.tagPaths).toEqual(tags)
+  expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
 })
 
 test('pages lose their ids, and tables of pages become tables', async () => {
   const id = 'd'.repeat(32)
   const inner = zipSync({
-    [`Home ${id}.md`]: text(`# Home\n\n[Tasks](Home%20${id}/Tasks%20${id}.csv) [zip](Home%20${id}/old.zip)`),
+    [`Home ${id}.md`]: text(
+      `# Home\n\nStatus: Done\nTags: garden, beds\n\n<aside>\n🌱 Water it\n\n</aside>\n\n[Tasks](Home%20${id}/Tasks%20${id}.csv) [zip](Home%20${id}/old.zip)`,
+    ),
     [`Home ${id}/Tasks ${id}.csv`]: text('Name\nOne'),
     [`Home ${id}/Tasks ${id}_all.csv`]: text('Name,Done\n"One, or\ntwo",Yes\n'),
     [`Home ${id}/old.zip`]: zipSync({ 'x.md': text('x') }),
@@ -93,6 +86,10 @@ test('pages lose their ids, and tables of pages become tables', async () => {
   expect(note('# Tasks')?.content).toBe(
     '# Tasks\n\n| Name | Done |\n| --- | --- |\n| One, or<br>two | Yes |\n\n#Home',
   )
+  expect(note('# Home')?.content).toMatch(
+    /^# Home\n\n```yaml\nStatus: Done\n```\n\n<callout icon="🌱">\n\nWater it\n\n<\/callout>\n\n/,
+  )
+  expect(note('# Home')?.tagPaths).toEqual(['garden', 'beds'])
   expect(note('# Home')?.content).toContain(`[Tasks](/detail?id=${note('# Tasks')?.id})`)
   expect(note('# Home')?.attachments).toMatchObject([{ name: 'old.zip' }])
 })

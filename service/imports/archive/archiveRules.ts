@@ -1,4 +1,5 @@
 import type { ImportSource } from '../../../src/contracts/transfer/importSources.ts'
+import { exportedPage } from '../convert/exportedPage.ts'
 import { type ArchiveFile, endingOf, nameOf, withoutEnding } from './ArchiveFile.ts'
 
 type Paths = ReadonlySet<string>
@@ -15,6 +16,8 @@ export interface ArchiveRules {
   fileFolder?: string
   /** Removes what the export adds to the name of a file or folder. */
   plainName?: (name: string) => string
+  /** Converts markup that no other program writes. */
+  convertPage?: (text: string) => string
   /** Large exports are archives inside an archive, and long names are cut off. */
   hasParts?: boolean
 }
@@ -47,6 +50,7 @@ const rules: Partial<Record<ImportSource, ArchiveRules>> = {
     isNote: (file, paths) => isMarkdown(file) || isWholeTable(file, paths),
     isSkipped: ({ path }, paths) => endingOf(path) === 'csv' && paths.has(wholeTablePath(path)),
     plainName: (name) => name.replace(trailingId, '').replace(/_all$/, '') || name,
+    convertPage: exportedPage,
     hasParts: true,
   },
   JOPLIN: { isNote: isMarkdown, fileFolder: '_resources/' },

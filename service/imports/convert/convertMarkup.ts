@@ -56,6 +56,8 @@ function withHtmlLinks(source: string, links: Links): string {
   })
 }
 
+const escapeAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
 /** `[[note#heading|text]]` and `![[file.png|300]]`. What is not in the archive keeps its source. */
 function wikiLink(embedded: boolean, inside: string, { byName }: Links): string | undefined {
   const [target = '', ...rest] = inside.replaceAll('\\|', '|').split('|')
@@ -64,7 +66,10 @@ function wikiLink(embedded: boolean, inside: string, { byName }: Links): string 
   if (!place) return undefined
   const text = rest.join('|').trim()
   if (embedded && place.isPicture) {
-    return `![${escapeText(/^\d+(?:x\d+)?$/.test(text) ? name : text || name)}](${place.address})`
+    const [, width] = /^(\d+)(?:x\d+)?$/.exec(text) ?? []
+    return width
+      ? `<img src="${place.address}" alt="${escapeAttribute(name)}" width="${width}" />`
+      : `![${escapeText(text || name)}](${place.address})`
   }
   return `[${escapeText(text || name)}](${place.address})`
 }

@@ -29,28 +29,39 @@ function asCode(source: string): string {
   return `${fence}yaml\n${source}\n${fence}`
 }
 
+/** Inserts the properties below the heading with which a text begins: cards show the beginning. */
+function withProperties(text: string, properties: string): string {
+  if (!properties) return text
+  const [heading = ''] = /^#{1,6}[ \t].*|^\S.*(?:\n.*\S.*)*/.exec(text) ?? []
+  return [heading, asCode(properties), text.slice(heading.length).trim()].filter(Boolean).join('\n\n')
+}
+
 /** The text and the dates of a note from another program. */
 export function foreignNote(
   file: ArchiveFile,
   source: string,
   { links, rules, folders }: { links: Links; rules: ArchiveRules; folders: FolderRule },
 ) {
-  const { plainName = (name) => name, hasParts = false } = rules
+  const { plainName = (name) => name, convertPage = (text) => text, hasParts = false } = rules
   const isTable = endingOf(file.path) === 'csv'
-  const { title: givenTitle, tags, rest, text, createdAt, updatedAt } = readProperties(isTable ? '' : source)
+  const {
+    title: givenTitle,
+    tags,
+    rest,
+    text,
+    createdAt,
+    updatedAt,
+  } = readProperties(isTable ? '' : convertPage(source))
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links)
-  const content = [
-    // Exports cut long names, but the text begins with the whole one.
-    beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}`,
-    rest && asCode(rest),
-    body.trim(),
-  ]
+  // Exports cut long names, but the text begins with the whole one.
+  const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
+  const content = withProperties((heading + body.trim()).trim(), rest)
   const folder = folderOf(file.path)
   const names = folder === '' ? [] : folder.split('/').map(plainName)
   const created = createdAt ?? file.modifiedAt
   return {
-    content: withTags(content.filter(Boolean).join('\n\n'), [
+    content: withTags(content, [
       ...folderTags(names, folders.folderMode, folders.rootTagPath),
       ...tags.map(givenTag),
     ]),

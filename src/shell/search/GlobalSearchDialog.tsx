@@ -132,24 +132,29 @@ function Search({ input, onClose }: SearchProps) {
                 </Button>
               </div>
             )}
-            <div id="search-hits" role="listbox" aria-label={t('search-results')}>
-              {results.map((result) => {
-                const key = searchResultKey(result)
-                return (
-                  <SearchHit
-                    key={key}
-                    id={hitId(result)}
-                    result={result}
-                    query={query}
-                    isCurrent={result === current}
-                    onSelect={() => setSelectedKey(key)}
-                    onOpen={() => open(result)}
-                    isMenuOpen={menuKey === key}
-                    onMenuOpenChange={(isMenuOpen) => setMenuKey(isMenuOpen ? key : '')}
-                  />
-                )
-              })}
-            </div>
+            {/* Owns the options without containing them: each lies beside a button, which no listbox may contain. */}
+            <div
+              id="search-hits"
+              role="listbox"
+              aria-label={t('search-results')}
+              aria-owns={results.map(hitId).join(' ')}
+            />
+            {results.map((result) => {
+              const key = searchResultKey(result)
+              return (
+                <SearchHit
+                  key={key}
+                  id={hitId(result)}
+                  result={result}
+                  query={query}
+                  isCurrent={result === current}
+                  onSelect={() => setSelectedKey(key)}
+                  onOpen={() => open(result)}
+                  isMenuOpen={menuKey === key}
+                  onMenuOpenChange={(isMenuOpen) => setMenuKey(isMenuOpen ? key : '')}
+                />
+              )
+            })}
           </ScrollArea>
         </div>
         <SearchPreview item={current} />

@@ -14,7 +14,8 @@ export function SearchPreview({ item }: { item: SearchResult | undefined }) {
   const { t } = useTranslation()
   if (!item) return <div className="search-preview search-hint">{t('hover-result-to-preview')}</div>
   return (
-    <article className="search-preview">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and not every browser lets keys reach that by itself
+    <article className="search-preview" tabIndex={0}>
       {item.kind === 'note' ? <NotePreview note={item.value} /> : <FilePreview file={item.value} />}
     </article>
   )

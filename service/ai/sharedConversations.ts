@@ -1,11 +1,15 @@
 import { randomBytes } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
+import type { MessagePart } from '../../src/contracts/ai/chat.ts'
 import type {
   ConversationDetail,
   SharedConversation,
   StoredMessage,
 } from '../../src/contracts/ai/conversation.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { filePath, storedNameOf } from '../files/filePath.ts'
+import { openPicture } from '../publishing/openPicture.ts'
+import type { Visit } from '../publishing/Visit.ts'
 
 type SharedContent = Pick<ConversationDetail, 'id' | 'title' | 'messages'>
 
@@ -30,15 +34,50 @@ function forVisitors({ id, role, parts, createdAt }: StoredMessage): StoredMessa
   return [{ id, role, parts: parts.filter(({ type }) => type !== 'data-references'), createdAt }]
 }
 
-export async function readSharedConversation(database: Database, token: string): Promise<SharedConversation> {
+/** What the holder of a link reads. Its pictures open with tickets, as long as the conversation is shared. */
+export async function readSharedConversation(visit: Visit, token: string): Promise<SharedConversation> {
+  const share = await visit.database
+    .selectFrom('conversationShare')
+    .innerJoin('conversation', 'conversation.id', 'conversationShare.conversationId')
+    .innerJoin('user', 'user.id', 'conversation.ownerId')
+    .select([
+      'conversation.id',
+      'ownerId',
+      'contentJson',
+      'conversation.createdAt',
+      'user.name',
+      'user.image',
+    ])
+    .where('token', '=', token)
+    .executeTakeFirst()
+  if (!share) throw new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
+  const { id, ownerId, contentJson, createdAt, name } = share
+  const content: Pick<SharedConversation, 'title' | 'messages'> = JSON.parse(contentJson)
+  const open = (path: string) => visit.sharing.tickets.pathWithTicket(path, token, false)
+  const messages = content.messages.map((message) => ({
+    ...message,
+    parts: message.parts.map((part) => withOpenPicture(part, open)),
+  }))
+  const image = await openPicture(visit, { id: ownerId, image: share.image }, token)
+  const account = { name, image: image || null }
+  return { id, title: content.title, messages, createdAt: new Date(createdAt), account }
+}
+
+function withOpenPicture(part: MessagePart, open: (path: string) => string): MessagePart {
+  if (part.type === 'file') return storedNameOf(part.url) ? { ...part, url: open(part.url) } : part
+  if (part.type !== 'data-generated-image') return part
+  return { ...part, data: { ...part.data, url: open(part.data.url) } }
+}
+
+/** Whether a conversation that is shared by this token shows the file, or the face of its owner. */
+export async function isPictureShared(database: Database, token: string, storedAs: string): Promise<boolean> {
   const share = await database
     .selectFrom('conversationShare')
     .innerJoin('conversation', 'conversation.id', 'conversationShare.conversationId')
     .innerJoin('user', 'user.id', 'conversation.ownerId')
-    .select(['conversation.id', 'contentJson', 'conversation.createdAt', 'user.name', 'user.image'])
+    .select(['contentJson', 'image'])
     .where('token', '=', token)
     .executeTakeFirst()
-  if (!share) throw new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })
-  const { id, contentJson, createdAt, name, image } = share
-  return { id, ...JSON.parse(contentJson), createdAt: new Date(createdAt), account: { name, image } }
+  const path = filePath({ storedAs })
+  return share !== undefined && (share.image === path || share.contentJson.includes(`"${path}"`))
 }

@@ -2,9 +2,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { readConversation, readMessages } from './conversations.ts'
 import { askForText } from './models/askForText.ts'
 import { findChatModel, type ModelSettings } from './models/findModels.ts'
-
-const prompt =
-  'Suggest three short questions that the user could ask next, in the language of the conversation. One line each, without numbers, quotes or anything else.'
+import { followupPrompt } from './models/followupPrompt.ts'
 
 /** Milliseconds: nobody waits for suggestions. */
 const patience = 20_000
@@ -33,7 +31,7 @@ export async function suggestFollowups(
     return `${role}: ${text.slice(0, 2000)}`
   })
   const signal = AbortSignal.any([controller.signal, AbortSignal.timeout(patience)])
-  const question = { role: 'user' as const, content: `${lines.join('\n\n')}\n\n---\n${prompt}` }
+  const question = { role: 'user' as const, content: `${lines.join('\n\n')}\n\n---\n${followupPrompt}` }
   const answer = await askForText(model, [question], signal).catch(() => '')
   if (running.get(ownerId) === controller) running.delete(ownerId)
   return answer

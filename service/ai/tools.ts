@@ -14,7 +14,7 @@ const builtinTools = [
     action: 'prompt',
     name: 'Summarize',
     description: 'The main points, shortest first',
-    icon: 'list',
+    icon: 'analysis',
     prompt:
       'Summarize what the user gives you. Begin with one sentence that says it all, then at most five points. Keep names, numbers and dates exact, and add nothing.',
   },
@@ -23,7 +23,7 @@ const builtinTools = [
     action: 'prompt',
     name: 'Improve writing',
     description: 'Clearer words, same meaning',
-    icon: 'pencil',
+    icon: 'sparkles',
     prompt:
       "Rewrite the user's text so that it reads clearly and naturally. Keep its meaning, its language, its tone and its Markdown. Answer with the new text alone, then, after a rule, name the most important changes in at most three short points.",
   },
@@ -32,7 +32,7 @@ const builtinTools = [
     action: 'prompt',
     name: 'Translate',
     description: 'Between Chinese and English, or into a language that you name',
-    icon: 'translate',
+    icon: 'connections',
     prompt:
       'Translate the text of the user into the language that they name. If they name none, translate Chinese into English and everything else into Chinese. Keep the Markdown. Answer with the translation alone.',
   },
@@ -110,7 +110,7 @@ export async function hideTool(database: Database, ownerId: string, toolId: stri
 }
 
 const toolPrompt = `Write a reusable instruction for an AI assistant that does what the user describes.
-Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of pencil, list, chat, translate, search, book, calendar, mail, code, star, "prompt": the instruction, in detail}. Use the language of the user.`
+Answer with JSON alone: {"name": at most 30 characters, "description": at most 80 characters, "icon": one of calendar, analysis, organize, checklist, connections, sparkles, "prompt": the instruction, in detail}. Use the language of the user.`
 
 /** Lets a model write a tool for a purpose. */
 export async function generateTool(
@@ -137,7 +137,7 @@ const errorText = (error: unknown) =>
 /** Models wrap their JSON in other words. One that writes none has still written an instruction. */
 function toolIn(answer: string, purpose: string): AiToolForm {
   const name = purpose.replace(/\s+/g, ' ').trim().slice(0, 30)
-  const fallback = { name, description: '', icon: 'star', prompt: answer.slice(0, 12_000) || purpose }
+  const fallback = { name, description: '', icon: 'sparkles', prompt: answer.slice(0, 12_000) || purpose }
   try {
     const { name, description, icon, prompt } = JSON.parse(/\{[\s\S]*\}/.exec(answer)?.[0] ?? '')
     const form = aiRecipeInputs.create.parse({ name, description, icon, prompt })

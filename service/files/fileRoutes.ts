@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
+import { isPictureShared } from '../ai/sharedConversations.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
@@ -83,7 +84,9 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     const isOpen =
       ticket.token === boardShare
         ? (await userIdOf(request)) !== undefined && (await isOnBoard(database, storedAs))
-        : (await isOpenByNote(database, storedAs, ticket)) || (await isFileShareAlive(database, ticket))
+        : (await isOpenByNote(database, storedAs, ticket)) ||
+          (await isFileShareAlive(database, ticket)) ||
+          (await isPictureShared(database, ticket.token, storedAs))
     if (!isOpen) return undefined
     const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
     return file.where('trashed', '=', 0).executeTakeFirst()

@@ -27,7 +27,7 @@ export const conversationRouter = router({
     .mutation(({ ctx, input }) => persistPartial(ctx.database, ctx.userId, input)),
   publicDetail: publicProcedure
     .input(conversationInputs.publicDetail)
-    .query(({ ctx, input }) => readSharedConversation(ctx.database, input.shareId)),
+    .query(({ ctx, input }) => readSharedConversation(ctx, input.shareId)),
   rename: procedure
     .input(conversationInputs.rename)
     .mutation(({ ctx, input: { id, title } }) =>

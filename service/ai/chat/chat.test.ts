@@ -109,6 +109,24 @@ test('a picture reaches the model that can see, and no list of files', async () 
   expect((await get(ada, 'attachment.list', {})).items).toEqual([])
 })
 
+test('a shared conversation shows what it held then, with its pictures, until the link is withdrawn', async () => {
+  const ada = await service.visitor().signUp('share@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId: id } = await ask(ada, { messages: [question('look', picture)] })
+  const { shareToken: shareId } = await call(ada, 'conversation.setShare', { id, shared: true })
+  await ask(ada, { conversationId: id, messages: [question('my secret')] })
+
+  const reader = service.visitor()
+  const { messages, account } = await get(reader, 'conversation.publicDetail', { shareId })
+  expect(account.name).toBe('share@example.com')
+  expect(messages).toHaveLength(2)
+  const address = messages[0].parts[1].url
+  expect(await (await reader.fetch(address)).text()).toBe('pixels')
+  await call(ada, 'conversation.setShare', { id, shared: false })
+  expect((await reader.fetch(address)).status).toBe(401)
+})
+
 test('a model reads notes by its tools, and draws', async () => {
   const ada = await service.visitor().signUp('tools@example.com')
   await call(ada, 'note.create', { content: 'The ferry leaves at nine', type: 'QUENZ' })

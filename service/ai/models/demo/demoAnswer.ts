@@ -1,3 +1,4 @@
+import { followupPrompt } from '../followupPrompt.ts'
 import type { ModelMessage } from '../ModelMessage.ts'
 import { longAnswer } from './longAnswer.ts'
 
@@ -36,6 +37,10 @@ export function answerOf(messages: readonly ModelMessage[], hasTools: boolean): 
   const text = question ? contentText(question).trim() : ''
   if (last?.role === 'tool')
     return { steps: spoken(`The tool has answered:\n\n${last.content.slice(0, 2000)}`) }
+
+  if (text.endsWith(followupPrompt)) {
+    return { steps: spoken('What else can you do?\nCan you draw?\nWhat do my notes say about it?', 0) }
+  }
 
   const [, command, rest = ''] = /^\/(\w+)(?:\s+([\s\S]*))?$/.exec(text) ?? []
   const number = Number.parseInt(rest, 10)

@@ -8,6 +8,7 @@ export const noticesFile = 'third-party-notices.txt'
 /** What is part of the client but no module of a package, so that the build does not see it. */
 const further = {
   Icons: 'src/ui/icons/drawings/LICENSE',
+  'Marks of model providers': 'src/ai/models/LICENSE',
   'Tailwind CSS': 'node_modules/tailwindcss/LICENSE',
   'GNU Unifont': 'node_modules/@fontsource/unifontex/LICENSE',
 }

@@ -1,14 +1,15 @@
 import '../ui/prose.css'
 import './markdown.css'
 import { micromark } from 'micromark'
-import { Fragment, useEffect, useMemo, useState } from 'react'
+import { Fragment, useMemo } from 'react'
 import { classes } from '../ui/controls/classes.ts'
 import { useTheme } from '../ui/controls/theme/ThemeProvider.tsx'
 import { MarkdownCodeBlock } from './code/MarkdownCodeBlock.tsx'
 import { NoteImage } from './elements/MarkdownImage.tsx'
 import { MarkdownErrorBoundary, MarkdownFallback } from './elements/sourceFallbacks.tsx'
-import { loadedMathPlugins, loadMathPlugins, mayHoldFormula } from './math/loadMathPlugins.ts'
+import { mayHoldFormula } from './math/loadMathPlugins.ts'
 import type { MathPlugins } from './math/mathPlugins.ts'
+import { useMathPlugins } from './math/useMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
 import type { ElementRenderers } from './render/elementRenderer.ts'
 import { markdownElements } from './render/markdownElements.tsx'
@@ -60,23 +61,6 @@ export function MarkdownRender({
       </div>
     </div>
   )
-}
-
-/** Loads the plugins if the text may contain a formula, and returns them once they are there. */
-function useMathPlugins(isNeeded: boolean) {
-  const [math, setMath] = useState(loadedMathPlugins)
-  useEffect(() => {
-    if (!isNeeded || math) return
-    let isMounted = true
-    loadMathPlugins().then(
-      (plugins) => isMounted && setMath(plugins),
-      (error) => console.error('Loading the math plugins failed, formulas stay as source:', error),
-    )
-    return () => {
-      isMounted = false
-    }
-  }, [isNeeded, math])
-  return isNeeded ? math : undefined
 }
 
 /** A component of its own, so that the error boundary catches errors while parsing. */

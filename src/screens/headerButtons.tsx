@@ -20,6 +20,22 @@ export interface HeaderButton extends FramePart {
 /** What features add to the header, in this order. A new button is one entry here and its component. */
 export const headerButtons: readonly HeaderButton[] = [
   {
+    name: 'conversation-title',
+    component: onDemand(async () => (await import('../ai/page/AiConversationTitle.tsx')).AiConversationTitle),
+    place: 'title',
+    isOn: ({ path }) => path === '/ai',
+  },
+  {
+    name: 'model-picker',
+    component: onDemand(async () => {
+      const { ModelPicker } = await import('../ai/models/ModelPicker.tsx')
+      return () => <ModelPicker />
+    }),
+    place: 'beside-title',
+    isOn: ({ path }) => path === '/ai',
+    only: 'wide',
+  },
+  {
     name: 'view-options',
     component: onDemand(async () => (await import('../shell/listTools/ViewOptions.tsx')).ViewOptions),
     place: 'beside-title',

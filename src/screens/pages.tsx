@@ -72,6 +72,12 @@ export const pages: readonly Page[] = [
     isBehindBottomBar: true,
   },
   {
+    path: '/ai',
+    screen: screenOnDemand(async () => (await import('../ai/page/AiPage.tsx')).AiPage),
+    featureKey: 'ai',
+    isBehindBottomBar: true,
+  },
+  {
     path: '/hub',
     screen: screenOnDemand(async () => (await import('../publishing/hub/HubPage.tsx')).HubPage),
     title: 'hub',
@@ -125,6 +131,13 @@ export const pages: readonly Page[] = [
     path: '/share/file/:token',
     screen: screenOnDemand(
       async () => (await import('../publishing/files/SharedFilePage.tsx')).SharedFilePage,
+    ),
+    isStandalone: true,
+  },
+  {
+    path: '/ai-share/:id',
+    screen: screenOnDemand(
+      async () => (await import('../ai/shared/SharedConversationPage.tsx')).SharedConversationPage,
     ),
     isStandalone: true,
   },

@@ -10,6 +10,8 @@ export interface RenderContext {
   note: HTMLElement
   typeset?: MathPlugins['typeset']
   renderers: ElementRenderers
+  /** Draws text outside of code and formulas. Without it, text is drawn as it is. */
+  drawText?: (text: string) => ReactNode
 }
 
 /** Renders DOM nodes of the note in the same context, or in a changed one. */

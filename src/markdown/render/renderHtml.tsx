@@ -25,10 +25,11 @@ export function renderHtml(
   html: string,
   typeset?: MathPlugins['typeset'],
   renderers = allElements,
+  drawText?: RenderContext['drawText'],
 ): ReactNode[] {
   const note = inertDocument.createElement('div')
   note.innerHTML = html
-  const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers }
+  const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
 }
 
@@ -41,6 +42,7 @@ function renderNodes(nodes: Iterable<Node>, context: RenderContext): ReactNode {
 function renderNode(node: Node, context: RenderContext): ReactNode {
   if (node instanceof Text) {
     if (isBetweenBlocks(node)) return null
+    if (context.drawText) return context.drawText(node.data)
     return context.hasTags && node.data.includes('#') ? <TagText text={node.data} /> : node.data
   }
   // SVG and MathML elements are not HTMLElements.

@@ -1,0 +1,83 @@
+import '../../ui/prose.css'
+import '../../markdown/markdown.css'
+import './answer.css'
+import { memo, useRef } from 'react'
+import remend from 'remend'
+import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements/sourceFallbacks.tsx'
+import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
+import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
+import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
+import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
+import { renderHtml } from '../../markdown/render/renderHtml.tsx'
+import { classes } from '../../ui/controls/classes.ts'
+import { answerElements, growingElements, withoutCheckMarks } from './answerElements.tsx'
+import { drawWords } from './drawWords.tsx'
+import { noBlocks, splitBlocks } from './splitBlocks.ts'
+
+interface AnswerMarkdownProps {
+  text: string
+  isStreaming?: boolean
+  /** Keeps single line breaks, as agents write them. */
+  preserveLineBreaks?: boolean
+}
+
+/**
+ * The Markdown of an answer, drawn block by block: while it grows, finished blocks stay as they are, and only the last
+ * one is read again.
+ */
+export function AnswerMarkdown({
+  text,
+  isStreaming = false,
+  preserveLineBreaks = false,
+}: AnswerMarkdownProps) {
+  const blocks = useRef(noBlocks)
+  blocks.current = splitBlocks(text, blocks.current)
+  const { finished, last } = blocks.current
+  const definitions = [...finished, last].filter((block) => definition.test(block)).join('\n')
+  const withDefinitions = (block: string) =>
+    definitions && reference.test(block) && !definition.test(block) ? `${block}\n\n${definitions}` : block
+  return (
+    <div
+      className={classes(
+        'markdown-body markdown-large-spacing',
+        preserveLineBreaks && 'quenzo-agent-markdown',
+      )}
+    >
+      <div className="markdown-body markdown-large-spacing content prose answer">
+        {finished.map((block, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: blocks never move
+          <AnswerBlock key={index} source={withDefinitions(block)} />
+        ))}
+        {last && <AnswerBlock key={finished.length} source={withDefinitions(last)} isGrowing={isStreaming} />}
+      </div>
+    </div>
+  )
+}
+
+const definition = /^ {0,3}\[[^\]]+\]:/m
+const reference = /\[[^\]]+\]/
+
+interface AnswerBlockProps {
+  source: string
+  isGrowing?: boolean
+}
+
+/** Memoized: a long answer has thousands of blocks, of which one changes. */
+const AnswerBlock = memo(function AnswerBlock({ source, isGrowing }: AnswerBlockProps) {
+  return (
+    <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
+      <BlockElements source={source} isGrowing={isGrowing} />
+    </MarkdownErrorBoundary>
+  )
+})
+
+/** A component of its own, so that the error boundary catches errors while parsing. */
+function BlockElements({ source, isGrowing = false }: AnswerBlockProps) {
+  const math = useMathPlugins(mayHoldFormula(source))
+  if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
+  // What is unfinished at the end is drawn as if it were closed.
+  const html = markdownToHtml(isGrowing ? remend(source) : source, math)
+  return isGrowing
+    ? renderHtml(html, math?.typeset, growingElements, drawWords)
+    : renderHtml(html, math?.typeset, answerElements, withoutCheckMarks)
+}

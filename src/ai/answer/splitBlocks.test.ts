@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { noBlocks, splitBlocks } from './splitBlocks.ts'
+
+const text = `# Title
+
+A paragraph
+over two lines.
+
+- one
+
+  a part of it
+- two
+
+\`\`\`js
+const a = 1
+
+const b = 2
+\`\`\`
+
+| a | b |
+|---|---|
+| 1 | 2 |
+
+1. first
+
+2. second
+`
+
+test('a text that arrives letter by letter splits as it does at once', () => {
+  let blocks = noBlocks
+  for (let end = 1; end <= text.length; end++) blocks = splitBlocks(text.slice(0, end), blocks)
+  expect(blocks).toEqual(splitBlocks(text))
+  expect(blocks.finished.map((block) => block.trim().split('\n').length)).toEqual([1, 2, 4, 5, 3])
+  expect(blocks.finished.join('') + blocks.last).toBe(text)
+})
+
+test('another text begins anew', () => {
+  expect(splitBlocks('short', splitBlocks(text))).toEqual({ finished: [], last: 'short', length: 0 })
+})

@@ -1,0 +1,232 @@
+import './composer.css'
+import { observer } from 'mobx-react-lite'
+import { type DragEvent, useRef, useState } from 'react'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { translations } from '../../texts/translations.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { classes } from '../../ui/controls/classes.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { ConversationHistory } from '../history/ConversationHistory.tsx'
+import { ComposerChips, QueuedChip } from './ComposerChips.tsx'
+import { type Composer, ComposerContext } from './ComposerContext.ts'
+import { ComposerInput } from './ComposerInput.tsx'
+import { ComposerMoreMenu } from './ComposerMoreMenu.tsx'
+import { ComposerMoreSheet } from './ComposerMoreSheet.tsx'
+import { ComposerSendButton } from './ComposerSendButton.tsx'
+import { ComposerToolbar, NewConversationButton } from './ComposerToolbar.tsx'
+import { addChatImages, CHAT_IMAGE_TYPES } from './chatImages.ts'
+import { FloatingAttachmentStrip } from './FloatingAttachmentStrip.tsx'
+
+interface AiComposerProps {
+  /** Called in place of sending. */
+  onSubmit?: (text: string) => void
+  className?: string
+  /** Has no rounded background of its own. */
+  withoutOutline?: boolean
+  /** Full width, with the toolbar above the text. */
+  compact?: boolean
+  /** One line, for the dock of phones and the floating assistant. */
+  floatingPanel?: boolean
+  /** In place of a dialog. */
+  onOpenHistory?: () => void
+  /** Where the floating panel shows what goes along with the question. */
+  floatingAttachmentContainer?: HTMLElement | null
+}
+
+type Layout = 'card' | 'inline' | 'compact' | 'phone' | 'floating'
+
+/** Milliseconds after which a phone's keyboard closes behind a sent question. */
+const keyboardDelay = 100
+
+/** Where people write to the assistant. The text and all that goes with it is kept in the store. */
+export const AiComposer = observer(function AiComposer({
+  onSubmit,
+  className,
+  withoutOutline = false,
+  compact = false,
+  floatingPanel = false,
+  onOpenHistory,
+  floatingAttachmentContainer,
+}: AiComposerProps) {
+  const store = RootStore.Get(AiStore)
+  const isDesktop = useMediaQuery(wideScreen)
+  const navigate = usePageNavigate()
+  const files = useRef<HTMLInputElement>(null)
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [isSheetOpen, setSheetOpen] = useState(false)
+  const { supportsVision, supportsThinking } = store.selectedChatModelOption
+  const areImagesAllowed = supportsVision === true
+  const addFiles = (chosen: readonly File[]) => {
+    if (areImagesAllowed && chosen.length > 0) void addChatImages(chosen)
+  }
+
+  const composer: Composer = {
+    areImagesAllowed,
+    hasThinking: supportsThinking === true,
+    pickImages: () => files.current?.click(),
+    submit() {
+      if (!store.input.trim() && store.pendingChatImages.length === 0) return
+      if (onSubmit) onSubmit(store.input)
+      else void store.onInputSubmit()
+      if (!isDesktop) setTimeout(() => field.current?.blur(), keyboardDelay)
+    },
+    openHistory:
+      onOpenHistory ??
+      (() =>
+        DialogStore.show({
+          title: translations.t('conversation-history'),
+          content: <ConversationHistory />,
+        })),
+    openSettings: () => void navigate('/settings?tab=ai'),
+  }
+
+  const layout = layoutOf({ floatingPanel, isDesktop, compact, isChatting: store.isChatting })
+  const drop = useDrop(addFiles)
+  const isPhone = !isDesktop
+  const more = isPhone ? (
+    <ComposerMoreSheet isOpen={isSheetOpen} onOpenChange={setSheetOpen} />
+  ) : (
+    <ComposerMoreMenu />
+  )
+  const input = <ComposerInput ref={field} layout={layout} onFiles={addFiles} />
+  const send = <ComposerSendButton layout={layout} />
+
+  return (
+    <ComposerContext value={composer}>
+      <div
+        className={classes('ai-composer', className)}
+        data-layout={layout}
+        data-floating-panel={floatingPanel || undefined}
+        data-without-outline={withoutOutline || undefined}
+        {...drop.handlers}
+      >
+        <QueuedChip />
+        {layout === 'compact' && <ComposerToolbar />}
+        {layout !== 'floating' && <ComposerChips />}
+        {layout === 'card' || layout === 'inline' ? (
+          <>
+            {input}
+            <div className="ai-composer-row">
+              <NewConversationButton />
+              {more}
+              <div className="flex-1" />
+              <HistoryButtons {...composer} />
+              <span className="ai-composer-divider" />
+              {send}
+            </div>
+          </>
+        ) : (
+          <div className="ai-composer-line">
+            {layout !== 'compact' && more}
+            {input}
+            {send}
+          </div>
+        )}
+        {floatingPanel && floatingAttachmentContainer && !isSheetOpen && (
+          <FloatingAttachmentStrip container={floatingAttachmentContainer} />
+        )}
+        {areImagesAllowed && <ImageInput ref={files} onFiles={addFiles} />}
+        {drop.isOver && <DropHint />}
+      </div>
+    </ComposerContext>
+  )
+})
+
+function layoutOf({
+  floatingPanel,
+  isDesktop,
+  compact,
+  isChatting,
+}: {
+  floatingPanel: boolean
+  isDesktop: boolean
+  compact: boolean
+  isChatting: boolean
+}): Layout {
+  if (floatingPanel) return 'floating'
+  if (!isDesktop) return 'phone'
+  if (compact) return 'compact'
+  return isChatting ? 'inline' : 'card'
+}
+
+const HistoryButtons = ({ openSettings, openHistory }: Composer) => (
+  <>
+    <IconButton
+      tooltip="settings"
+      icon="tabler:settings"
+      size={20}
+      containerSize={32}
+      onClick={openSettings}
+    />
+    <IconButton
+      tooltip="conversation-history"
+      icon="tabler:history"
+      size={20}
+      containerSize={32}
+      onClick={openHistory}
+    />
+  </>
+)
+
+interface ImageInputProps {
+  ref: React.Ref<HTMLInputElement>
+  onFiles: (files: readonly File[]) => void
+}
+
+const ImageInput = ({ ref, onFiles }: ImageInputProps) => (
+  <input
+    ref={ref}
+    type="file"
+    multiple
+    hidden
+    accept={CHAT_IMAGE_TYPES.join(',')}
+    aria-label={translations.t('upload-image')}
+    onChange={({ target }) => {
+      onFiles([...(target.files ?? [])])
+      // The same file may be chosen again.
+      target.value = ''
+    }}
+  />
+)
+
+/** Follows files that are dragged over the composer. Each element inside of it is entered and left on its own. */
+function useDrop(onFiles: (files: readonly File[]) => void) {
+  const [depth, setDepth] = useState(0)
+  const holdsFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files')
+  return {
+    isOver: depth > 0,
+    handlers: {
+      onDragEnter(event: DragEvent) {
+        if (!holdsFiles(event)) return
+        event.preventDefault()
+        setDepth((before) => before + 1)
+      },
+      onDragOver(event: DragEvent) {
+        if (!holdsFiles(event)) return
+        event.preventDefault()
+        event.dataTransfer.dropEffect = 'copy'
+      },
+      onDragLeave: () => setDepth((before) => Math.max(0, before - 1)),
+      onDrop(event: DragEvent) {
+        event.preventDefault()
+        setDepth(0)
+        onFiles([...event.dataTransfer.files])
+      },
+    },
+  }
+}
+
+function DropHint() {
+  const { t } = useTranslation()
+  return (
+    <div role="status" className="ai-composer-drop">
+      <Icon icon="tabler:upload" width={20} />
+      {t('drop-images-here')}
+    </div>
+  )
+}

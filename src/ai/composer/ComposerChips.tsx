@@ -1,0 +1,129 @@
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { markdownFileName } from '../../transport/notes/noteDisplayTitle.ts'
+import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/floating/Tooltip.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+
+/** Something that goes along with the next question. */
+export interface Attached {
+  key: string
+  label: string
+  icon?: ReactNode
+  /** Shown under the pointer. */
+  details?: ReactNode
+  isTool?: boolean
+  remove: () => void
+}
+
+/** The tool, the notes and the pictures of the next question. Call it in an observer. */
+export function useAttached(): Attached[] {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const { selectedAiTool: tool, referencesNotes, pendingChatImages } = store
+  const chips: Attached[] = tool
+    ? [
+        {
+          key: 'tool',
+          label: tool.name,
+          isTool: true,
+          details: (
+            <div className="ai-chip-tool">
+              <strong>{tool.name}</strong>
+              {tool.description && <p>{tool.description}</p>}
+              <p className="ai-chip-prompt">{tool.prompt}</p>
+            </div>
+          ),
+          remove: () => store.selectAiTool(null),
+        },
+      ]
+    : []
+  for (const note of referencesNotes) {
+    chips.push({
+      key: `note ${note.id}`,
+      label: markdownFileName(note, t('untitled')),
+      icon: <Icon icon="tabler:file-text" width={16} />,
+      remove: () => {
+        store.referencesNotes = store.referencesNotes.filter(({ id }) => String(id) !== String(note.id))
+      },
+    })
+  }
+  for (const { id, name, url } of pendingChatImages) {
+    chips.push({
+      key: id,
+      label: name,
+      icon: <img src={url} alt="" className="ai-chip-thumbnail" />,
+      details: <img src={url} alt="" className="ai-chip-picture" />,
+      remove: () => {
+        store.pendingChatImages = store.pendingChatImages.filter((image) => image.id !== id)
+      },
+    })
+  }
+  return chips
+}
+
+/** What goes along with the question, above its text. */
+export const ComposerChips = observer(function ComposerChips() {
+  const { t } = useTranslation()
+  const chips = useAttached()
+  if (chips.length === 0) return null
+  return (
+    <ul className="ai-chips" aria-label={t('reference-notes')}>
+      {chips.map((chip) => (
+        <li key={chip.key} className="ai-chip" data-tool={chip.isTool || undefined}>
+          <ChipLabel {...chip} />
+          <RemoveChip {...chip} />
+        </li>
+      ))}
+    </ul>
+  )
+})
+
+function ChipLabel({ icon, label, details }: Attached) {
+  const text = (
+    <span className="ai-chip-label">
+      {icon}
+      <span className="truncate">{label}</span>
+    </span>
+  )
+  if (!details) return text
+  return (
+    <Tooltip>
+      <TooltipTrigger delay={300} render={text} />
+      <TooltipContent sideOffset={6}>{details}</TooltipContent>
+    </Tooltip>
+  )
+}
+
+export function RemoveChip({ isTool, label, remove }: Attached) {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className="ai-chip-remove"
+      aria-label={`${t(isTool ? 'cancel' : 'remove')} ${label}`}
+      onClick={remove}
+    >
+      <IconlyFlatIcon name="close" width={14} />
+    </button>
+  )
+}
+
+/** The message that waits for the end of the answer. */
+export const QueuedChip = observer(function QueuedChip() {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const text = store.queuedInput.trim()
+  if (!text) return null
+  return (
+    <div className="ai-chip ai-queued">
+      <Icon icon="tabler:clock" width={16} />
+      <strong>{t('queued')}</strong>
+      <span className="truncate">{text}</span>
+      <RemoveChip key="queued" label={t('queued')} isTool remove={() => store.cancelQueued()} />
+    </div>
+  )
+})

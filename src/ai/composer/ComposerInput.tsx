@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite'
+import type { ClipboardEvent, CSSProperties, KeyboardEvent, Ref } from 'react'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useComposer } from './ComposerContext.ts'
+import { clipboardImageFiles } from './chatImages.ts'
+
+interface ComposerInputProps {
+  ref: Ref<HTMLTextAreaElement>
+  layout: 'card' | 'inline' | 'compact' | 'phone' | 'floating'
+  onFiles: (files: readonly File[]) => void
+}
+
+/** Characters that fill the field. It grows with an invisible copy of them, as not all browsers size fields by their text. */
+const enoughToGrow = 4000
+
+const mostRows = { card: 40, inline: 40, compact: 6, phone: 1, floating: 1 }
+
+export const ComposerInput = observer(function ComposerInput({ ref, layout, onFiles }: ComposerInputProps) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const { submit, areImagesAllowed } = useComposer()
+  const isSingleLine = layout === 'phone' || layout === 'floating'
+  const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
+  const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
+
+  function onKeyDown(event: KeyboardEvent) {
+    // Enter also confirms a word of an input method.
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    submit()
+  }
+  function onPaste(event: ClipboardEvent) {
+    const images = areImagesAllowed ? clipboardImageFiles(event.clipboardData) : []
+    if (images.length === 0) return
+    event.preventDefault()
+    onFiles(images)
+  }
+  return (
+    <div className="ai-composer-text" style={rows} data-text={store.input.slice(0, enoughToGrow)}>
+      <textarea
+        ref={ref}
+        rows={1}
+        aria-label={label}
+        placeholder={label}
+        value={store.input}
+        onChange={({ target }) => {
+          store.input = target.value
+        }}
+        onKeyDown={onKeyDown}
+        onPaste={onPaste}
+      />
+    </div>
+  )
+})

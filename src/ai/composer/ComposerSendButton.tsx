@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { useComposer } from './ComposerContext.ts'
+
+/** Sends the question, stops the answer, or does both at once. */
+export const ComposerSendButton = observer(function ComposerSendButton({ layout }: { layout: string }) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const { submit } = useComposer()
+  const hasContent = store.input.trim() !== '' || store.pendingChatImages.length > 0
+  const look = { type: 'button' as const, className: 'ai-composer-send' }
+  if (store.isAnswering) {
+    const isForced = hasContent || store.queuedInput !== ''
+    const label = t(isForced ? 'force-send' : 'stop')
+    return (
+      <button
+        {...look}
+        aria-label={label}
+        title={label}
+        onClick={() => void (isForced ? store.forceSend() : store.abortAiChat())}
+      >
+        {isForced ? <Icon icon="tabler:send" width={18} /> : <span className="ai-composer-stop" />}
+      </button>
+    )
+  }
+  return (
+    <button {...look} aria-label={t('send')} disabled={!hasContent} onClick={submit}>
+      <Icon
+        icon={layout === 'floating' ? 'tabler:arrow-up' : 'tabler:send'}
+        width={18}
+        animationTrigger="hover"
+      />
+    </button>
+  )
+})

@@ -1,0 +1,70 @@
+import { observer } from 'mobx-react-lite'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
+import { AiToolsMenu } from '../tools/AiToolsMenu.tsx'
+import { useComposer } from './ComposerContext.ts'
+import { addReference, referencedIds, toggleThinking } from './composerActions.tsx'
+import { VoiceButton } from './VoiceButton.tsx'
+
+const small = { size: 17, containerSize: 30 }
+
+/** Everything beside typing, in the compact layout, where it is always in view. */
+export const ComposerToolbar = observer(function ComposerToolbar() {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const { areImagesAllowed, hasThinking, pickImages, openHistory, openSettings } = useComposer()
+  const isThinking = store.enableThinking.value
+  return (
+    <div role="toolbar" className="ai-composer-toolbar" aria-label={t('toolbar')}>
+      <button
+        type="button"
+        className="ai-composer-new"
+        title={t('new-conversation')}
+        onClick={() => store.newChat()}
+      >
+        <Icon icon="hugeicons:bubble-chat-add" width={17} />
+        {t('new-conversation')}
+      </button>
+      {hasThinking && (
+        <IconButton
+          {...small}
+          tooltip={isThinking ? 'disable-deep-thinking' : 'enable-deep-thinking'}
+          icon="tabler:brain"
+          aria-pressed={isThinking}
+          classNames={{ icon: isThinking ? 'text-success' : undefined }}
+          onClick={toggleThinking}
+        />
+      )}
+      <NoteReferencePicker
+        placement="top-start"
+        blackList={referencedIds()}
+        onSelect={addReference}
+        iconButton={
+          <IconButton {...small} tooltip="@" icon="hugeicons:at" aria-label={t('reference-note')} />
+        }
+      />
+      <AiToolsMenu compact />
+      {store.aiMediaFeatures.transcription && <VoiceButton {...small} />}
+      {areImagesAllowed && (
+        <IconButton {...small} tooltip="upload-image" icon="tabler:photo-plus" onClick={pickImages} />
+      )}
+      <div className="flex-1" />
+      <IconButton {...small} tooltip="settings" icon="tabler:settings" onClick={openSettings} />
+      <IconButton {...small} tooltip="conversation-history" icon="tabler:history" onClick={openHistory} />
+    </div>
+  )
+})
+
+export const NewConversationButton = () => (
+  <IconButton
+    tooltip="new-conversation"
+    icon="hugeicons:bubble-chat-add"
+    size={20}
+    containerSize={32}
+    onClick={() => RootStore.Get(AiStore).newChat()}
+  />
+)

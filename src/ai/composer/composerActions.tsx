@@ -1,0 +1,17 @@
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import type { ReferencedNote } from '../../stores/ai/buildReferenceNotesPrompt.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+
+export function toggleThinking() {
+  const { enableThinking } = RootStore.Get(AiStore)
+  enableThinking.save(!enableThinking.value)
+}
+
+/** The notes that can't be chosen once more. */
+export const referencedIds = () => RootStore.Get(AiStore).referencesNotes.map(({ id }) => String(id ?? 0))
+
+export function addReference(note: ReferencedNote) {
+  const store = RootStore.Get(AiStore)
+  if (referencedIds().includes(String(note.id))) return
+  store.referencesNotes = [...store.referencesNotes, note]
+}

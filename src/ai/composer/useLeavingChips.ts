@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react'
+import type { Attached } from './ComposerChips.tsx'
+
+interface ShownChip {
+  chip: Attached
+  /** It was there when the strip first showed, and does not rise out of the bar. */
+  isFirst: boolean
+  isLeaving: boolean
+}
+
+/** Milliseconds for which a chip sinks back after it was removed. */
+const leavingTime = 300
+
+/** Keeps removed chips until they have sunk back. */
+export function useLeavingChips(chips: readonly Attached[]): ShownChip[] {
+  const [shown, setShown] = useState<ShownChip[]>(() =>
+    chips.map((chip) => ({ chip, isFirst: true, isLeaving: false })),
+  )
+  const keys = chips.map(({ key }) => key).join('\n')
+  const [lastKeys, setLastKeys] = useState(keys)
+  if (keys !== lastKeys) {
+    setLastKeys(keys)
+    const left = shown.filter(({ chip }) => !chips.some(({ key }) => key === chip.key))
+    setShown([
+      ...chips.map(
+        (chip) =>
+          shown.find((other) => other.chip.key === chip.key) ?? { chip, isFirst: false, isLeaving: false },
+      ),
+      ...left.map((chip) => ({ ...chip, isLeaving: true })),
+    ])
+  }
+  const isSomeLeaving = shown.some(({ isLeaving }) => isLeaving)
+  useEffect(() => {
+    if (!isSomeLeaving) return
+    const timer = setTimeout(() => setShown((all) => all.filter(({ isLeaving }) => !isLeaving)), leavingTime)
+    return () => clearTimeout(timer)
+  }, [isSomeLeaving])
+  return shown
+}

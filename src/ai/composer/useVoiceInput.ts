@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { transcribeRecording } from '../../transport/aiRequests.ts'
+
+/** Milliseconds. */
+const longestRecording = 5 * 60_000
+
+const formats = ['audio/webm;codecs=opus', 'audio/mp4', 'audio/ogg;codecs=opus']
+
+type VoiceState = 'idle' | 'asking' | 'recording' | 'transcribing'
+
+/** Speech that becomes text in the composer. Leaving the page ends a recording, and its words still arrive. */
+export function useVoiceInput() {
+  const [state, setState] = useState<VoiceState>('idle')
+  const recorder = useRef<MediaRecorder>(undefined)
+  const isMounted = useRef(true)
+  const setMounted = (next: VoiceState) => isMounted.current && setState(next)
+
+  useEffect(() => {
+    isMounted.current = true
+    return () => {
+      isMounted.current = false
+      recorder.current?.stop()
+    }
+  }, [])
+
+  const finish = useEffectEvent(async (recording: Blob) => {
+    setMounted('transcribing')
+    await transcribe(recording)
+    setMounted('idle')
+  })
+
+  async function toggle() {
+    if (state === 'recording') return recorder.current?.stop()
+    if (state !== 'idle') return
+    if (!navigator.mediaDevices?.getUserMedia || !('MediaRecorder' in window)) {
+      return showError(undefined, 'recording-not-supported')
+    }
+    // The browser may ask for a while, and a second press must not ask again.
+    setState('asking')
+    try {
+      const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
+      if (!isMounted.current) return stopTracks(stream)
+      recorder.current = record(stream, (recording) => {
+        recorder.current = undefined
+        void finish(recording)
+      })
+      setState('recording')
+    } catch (error) {
+      setMounted('idle')
+      showError(error, 'microphone-permission-denied')
+    }
+  }
+  return { state, toggle }
+}
+
+const stopTracks = (stream: MediaStream) => {
+  for (const track of stream.getTracks()) track.stop()
+}
+
+function record(stream: MediaStream, onStop: (recording: Blob) => void): MediaRecorder {
+  const mimeType = formats.find((format) => MediaRecorder.isTypeSupported(format))
+  const recorder = new MediaRecorder(stream, mimeType ? { mimeType } : undefined)
+  const parts: Blob[] = []
+  const timer = setTimeout(() => recorder.state === 'recording' && recorder.stop(), longestRecording)
+  recorder.ondataavailable = ({ data }) => {
+    if (data.size > 0) parts.push(data)
+  }
+  recorder.onstop = () => {
+    clearTimeout(timer)
+    stopTracks(stream)
+    onStop(new Blob(parts, { type: recorder.mimeType || 'audio/webm' }))
+  }
+  recorder.start()
+  return recorder
+}
+
+async function transcribe(recording: Blob) {
+  try {
+    const text = await transcribeRecording(recording)
+    const store = RootStore.Get(AiStore)
+    const typed = store.input.trim()
+    store.input = typed ? `${typed}\n${text}` : text
+  } catch (error) {
+    // Minutes of speech must not be lost to a broken connection.
+    const message = messageOf(error, 'transcription-failed')
+    RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), () => void transcribe(recording))
+  }
+}
+
+const messageOf = (error: unknown, key: string) =>
+  (error instanceof Error && error.message) || translations.t(key)
+
+const showError = (error: unknown, key: string) => RootStore.Get(ToastPlugin).error(messageOf(error, key))

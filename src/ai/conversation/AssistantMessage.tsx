@@ -1,0 +1,149 @@
+import { memo } from 'react'
+import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { NoteType } from '../../contracts/notes/legacyNote.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import type { AssistantMetadata } from '../../stores/ai/ChatMessage.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { classes } from '../../ui/controls/classes.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { AnswerMarkdown } from '../answer/AnswerMarkdown.tsx'
+import { ReasoningBlock } from '../answer/ReasoningBlock.tsx'
+import { ToolCallList } from '../answer/ToolCallList.tsx'
+import { copyMessage } from './UserMessageBubble.tsx'
+
+interface AssistantMessageProps {
+  id?: string
+  content: string
+  metadata: AssistantMetadata
+  shareMode?: boolean
+  isStreaming?: boolean
+  withoutAnimation?: boolean
+  /** Keeps single line breaks, as agents write them. */
+  preserveLineBreaks?: boolean
+  markerIndex?: number
+}
+
+const AnswerNotes = onDemand(async () => (await import('./AnswerNotes.tsx')).AnswerNotes)
+
+/** An answer with everything that belongs to it. */
+export const AssistantMessage = memo(function AssistantMessage({
+  id,
+  content,
+  metadata,
+  shareMode = false,
+  isStreaming = false,
+  withoutAnimation = false,
+  preserveLineBreaks = false,
+  markerIndex,
+}: AssistantMessageProps) {
+  const { reasoning, reasoningDuration, toolCalls = [], toolResults, generatedImage, notes = [] } = metadata
+  if (!content && !generatedImage && !reasoning && toolCalls.length === 0) return null
+  const hasActions = !isStreaming && !shareMode
+  return (
+    <div
+      className={classes('chat-message answer-message', withoutAnimation && 'is-still')}
+      data-ai-message-index={markerIndex}
+    >
+      {!isStreaming && reasoning && <ReasoningBlock reasoning={reasoning} durationMs={reasoningDuration} />}
+      {!isStreaming && <ToolCallList toolCalls={toolCalls} toolResults={toolResults} />}
+      {notes.length > 0 && <AnswerNotes notes={notes} />}
+      {generatedImage && <GeneratedImage {...generatedImage} />}
+      {content && (
+        <AnswerMarkdown text={content} isStreaming={isStreaming} preserveLineBreaks={preserveLineBreaks} />
+      )}
+      {hasActions && <AnswerActions id={id} content={content} metadata={metadata} />}
+      {hasActions && <Followups questions={metadata.followups} />}
+    </div>
+  )
+})
+
+function GeneratedImage({ url, prompt }: { url: string; prompt: string }) {
+  const { t } = useTranslation()
+  return (
+    <a
+      className="generated-image"
+      href={apiUrl(url)}
+      target="_blank"
+      rel="noopener noreferrer"
+      aria-label={t('open-original-image')}
+    >
+      <img src={apiUrl(url)} alt={prompt} />
+    </a>
+  )
+}
+
+const saveNote = (content: string, type: LegacyNote['type']) =>
+  void RootStore.Get(QuenzoStore).upsertNote.call({ content, type })
+
+function AnswerActions({
+  id,
+  content,
+  metadata,
+}: Pick<AssistantMessageProps, 'id' | 'content' | 'metadata'>) {
+  const { t } = useTranslation()
+  const { usage, fristCharDelay = 0 } = metadata
+  const total = usage?.totalTokens ?? 0
+  return (
+    <div className="message-actions">
+      {content && (
+        <>
+          <IconButton
+            tooltip="add-to-quenzo"
+            icon="tabler:bolt"
+            size={16}
+            classNames={{ icon: 'text-(--pin)' }}
+            onClick={() => saveNote(content, NoteType.QUENZO)}
+          />
+          <IconButton
+            tooltip="add-to-note"
+            icon="navigation:notes"
+            size={16}
+            classNames={{ icon: 'text-info' }}
+            onClick={() => saveNote(content, NoteType.NOTE)}
+          />
+          <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
+        </>
+      )}
+      {id && (
+        <IconButton
+          tooltip="refresh"
+          icon="tabler:refresh"
+          size={16}
+          onClick={() => RootStore.Get(AiStore).regenerate(id)}
+        />
+      )}
+      {total > 0 && (
+        <small className="answer-usage">
+          {t('total-tokens')}: {total}
+          {fristCharDelay > 0 && ` | ${t('first-char-delay')}: ${fristCharDelay}ms`}
+        </small>
+      )}
+    </div>
+  )
+}
+
+function Followups({ questions = [] }: { questions?: readonly string[] }) {
+  const { t } = useTranslation()
+  if (questions.length === 0) return null
+  return (
+    <section className="followups">
+      <h3>{t('follow-ups')}</h3>
+      {questions.map((question, index) => (
+        <button
+          key={question}
+          type="button"
+          style={{ animationDelay: `${index * 90}ms` }}
+          onClick={() => RootStore.Get(AiStore).sendSuggestion(question)}
+        >
+          <Icon icon="tabler:arrow-right" width={16} />
+          {question}
+        </button>
+      ))}
+    </section>
+  )
+}

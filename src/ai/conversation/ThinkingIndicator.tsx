@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react'
+import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+
+/** Shows that an answer is on its way before it begins, and for how long already. */
+export function ThinkingIndicator({ label = 'Thinking' }: { label?: string }) {
+  return (
+    <div className="thinking">
+      <IconlyAnimatedIcon name="ai" width={16} loop playOnInteraction={false} />
+      <span className="thinking-label">{label}</span>
+      <time aria-hidden="true">{useElapsedLabel()}</time>
+    </div>
+  )
+}
+
+function useElapsedLabel(): string {
+  const [ticks, setTicks] = useState(0)
+  useEffect(() => {
+    const timer = setInterval(() => setTicks((count) => count + 1), 100)
+    return () => clearInterval(timer)
+  }, [])
+  return elapsedLabel(ticks)
+}
+
+/** Tenths of a second as people read them. */
+export function elapsedLabel(ticks: number): string {
+  const minutes = Math.floor(ticks / 600)
+  const seconds = `${((ticks % 600) / 10).toFixed(1)}s`
+  return minutes > 0 ? `${minutes}m ${seconds}` : seconds
+}

@@ -1,0 +1,65 @@
+import { memo } from 'react'
+import type { ChatFilePart, ChatReference } from '../../contracts/ai/chat.ts'
+import { copyText } from '../../platform/copyText.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+interface UserMessageBubbleProps {
+  id: string
+  content: string
+  images?: readonly ChatFilePart[]
+  references?: readonly ChatReference[]
+  onEdit: (id: string, content: string) => void
+  shareMode?: boolean
+  /** The message's place in the conversation, by which the timeline finds it. */
+  markerIndex: number
+}
+
+export const UserMessageBubble = memo(function UserMessageBubble({
+  id,
+  content,
+  images = [],
+  references = [],
+  onEdit,
+  shareMode = false,
+  markerIndex,
+}: UserMessageBubbleProps) {
+  return (
+    <div className="chat-message question" data-ai-message-index={markerIndex}>
+      <div className="question-bubble">
+        {images.length > 0 && (
+          <div className="question-images">
+            {images.map(({ url, filename }) => (
+              <img key={url} src={url.startsWith('data:') ? url : apiUrl(url)} alt={filename} />
+            ))}
+          </div>
+        )}
+        {references.length > 0 && (
+          <ul className="question-notes">
+            {references.map((note) => (
+              <li key={note.id}>
+                <Icon icon="tabler:file-text" width={14} />
+                <span>{note.title}</span>
+              </li>
+            ))}
+          </ul>
+        )}
+        {content}
+      </div>
+      {id && !shareMode && (
+        <div className="message-actions">
+          <IconButton tooltip="edit" icon="tabler:pencil" size={16} onClick={() => onEdit(id, content)} />
+          <IconButton tooltip="copy" icon="tabler:copy" size={16} onClick={() => copyMessage(content)} />
+        </div>
+      )}
+    </div>
+  )
+})
+
+export function copyMessage(text: string) {
+  if (copyText(text)) RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
+}

@@ -1,0 +1,205 @@
+import './history.css'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { Conversation, ConversationGroup } from '../../contracts/ai/conversation.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { RowAnnouncement, RowCard, RowDrag } from '../../ui/sortable/rowParts.tsx'
+import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
+import { BatchBar } from './BatchBar.tsx'
+import { ConversationRow } from './ConversationRow.tsx'
+import { GroupTabs } from './GroupTabs.tsx'
+import { reorderConversations } from './reorderConversations.ts'
+
+interface ConversationHistoryProps {
+  presentation?: 'dialog' | 'panel'
+  /** Called after a conversation was opened. */
+  onSelect?: () => void
+}
+
+/** Reports a failed change in the words of the service. */
+const report = (error: unknown) => RootStore.Get(ToastPlugin).error(errorMessage(error))
+
+/** The user's conversations: to open, and to keep in order. */
+export const ConversationHistory = observer(function ConversationHistory({
+  presentation = 'dialog',
+  onSelect,
+}: ConversationHistoryProps) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const list = store.conversactionList
+  const [groups, setGroups] = useState<ConversationGroup[]>([])
+  const [tab, setTab] = useState<string | null>(null)
+  const [editedId, setEditedId] = useState('')
+  const [selected, setSelected] = useState<readonly string[]>()
+  const reload = () => list.resetAndCall().catch(report)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the history opens
+  useEffect(() => {
+    void reload()
+    // Without the groups there are no tabs, and the conversations still show.
+    apiClient.conversation.groups.query().then(setGroups, () => {})
+  }, [])
+
+  const all = list.value ?? []
+  const rows = all.filter(({ groupId }) => groupId === tab)
+
+  async function change(call: Promise<unknown>) {
+    await call.then(reload, report)
+  }
+  async function remove(ids: readonly string[]) {
+    try {
+      await apiClient.conversation.deleteMany.mutate({ ids: [...ids] })
+      store.forgetConversations(ids)
+      setSelected(undefined)
+      await reload()
+    } catch (error) {
+      report(error)
+    }
+  }
+  async function reorder(order: Conversation[]) {
+    list.setValue(order)
+    try {
+      await apiClient.conversation.reorder.mutate({ ids: order.map(({ id }) => id) })
+    } catch (error) {
+      report(error)
+      void reload()
+    }
+  }
+  const moveToGroup = (ids: readonly string[], groupId: string | null) =>
+    change(apiClient.conversation.moveToGroup.mutate({ ids: [...ids], groupId })).then(() =>
+      setSelected(undefined),
+    )
+
+  function open(id: string) {
+    if (selected) {
+      setSelected(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id])
+      return
+    }
+    if (editedId) return
+    void store.openConversation(id)
+    if (presentation === 'dialog') DialogStore.close()
+    onSelect?.()
+  }
+
+  return (
+    <div className="conversation-history" data-presentation={presentation}>
+      <GroupTabs
+        groups={groups}
+        active={tab}
+        onChange={setTab}
+        onCreated={(group) => {
+          setGroups([...groups, group])
+          setTab(group.id)
+        }}
+      />
+      {selected && (
+        <BatchBar
+          count={selected.length}
+          groups={groups}
+          onMove={(groupId) => void moveToGroup(selected, groupId)}
+          onDelete={() => void remove(selected)}
+          onEnd={() => setSelected(undefined)}
+        />
+      )}
+      <ScrollArea className="history-list">
+        <SortableConversations
+          rows={rows}
+          canMove={!selected}
+          onReorder={(id, target) => {
+            const order = reorderConversations(all, rows, id, target)
+            if (order) void reorder(order)
+          }}
+        >
+          {(conversation, drag) => (
+            <ConversationRow
+              conversation={conversation}
+              groups={groups}
+              isActive={conversation.id === store.currentConversationId}
+              isSelected={selected?.includes(conversation.id)}
+              isEditing={conversation.id === editedId}
+              onOpen={() => open(conversation.id)}
+              onSelectMany={() => setSelected([conversation.id])}
+              onMove={(groupId) => void moveToGroup([conversation.id], groupId)}
+              onEdit={() => setEditedId(conversation.id)}
+              onEdited={(title) => {
+                setEditedId('')
+                if (title && title !== conversation.title) {
+                  void change(apiClient.conversation.rename.mutate({ id: conversation.id, title }))
+                }
+              }}
+              onPin={() =>
+                void change(
+                  apiClient.conversation.setPinned.mutate({
+                    id: conversation.id,
+                    pinned: !conversation.isPinned,
+                  }),
+                )
+              }
+              onShared={() => void reload()}
+              onDelete={() => void remove([conversation.id])}
+              {...drag}
+            />
+          )}
+        </SortableConversations>
+        <LoadingEmptyState
+          isLoading={list.isLoading && all.length === 0}
+          isEmpty={!list.isLoading && rows.length === 0}
+          emptyMessage={t('no-conversations')}
+          isAbsolute={false}
+          className="py-6"
+        />
+      </ScrollArea>
+    </div>
+  )
+})
+
+interface SortableConversationsProps {
+  rows: readonly Conversation[]
+  canMove: boolean
+  onReorder: (id: string, target: string) => void
+  children: (row: Conversation, drag: { onStep?: (by: -1 | 1) => void }) => ReactNode
+}
+
+function SortableConversations({ rows, canMove, onReorder, children }: SortableConversationsProps) {
+  const { t } = useTranslation()
+  const element = useRef<HTMLUListElement>(null)
+  const titleOf = (id: string) => rows.find((row) => row.id === id)?.title || t('no-title')
+  const { rowProps, step, moved, ...drag } = useRowDrag({
+    // Rows move only among those that are pinned, or among those that are not.
+    siblingsOf: (id) => {
+      const isPinned = rows.find((row) => row.id === id)?.isPinned
+      return rows.filter((row) => row.isPinned === isPinned).map((row) => row.id)
+    },
+    onMove: ({ key, beside }) => onReorder(key, beside),
+  })
+  return (
+    <>
+      <ul ref={element}>
+        {rows.map((row) => (
+          <li key={row.id} {...rowProps(row.id)}>
+            {children(row, canMove ? { onStep: (by) => step(row.id, by) } : {})}
+          </li>
+        ))}
+      </ul>
+      {canMove && (
+        <RowDrag
+          {...drag}
+          list={element}
+          keys={rows.map(({ id }) => id)}
+          activation="handle"
+          card={(id) => <RowCard icon={<Icon icon="tabler:message" width={16} />} title={titleOf(id)} />}
+        />
+      )}
+      <RowAnnouncement moved={moved} name={moved && titleOf(moved.key)} />
+    </>
+  )
+}

@@ -1,0 +1,82 @@
+import type { MouseEvent } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { classes } from '../../ui/controls/classes.ts'
+import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../../ui/controls/menus/ContextMenu.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { RowHandle } from '../../ui/sortable/rowParts.tsx'
+import { ConversationRowMenu } from './ConversationRowMenu.tsx'
+import type { ConversationRowProps } from './ConversationRowProps.ts'
+
+export function ConversationRow(props: ConversationRowProps) {
+  const { t } = useTranslation()
+  const { conversation, isActive, isSelected, isEditing, onOpen, onEdited, onStep } = props
+  const isSelecting = isSelected !== undefined
+  const title = conversation.title || t('no-title')
+  return (
+    <ContextMenu>
+      <ContextMenuTrigger className={classes('history-row', (isActive || isSelected) && 'is-shaded')}>
+        {isSelecting && (
+          <span className="history-check" data-checked={isSelected || undefined}>
+            {isSelected && <IconlyFlatIcon name="check" width={12} />}
+          </span>
+        )}
+        {conversation.isPinned && <Icon icon="tabler:pin" width={14} className="text-(--pin)" />}
+        {isEditing ? (
+          <TitleField title={conversation.title} onEdited={onEdited} />
+        ) : (
+          <button
+            type="button"
+            className="history-open"
+            aria-current={isActive || undefined}
+            aria-pressed={isSelected}
+            onClick={onOpen}
+          >
+            {title}
+          </button>
+        )}
+        {!isSelecting && !isEditing && (
+          <>
+            <button type="button" className="history-more" aria-label={t('more')} onClick={openMenu}>
+              <IconlyFlatIcon name="more" width={16} />
+            </button>
+            {onStep && <RowHandle label={t('reorder-item', { name: title })} onStep={onStep} />}
+          </>
+        )}
+      </ContextMenuTrigger>
+      <ContextMenuContent>
+        <ConversationRowMenu {...props} />
+      </ContextMenuContent>
+    </ContextMenu>
+  )
+}
+
+/** Opens the context menu at the lower right corner of the button. */
+function openMenu({ currentTarget }: MouseEvent<HTMLElement>) {
+  const { right: clientX, bottom: clientY } = currentTarget.getBoundingClientRect()
+  currentTarget.dispatchEvent(new window.MouseEvent('contextmenu', { bubbles: true, clientX, clientY }))
+}
+
+function TitleField({ title, onEdited }: { title: string; onEdited: ConversationRowProps['onEdited'] }) {
+  const { t } = useTranslation()
+  return (
+    <input
+      // biome-ignore lint/a11y/noAutofocus: the menu opened it to type here
+      autoFocus
+      className="history-title"
+      aria-label={t('edit-name')}
+      defaultValue={title}
+      maxLength={200}
+      onBlur={({ target }) => onEdited(target.value.trim())}
+      onKeyDown={(event) => {
+        // Enter also confirms a word of an input method.
+        if (event.nativeEvent.isComposing) return
+        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key !== 'Escape') return
+        event.stopPropagation()
+        event.currentTarget.value = title
+        event.currentTarget.blur()
+      }}
+    />
+  )
+}

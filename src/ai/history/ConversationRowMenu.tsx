@@ -1,0 +1,76 @@
+import { copyText } from '../../platform/copyText.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import {
+  ContextMenuItem,
+  ContextMenuSub,
+  ContextMenuSubContent,
+  ContextMenuSubTrigger,
+} from '../../ui/controls/menus/ContextMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import type { ConversationRowProps } from './ConversationRowProps.ts'
+
+/** What can be done with one conversation. */
+export function ConversationRowMenu({
+  conversation: { id, isPinned },
+  groups,
+  onSelectMany,
+  onMove,
+  onEdit,
+  onPin,
+  onShared,
+  onDelete,
+}: ConversationRowProps) {
+  const { t } = useTranslation()
+  const label = (icon: string, text: string) => (
+    <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
+  )
+  return (
+    <>
+      <ContextMenuItem onClick={onSelectMany}>
+        {label('tabler:multiselect', 'batch-operation')}
+      </ContextMenuItem>
+      <ContextMenuSub>
+        <ContextMenuSubTrigger>{label('tabler:folder', 'move-to-group')}</ContextMenuSubTrigger>
+        <ContextMenuSubContent>
+          <ContextMenuItem onClick={() => onMove(null)}>{t('ungrouped')}</ContextMenuItem>
+          {groups.map((group) => (
+            <ContextMenuItem key={group.id} onClick={() => onMove(group.id)}>
+              {group.name}
+            </ContextMenuItem>
+          ))}
+        </ContextMenuSubContent>
+      </ContextMenuSub>
+      <ContextMenuItem onClick={onEdit}>{label('tabler:pencil', 'edit-name')}</ContextMenuItem>
+      <ContextMenuItem onClick={() => void share(id, onShared)}>
+        {label('tabler:share', 'share')}
+      </ContextMenuItem>
+      <ContextMenuItem onClick={onPin}>
+        {label('tabler:pin', isPinned ? 'cancel-top' : 'top')}
+      </ContextMenuItem>
+      <ContextMenuItem variant="destructive" onClick={onDelete}>
+        {label('tabler:trash', 'delete')}
+      </ContextMenuItem>
+    </>
+  )
+}
+
+/** Copies a link that shows what the conversation holds now. */
+async function share(id: string, onShared: () => void) {
+  const toasts = RootStore.Get(ToastPlugin)
+  try {
+    const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true })
+    if (!shareToken) return
+    if (copyText(`${window.location.origin}/ai-share/${shareToken}`)) {
+      toasts.success(translations.t('share-link-copied'))
+    }
+    onShared()
+  } catch (error) {
+    toasts.error(errorMessage(error))
+  }
+}

@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import type { ConversationGroup } from '../../contracts/ai/conversation.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+
+interface GroupTabsProps {
+  groups: readonly ConversationGroup[]
+  /** Null for those without a group. */
+  active: string | null
+  onChange: (groupId: string | null) => void
+  onCreated: (group: ConversationGroup) => void
+}
+
+export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProps) {
+  const { t } = useTranslation()
+  const [name, setName] = useState<string>()
+  const tabs = [{ id: null, name: t('all') }, ...groups]
+
+  async function create() {
+    if (!name?.trim()) return
+    try {
+      onCreated(await apiClient.conversation.createGroup.mutate({ name: name.trim() }))
+      setName(undefined)
+    } catch (error) {
+      RootStore.Get(ToastPlugin).error(errorMessage(error) || t('operation-failed'))
+    }
+  }
+  return (
+    <div className="history-tabs">
+      {tabs.map((tab) => (
+        <button
+          key={tab.id}
+          type="button"
+          aria-pressed={tab.id === active}
+          title={tab.name}
+          onClick={() => onChange(tab.id)}
+        >
+          {tab.name}
+        </button>
+      ))}
+      {name === undefined ? (
+        <IconButton tooltip="create-group" icon="tabler:plus" size={16} onClick={() => setName('')} />
+      ) : (
+        <input
+          // biome-ignore lint/a11y/noAutofocus: the button opened it to type here
+          autoFocus
+          aria-label={t('group-name')}
+          placeholder={t('group-name')}
+          maxLength={80}
+          value={name}
+          onChange={({ target }) => setName(target.value)}
+          onBlur={() => !name.trim() && setName(undefined)}
+          onKeyDown={(event) => {
+            if (event.nativeEvent.isComposing) return
+            if (event.key === 'Enter') void create()
+            if (event.key !== 'Escape') return
+            event.stopPropagation()
+            setName(undefined)
+          }}
+        />
+      )}
+    </div>
+  )
+}

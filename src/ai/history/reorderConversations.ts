@@ -1,0 +1,19 @@
+import type { Conversation } from '../../contracts/ai/conversation.ts'
+
+/**
+ * The whole list after a row was dropped on another one of its tab. Rows of other tabs keep their places. Undefined if
+ * nothing changes: pinned rows stay among themselves.
+ */
+export function reorderConversations(
+  all: readonly Conversation[],
+  shown: readonly Conversation[],
+  id: string,
+  target: string,
+): Conversation[] | undefined {
+  const from = shown.findIndex((row) => row.id === id)
+  const to = shown.findIndex((row) => row.id === target)
+  const [moved, other] = [shown[from], shown[to]]
+  if (!moved || !other || moved === other || moved.isPinned !== other.isPinned) return undefined
+  const order = shown.toSpliced(from, 1).toSpliced(to, 0, moved)
+  return all.map((row) => (shown.includes(row) ? (order.shift() ?? row) : row))
+}

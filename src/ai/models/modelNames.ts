@@ -1,0 +1,24 @@
+/** The last part of a model's id, as people write it. */
+export function formatModelName(name: string): string {
+  const trimmed = name.trim()
+  const last = trimmed.split('/').findLast(Boolean) ?? trimmed
+  return last
+    .replace(/[-_]+/g, ' ')
+    .replace(/\bpro\b/gi, 'PRO')
+    .replace(/\s+/g, ' ')
+    .trim()
+}
+
+const providerDisplayNames = new Map([
+  ['siliconflow', { zh: '硅基流动', en: 'SiliconFlow' }],
+  ['openrouter', { zh: 'OpenRouter', en: 'OpenRouter' }],
+  ['deepseek', { zh: 'DeepSeek', en: 'DeepSeek' }],
+  ['openai', { zh: 'OpenAI', en: 'OpenAI' }],
+  ['anthropic', { zh: 'Anthropic', en: 'Anthropic' }],
+  ['google', { zh: 'Google', en: 'Google' }],
+  ['ollama', { zh: 'Ollama', en: 'Ollama' }],
+  ['grok', { zh: 'Grok', en: 'Grok' }],
+])
+
+export const providerDisplayName = (provider: string | undefined, fallback: string, isChinese: boolean) =>
+  providerDisplayNames.get(provider?.toLowerCase() ?? '')?.[isChinese ? 'zh' : 'en'] ?? fallback

@@ -1,0 +1,110 @@
+import './page.css'
+import { observer } from 'mobx-react-lite'
+import { type RefObject, useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { MobileFluidSheet } from '../../ui/overlays/sheet/MobileFluidSheet.tsx'
+import { AiComposer } from '../composer/AiComposer.tsx'
+import { ConversationView } from '../conversation/ConversationView.tsx'
+import { ConversationHistory } from '../history/ConversationHistory.tsx'
+import { AiWelcome } from './AiWelcome.tsx'
+import { useMobileDock } from './useMobileDock.ts'
+
+/** Pixels of the page from which on the history has room beside the conversation. */
+const roomForHistory = 1200
+
+/** The assistant's own page. */
+export const AiPage = observer(function AiPage() {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const page = useRef<HTMLDivElement>(null)
+  const isDesktop = useMediaQuery(wideScreen)
+  const isWide = useIsWide(page)
+  const [isHistoryOpen, setHistoryOpen] = useState(false)
+  // A narrower window has no room for the panel, and widening it again does not bring it back.
+  if (isDesktop && !isWide && isHistoryOpen) setHistoryOpen(false)
+
+  useEffect(() => {
+    void store.loadChatModels()
+    // Another page may have left somebody else's conversation behind.
+    if (store.isChatting && !store.conversation) void store.openConversation(store.currentConversationId)
+  }, [store])
+
+  function openHistory() {
+    if (!isDesktop || isWide) setHistoryOpen(true)
+    else DialogStore.show({ title: t('conversation-history'), content: <ConversationHistory /> })
+  }
+  const dock = useMobileDock(!isDesktop)
+  const isDocked = !isDesktop && dock.dock !== null
+
+  return (
+    <div ref={page} className="ai-page" data-ai-workspace data-chatting={store.isChatting || undefined}>
+      <div className="ai-page-column">
+        {store.isChatting ? (
+          <div className="ai-page-conversation">
+            <ConversationView dockedHistoryOpen={isWide && isHistoryOpen} />
+          </div>
+        ) : (
+          <AiWelcome />
+        )}
+        {isDocked ? (
+          createPortal(
+            <AiComposer
+              floatingPanel
+              withoutOutline
+              floatingAttachmentContainer={dock.attachments}
+              onOpenHistory={openHistory}
+            />,
+            dock.dock ?? document.body,
+          )
+        ) : (
+          <div className="ai-page-composer">
+            <AiComposer onOpenHistory={openHistory} />
+          </div>
+        )}
+      </div>
+      {isDesktop ? (
+        <aside className="ai-history-panel" aria-label={t('conversation-history')} inert={!isHistoryOpen}>
+          {isHistoryOpen && (
+            <div className="ai-history-card">
+              <header>
+                <Icon icon="tabler:history" width={18} />
+                <h2>{t('conversation-history')}</h2>
+                <IconButton tooltip="close" icon="tabler:x" size={16} onClick={() => setHistoryOpen(false)} />
+              </header>
+              <ConversationHistory presentation="panel" />
+            </div>
+          )}
+        </aside>
+      ) : (
+        <MobileFluidSheet
+          isOpen={isHistoryOpen}
+          onOpenChange={setHistoryOpen}
+          ariaLabel={t('conversation-history')}
+          compactMaxRatio={0.78}
+        >
+          <div className="ai-history-sheet">
+            <ConversationHistory presentation="panel" onSelect={() => setHistoryOpen(false)} />
+          </div>
+        </MobileFluidSheet>
+      )}
+    </div>
+  )
+})
+
+function useIsWide(page: RefObject<HTMLElement | null>): boolean {
+  const [isWide, setWide] = useState(false)
+  useEffect(() => {
+    if (!page.current) return
+    const watch = new ResizeObserver(([entry]) => setWide((entry?.contentRect.width ?? 0) >= roomForHistory))
+    watch.observe(page.current)
+    return () => watch.disconnect()
+  }, [page])
+  return isWide
+}

@@ -1,0 +1,125 @@
+import './references.css'
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { type ReactElement, useState } from 'react'
+import type { Note } from '../../contracts/notes/note.ts'
+import { formatNoteTime } from '../../stores/notes/formatNoteTime.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { BackAwarePopover } from '../../ui/controls/floating/Popover.tsx'
+import { LoadingEmptyState } from '../../ui/controls/loading/LoadingEmptyState.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { highlightQuery, stripMarkdownPreview } from './previewText.tsx'
+import { useThrottledValue } from './useThrottledValue.ts'
+
+interface NoteReferencePickerProps {
+  /** What opens the popover. */
+  iconButton?: ReactElement
+  onSelect: (note: Note) => void
+  /** The ids of notes that can't be chosen. */
+  blackList?: readonly string[]
+  /** A translation key, for the default button. */
+  tooltip?: string
+  /** Closes the popover with the choice. */
+  autoClose?: boolean
+  placement?: 'bottom' | 'top-start'
+  /** Search and list in place, without a popover. */
+  inline?: boolean
+}
+
+/** Finds one of the user's notes. */
+export function NoteReferencePicker({
+  iconButton,
+  onSelect,
+  blackList = [],
+  tooltip = 'reference',
+  autoClose = true,
+  placement = 'bottom',
+  inline = false,
+}: NoteReferencePickerProps) {
+  const [isOpen, setOpen] = useState(false)
+  if (inline) return <NoteSearch blackList={blackList} onSelect={onSelect} />
+  const isAbove = placement === 'top-start'
+  return (
+    <BackAwarePopover
+      isOpen={isOpen}
+      onOpenChange={setOpen}
+      trigger={iconButton ?? <IconButton tooltip={tooltip} icon="tabler:link" />}
+      side={isAbove ? 'top' : 'bottom'}
+      align={isAbove ? 'start' : 'center'}
+      sideOffset={8}
+      className="reference-popover"
+    >
+      <NoteSearch
+        blackList={blackList}
+        onSelect={(note) => {
+          if (autoClose) setOpen(false)
+          onSelect(note)
+        }}
+      />
+    </BackAwarePopover>
+  )
+}
+
+/** Milliseconds between two searches while somebody types. */
+const searchInterval = 500
+
+function NoteSearch({
+  blackList,
+  onSelect,
+}: Required<Pick<NoteReferencePickerProps, 'blackList' | 'onSelect'>>) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const query = useThrottledValue(text, searchInterval).trim()
+  const { data, isFetching, hasNextPage, fetchNextPage } = useNotes(query)
+  const notes = data?.pages.flatMap(({ items }) => items) ?? []
+  const canLoad = hasNextPage && !isFetching
+  return (
+    <div className="reference-search">
+      <label className="reference-field">
+        <Icon icon="tabler:search" width={16} />
+        <input
+          // biome-ignore lint/a11y/noAutofocus: the picker was opened to type here
+          autoFocus
+          type="search"
+          aria-label={t('search-notes')}
+          placeholder={t('search-notes')}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+        />
+      </label>
+      <ScrollArea className="reference-list" onBottom={canLoad ? () => void fetchNextPage() : undefined}>
+        {notes.map((note) => (
+          <button
+            key={note.id}
+            type="button"
+            className="reference-note"
+            disabled={blackList.includes(String(note.id))}
+            onClick={() => onSelect(note)}
+          >
+            <small>{formatNoteTime(note.createdAt, note.updatedAt)}</small>
+            <span>{highlightQuery(stripMarkdownPreview(note.content), query)}</span>
+          </button>
+        ))}
+        <LoadingEmptyState
+          isLoading={isFetching}
+          isEmpty={!isFetching && notes.length === 0}
+          emptyMessage={t('no-notes-found')}
+          isAbsolute={false}
+        />
+      </ScrollArea>
+    </div>
+  )
+}
+
+/** The newest notes, or those that hold the words. */
+function useNotes(query: string) {
+  const { note, search } = useApi()
+  const paging = { getNextPageParam: ({ nextCursor }: { nextCursor?: string }) => nextCursor }
+  const newest = useInfiniteQuery(note.list.infiniteQueryOptions({}, { ...paging, enabled: query === '' }))
+  const found = useInfiniteQuery(
+    search.notes.infiniteQueryOptions({ query }, { ...paging, enabled: query !== '' }),
+  )
+  return query ? found : newest
+}

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { stripMarkdownPreview } from './previewText.tsx'
+
+test.each([
+  ['![a harbour](/a.png)', 'a harbour'],
+  ['# Title\n\n- one [two](/x)\n1. **three**', 'Title one two three'],
+  ['```js\nconst a = 1\n```', 'const a = 1'],
+  ['<b>fat</b> #tag', 'fat #tag'],
+])('%j reads %j', (markdown, text) => {
+  expect(stripMarkdownPreview(markdown)).toBe(text)
+})

@@ -1,0 +1,32 @@
+import { Fragment, type ReactNode } from 'react'
+
+const image = /!\[([^[\]]*)\]\([^()]*\)/g
+const link = /\[([^[\]]+)\]\([^()]*\)/g
+const fence = /```(?:\w+)?\n?/g
+const tag = /<[^<>]+>/g
+const blockMark = /^\s{0,3}(?:#{1,6}|>|[-+*]|\d+\.)\s+/gm
+
+/** A note's text in one line, without its marks. */
+export const stripMarkdownPreview = (markdown: string): string =>
+  markdown
+    .replace(image, '$1')
+    .replace(link, '$1')
+    .replace(fence, ' ')
+    .replace(tag, ' ')
+    .replace(blockMark, '')
+    .replace(/[*_~`]/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+/** Marks the words of a search in a text. */
+export function highlightQuery(text: string, query: string): ReactNode {
+  const words = query.trim()
+  if (!words) return text
+  const pattern = new RegExp(`(${words.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')})`, 'gi')
+  return text.split(pattern).map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a text never changes
+    <Fragment key={index}>
+      {part.toLocaleLowerCase() === words.toLocaleLowerCase() ? <mark>{part}</mark> : part}
+    </Fragment>
+  ))
+}

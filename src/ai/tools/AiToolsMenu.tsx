@@ -1,0 +1,102 @@
+import './tools.css'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import type { AiTool } from '../../contracts/ai/tools.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { CreateAiToolDialog } from './CreateAiToolDialog.tsx'
+import { isSameTool, ToolName, useToolName } from './ToolRows.tsx'
+
+/** Chooses the tool for the next question, and makes new ones. */
+export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { compact?: boolean }) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const [isOpen, setOpen] = useState(false)
+  const [isCreating, setCreating] = useState(false)
+  const { aiToolCatalog, isAiToolCatalogLoading, aiToolCatalogError, aiMediaFeatures } = store
+  const canDraw = aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
+  const builtin = aiToolCatalog.builtin.filter(({ action }) => action !== 'imageGeneration' || canDraw)
+  const rows = (tools: readonly AiTool[]) =>
+    tools.map((tool) => <AiToolMenuItem key={`${tool.source} ${tool.id}`} tool={tool} />)
+
+  return (
+    <>
+      <DropdownMenu
+        open={isOpen}
+        onOpenChange={(open) => {
+          setOpen(open)
+          if (open) void store.loadAiTools()
+        }}
+      >
+        <DropdownMenuTrigger
+          render={
+            <IconButton
+              tooltip="ai-tools"
+              icon="tabler:tool"
+              size={compact ? 17 : 20}
+              containerSize={compact ? 30 : 28}
+              classNames={{ base: 'ai-tools-trigger' }}
+            />
+          }
+        />
+        <DropdownMenuContent side="top" align="start" sideOffset={8} className="ai-tools-menu">
+          {isAiToolCatalogLoading && builtin.length === 0 && (
+            <p className="menu-label">{t('ai-tools-loading')}</p>
+          )}
+          {aiToolCatalogError && (
+            <DropdownMenuItem closeOnClick={false} onClick={() => void store.loadAiTools()}>
+              {t('ai-tools-retry')}
+            </DropdownMenuItem>
+          )}
+          <p className="menu-label">{t('built-in-tools')}</p>
+          {rows(builtin)}
+          <p className="menu-label">{t('my-tools')}</p>
+          {rows(aiToolCatalog.custom)}
+          {aiToolCatalog.custom.length === 0 && <p className="ai-tools-none">{t('no-own-tools')}</p>}
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onClick={() => setCreating(true)}>
+            <MenuItemLabel icon={<Icon icon="tabler:plus" width={18} />} label={t('create-tool')} />
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <CreateAiToolDialog isOpen={isCreating} onOpenChange={setCreating} />
+    </>
+  )
+})
+
+export const AiToolMenuItem = observer(function AiToolMenuItem({ tool }: { tool: AiTool }) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const name = useToolName(tool)
+  const remove = () =>
+    tool.source === 'builtin' ? store.dismissBuiltinAiTool(tool.id) : store.deleteCustomAiTool(tool.id)
+  return (
+    <div className="ai-tool-row">
+      <DropdownMenuItem className="flex-1" onClick={() => store.selectAiTool(tool)}>
+        <ToolName tool={tool} />
+        {isSameTool(tool, store.selectedAiTool) && <span className="ai-dot" />}
+      </DropdownMenuItem>
+      <button
+        type="button"
+        className="ai-tool-delete"
+        aria-label={`${t('delete')} ${name}`}
+        // A tool that could not be deleted stays in the menu, which says enough.
+        onClick={() => void remove().catch(() => {})}
+      >
+        <IconlyFlatIcon name="trash" width={16} />
+      </button>
+    </div>
+  )
+})

@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import type { AiToolForm } from '../../contracts/ai/tools.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+
+interface CreateAiToolDialogProps {
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+}
+
+const emptyAiToolForm: AiToolForm = { name: '', description: '', icon: 'sparkles', prompt: '' }
+
+const shortestPurpose = 3
+
+/** Lets a model propose a tool, which the user then edits and keeps. What was typed is there again after closing. */
+export function CreateAiToolDialog({ isOpen, onOpenChange }: CreateAiToolDialogProps) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const [purpose, setPurpose] = useState('')
+  const [form, setForm] = useState(emptyAiToolForm)
+  const [pending, setPending] = useState<'generate' | 'save'>()
+  const [error, setError] = useState('')
+  const change = (part: Partial<AiToolForm>) => setForm({ ...form, ...part })
+
+  async function attempt(step: 'generate' | 'save', act: () => Promise<void>, failure: string) {
+    setError('')
+    setPending(step)
+    try {
+      await act()
+    } catch (problem) {
+      setError((problem instanceof Error && problem.message) || t(failure))
+    } finally {
+      setPending(undefined)
+    }
+  }
+  const generate = () =>
+    attempt(
+      'generate',
+      async () => setForm(await store.generateAiTool(purpose.trim())),
+      'tool-generation-failed',
+    )
+  const save = () =>
+    attempt(
+      'save',
+      async () => {
+        await store.createAiTool({ ...form, name: form.name.trim(), prompt: form.prompt.trim() })
+        onOpenChange(false)
+        setPurpose('')
+        setForm(emptyAiToolForm)
+      },
+      'tool-saving-failed',
+    )
+
+  return (
+    <BackAwareModal
+      isOpen={isOpen}
+      onOpenChange={onOpenChange}
+      size="lg"
+      classNames={{ wrapper: 'overlay-nested-dialog', backdrop: 'overlay-nested-backdrop' }}
+    >
+      <PanelHeader>{t('create-ai-tool')}</PanelHeader>
+      <PanelBody className="ai-tool-dialog">
+        <p className="ai-tool-lead">{t('create-ai-tool-description')}</p>
+        <TextArea
+          label={t('tool-purpose')}
+          placeholder={t('tool-purpose-example')}
+          rows={2}
+          maxRows={5}
+          value={purpose}
+          onChange={({ target }) => setPurpose(target.value)}
+        />
+        <AsyncButton
+          isLoading={pending === 'generate'}
+          disabled={purpose.trim().length < shortestPurpose}
+          className="self-start"
+          onClick={generate}
+        >
+          {t(pending === 'generate' ? 'generating' : 'generate-with-ai')}
+        </AsyncButton>
+        <h3 className="ai-tool-heading">{t('tool-content')}</h3>
+        <TextField
+          label={t('tool-name')}
+          maxLength={80}
+          value={form.name}
+          onChange={({ target }) => change({ name: target.value })}
+        />
+        <TextField
+          label={t('tool-description')}
+          maxLength={500}
+          value={form.description}
+          onChange={({ target }) => change({ description: target.value })}
+        />
+        <TextArea
+          label={t('tool-prompt')}
+          rows={4}
+          maxRows={10}
+          maxLength={12_000}
+          value={form.prompt}
+          onChange={({ target }) => change({ prompt: target.value })}
+        />
+        {error && (
+          <p role="alert" className="ai-tool-error">
+            {error}
+          </p>
+        )}
+      </PanelBody>
+      <PanelFooter>
+        <Button variant="ghost" onClick={() => onOpenChange(false)}>
+          {t('cancel')}
+        </Button>
+        <AsyncButton
+          variant="primary"
+          isLoading={pending === 'save'}
+          disabled={!form.name.trim() || !form.prompt.trim()}
+          onClick={save}
+        >
+          {t(pending === 'save' ? 'saving' : 'save-and-use')}
+        </AsyncButton>
+      </PanelFooter>
+    </BackAwareModal>
+  )
+}

@@ -1,0 +1,64 @@
+import { observer } from 'mobx-react-lite'
+import { Fragment, type ReactNode } from 'react'
+import type { AiTool } from '../../contracts/ai/tools.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { aiToolIconName } from './toolIcons.ts'
+
+interface ToolRow {
+  tool: AiTool
+  isSelected: boolean
+  /** Icon and name. */
+  children: ReactNode
+}
+
+interface ToolRowsProps {
+  row: (row: ToolRow) => ReactNode
+  /** Leaves out the tools that draw pictures. */
+  withoutDrawing?: boolean
+}
+
+/** The tools in their groups. Menus and sheets draw the rows in their own way. */
+export const ToolRows = observer(function ToolRows({ row, withoutDrawing = false }: ToolRowsProps) {
+  const { t } = useTranslation()
+  const { aiToolCatalog, isAiToolCatalogLoading, selectedAiTool } = RootStore.Get(AiStore)
+  const { builtin, custom } = aiToolCatalog
+  if (isAiToolCatalogLoading && builtin.length === 0) return <p className="menu-label">{t('loading')}</p>
+  const shown = withoutDrawing ? builtin.filter(({ action }) => action !== 'imageGeneration') : builtin
+  const groups = [
+    { title: 'built-in-tools', tools: shown },
+    { title: 'my-tools', tools: custom },
+  ]
+  return groups
+    .filter(({ tools }) => tools.length > 0)
+    .map(({ title, tools }) => (
+      <Fragment key={title}>
+        <p className="menu-label">{t(title)}</p>
+        {tools.map((tool) => (
+          <Fragment key={`${tool.source} ${tool.id}`}>
+            {row({ tool, isSelected: isSameTool(tool, selectedAiTool), children: <ToolName tool={tool} /> })}
+          </Fragment>
+        ))}
+      </Fragment>
+    ))
+})
+
+export const isSameTool = (tool: AiTool, other: AiTool | null) =>
+  tool.id === other?.id && tool.source === other.source
+
+export function ToolName({ tool }: { tool: AiTool }) {
+  return (
+    <span className="flex min-w-0 flex-1 items-center gap-2.5">
+      <Icon icon={aiToolIconName(tool.icon)} width={18} />
+      <span className="truncate">{useToolName(tool)}</span>
+    </span>
+  )
+}
+
+/** Built-in tools have a name in each language. */
+export function useToolName({ source, id, name }: AiTool): string {
+  const { t } = useTranslation()
+  return source === 'builtin' ? t(`ai-tool-${id}`, name) : name
+}

@@ -86,7 +86,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
               )}
               <Separator />
               <Row icon="tabler:settings" text="settings" onClick={() => leave(openSettings)} />
-              <Row icon="tabler:history" text="conversation-history" onClick={openHistory} />
+              <Row icon="tabler:history" text="conversation-history" onClick={() => leave(openHistory)} />
             </>
           )}
           {view === 'tools' && (

@@ -12,6 +12,7 @@ import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 import { ReasoningBlock } from '../answer/ReasoningBlock.tsx'
 import { ToolCallList } from '../answer/ToolCallList.tsx'
+import { stripMarkdownPreview } from '../references/previewText.tsx'
 import { AssistantMessage } from './AssistantMessage.tsx'
 import { ConversationMinimap, type MinimapEntry } from './ConversationMinimap.tsx'
 import { editQuestion } from './EditMessageDialog.tsx'
@@ -180,7 +181,7 @@ const FinishedAnswer = observer(function FinishedAnswer() {
     setBefore(last)
     // Only an answer of this visit: opening a conversation reads nothing aloud.
     if (last?.role === 'assistant' && last.id.startsWith('a-') && before?.role === 'user')
-      setSpoken(last.content)
+      setSpoken(stripMarkdownPreview(last.content))
   }
   return (
     <div role="status" className="sr-only">

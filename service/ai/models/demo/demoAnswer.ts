@@ -34,7 +34,8 @@ const contentText = ({ content }: ModelMessage) =>
 export function answerOf(messages: readonly ModelMessage[], hasTools: boolean): DemoAnswer {
   const last = messages.at(-1)
   const question = messages.findLast(({ role }) => role === 'user')
-  const text = question ? contentText(question).trim() : ''
+  // Behind the notes that came with it.
+  const text = question ? (contentText(question).split('</attachment>').at(-1) ?? '').trim() : ''
   if (last?.role === 'tool')
     return { steps: spoken(`The tool has answered:\n\n${last.content.slice(0, 2000)}`) }
 

@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { picture } from '../composer/picture.ts'
+import { writeElsewhere } from '../notes/writing.ts'
+
+test.use({ serviceSettings: { hasDemoModel: true } })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/ai', { waitUntil: 'networkidle' })
+})
+
+const field = (visitor: Visitor) =>
+  visitor.page.getByRole('textbox', {
+    name: visitor.text(visitor.isOnPhone ? 'message' : 'search-quenzo-content-or-help-create'),
+  })
+
+async function ask(visitor: Visitor, text: string) {
+  await field(visitor).fill(text)
+  await field(visitor).press('Enter')
+}
+
+const conversation = (page: Page) => page.locator('.conversation')
+
+test('a question with a note and a picture gets its answer, and is found again', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, 'The ferry leaves at nine')
+  await visitor.button('more').last().click()
+  if (visitor.isOnPhone) await visitor.button('reference-note').click()
+  else await page.getByRole('button', { name: visitor.text('reference-note') }).click()
+  await page.getByRole('searchbox').fill('ferry')
+  await page.getByRole('button', { name: /leaves at nine/ }).click()
+  await expect(page.getByText('The ferry leaves at nine.md')).toBeVisible()
+  await page.locator('input[type=file]').setInputFiles(picture('harbour.png'))
+  await expect(page.getByText('harbour.png')).toBeVisible()
+
+  await ask(visitor, '/echo When?')
+  await expect(
+    conversation(page)
+      .getByText(/The ferry leaves at nine/)
+      .last(),
+  ).toBeVisible()
+  await expect(conversation(page).getByText(/\[a picture\]/)).toBeVisible()
+  await page.reload()
+  if (visitor.isOnPhone) await visitor.button('more').last().click()
+  await visitor.button('conversation-history').first().click()
+  await page.getByRole('button', { name: '/echo When', exact: true }).click()
+  await expect(conversation(page).getByRole('img', { name: 'harbour.png' })).toBeVisible()
+})
+
+test('an answer is stopped, asked again in other words, and waits for nobody', async ({ page, visitor }) => {
+  await ask(visitor, '/wait 60')
+  await visitor.button('stop').click()
+  await expect(visitor.button('send')).toBeVisible()
+  await conversation(page).getByText('/wait 60').hover()
+  await visitor.button('edit').first().click()
+  await page.getByRole('dialog').getByRole('textbox').fill('/wait 50')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('confirm') })
+    .click()
+  await expect(conversation(page).getByText('/wait 60')).toHaveCount(0)
+
+  await ask(visitor, 'meanwhile')
+  await expect(page.getByText(visitor.text('queued'))).toBeVisible()
+  await field(visitor).fill('still typing')
+  await visitor.button('force-send').click()
+  await expect(conversation(page).getByText('meanwhile')).toBeVisible()
+  await expect(field(visitor)).toHaveValue('still typing')
+})
+
+test('an answer goes on while another page is open', async ({ page, visitor }) => {
+  await ask(visitor, '/long 20')
+  await expect(visitor.button('stop')).toBeVisible()
+  await page
+    .getByRole('link', { name: visitor.text('notes'), exact: true })
+    .first()
+    .click()
+  await expect(page).toHaveURL(/notes/)
+  await page.goBack()
+  await expect(visitor.button('send')).toBeVisible({ timeout: 20_000 })
+  await expect(
+    conversation(page)
+      .getByText(/^Section \d+$/)
+      .last(),
+  ).toBeVisible()
+})
+
+test.describe('without a connection', () => {
+  test.use({ expectedErrors: [/Failed to load resource|net::ERR/] })
+
+  test('what had arrived stays, and the question can be asked again', async ({ page, visitor, context }) => {
+    await ask(visitor, '/break')
+    await expect(conversation(page).getByText('This sentence will never be')).toBeVisible()
+    await expect(visitor.button('send')).toBeVisible()
+    await context.setOffline(true)
+    await ask(visitor, 'Anybody there?')
+    await expect(page.getByText(visitor.text('service-not-reached')).first()).toBeVisible()
+    await context.setOffline(false)
+    await ask(visitor, 'And now?')
+    // The model gets the question that never arrived.
+    await expect(conversation(page).getByText(/your words: "Anybody there\? And now\?"/)).toBeVisible()
+  })
+})
+
+test('the holder of a link reads a conversation, and nothing else', async ({
+  page,
+  visitor,
+  browser,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await ask(visitor, 'Hello <img src=x onerror=alert(1)>')
+  await expect(conversation(page).getByText(/demo model/)).toBeVisible()
+  await visitor.button('conversation-history').first().click()
+  await page.getByRole('button', { name: /Hello/ }).last().click({ button: 'right' })
+  await page.getByRole('menuitem', { name: visitor.text('share') }).click()
+  await expect(page.getByText(visitor.text('share-link-copied'))).toBeVisible()
+  const address = await page.evaluate(() => navigator.clipboard.readText())
+
+  const stranger = await (await browser.newContext()).newPage()
+  await stranger.goto(address)
+  await expect(stranger.getByText(/demo model/)).toBeVisible()
+  await expect(stranger.getByRole('textbox')).toHaveCount(0)
+  await expect(stranger.locator('img[src="x"]')).toHaveCount(0)
+})

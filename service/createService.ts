@@ -30,14 +30,14 @@ import { type TokenUser, tokenUser } from './tokens/agentTokens.ts'
 import { deviceRoutes } from './tokens/deviceRoutes.ts'
 import { skillsRoute } from './tokens/skillsRoute.ts'
 
-/** One origin for everything: the service's own paths first, the client's page for all others. */
+/** Serves the API and, for all other paths, the client. */
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
   await clearAwayFiles(database, files)
   const clearing = setInterval(() => clearAwayFiles(database, files).catch(console.error), 3_600_000)
   const accounts = new Accounts(database, settings)
-  // Makes the accounts' tables, which the first request needs.
+  // Creates the accounts' tables.
   await accounts.auth
   await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
@@ -52,13 +52,13 @@ export async function createService(settings: Settings, page: Handler): Promise<
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
-  /** A program with a token, or the user themselves. A bad token is refused, whatever cookie comes along. */
+  /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
   async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
     const program = await tokenUser(database, request)
     return program === undefined ? { userId: await userIdOf(request) } : (program ?? {})
   }
 
-  /** Whose files a request may read, or change. */
+  /** Returns the user whose files the request may read or change. */
   async function fileOwnerOf(request: IncomingMessage) {
     const { userId, scopes } = await callerOf(request)
     const needed = request.method === 'GET' || request.method === 'HEAD' ? 'note:read' : 'note:write'
@@ -115,7 +115,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
   ]
 
-  // Long batches travel in the address, and a film may take an hour to arrive.
+  // Batched queries have long URLs, and large uploads can take an hour.
   const limits = { maxHeaderSize: 1_048_576, requestTimeout: 3_600_000 }
   const server = createServer(limits, async (request, response) => {
     try {
@@ -125,11 +125,11 @@ export async function createService(settings: Settings, page: Handler): Promise<
       if (!handler) {
         const blog = url.pathname === '/' && (await blogPathOfHost(database, request.headers.host))
         if (blog) return response.writeHead(302, { location: blog }).end()
-        // In a frame of another site, people would press what they cannot see.
+        // Prevents clickjacking.
         response.setHeader('content-security-policy', "frame-ancestors 'self'")
         return await page(request, response, url)
       }
-      // After a sign-out, nobody may read in the browser's cache what the answers held.
+      // Responses must not stay readable in the browser's cache after signing out.
       response.setHeader('cache-control', 'no-store')
       if (answerCors(request, response, url, settings)) return
       if (isForeignWrite(request, url, settings)) {
@@ -146,7 +146,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     clearInterval(clearing)
     await imports.stop()
     await database.destroy()
-    // Now another service can open the folder.
+    // Another service can open the folder now.
     server.emit('released')
   })
   return server

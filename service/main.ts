@@ -19,7 +19,7 @@ server.listen(settings.port, () => console.log(`Quenzo is ready at http://localh
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {
     server.close()
-    // What is being answered may end; a page that listens on for news must not hold the service up.
+    // Let active requests finish, but don't wait for open streams.
     setTimeout(() => server.closeAllConnections(), 500).unref()
   })
 }

@@ -4,7 +4,7 @@ const { localeError } = z.locales.en()
 
 const number = (value: number | bigint) => value.toLocaleString('en')
 
-/** Limits in words for people. The library would say: "Too big: expected string to have <=50000 characters". */
+/** Readable messages for exceeded limits. The default is "Too big: expected string to have <=50000 characters". */
 z.config({
   localeError(issue) {
     if (issue.code === 'too_big' && issue.origin === 'string') {

@@ -25,7 +25,7 @@ import { tagRouter } from './routers/tagRouter.ts'
 import { workspaceRouter } from './routers/workspaceRouter.ts'
 import { router } from './rpc.ts'
 
-/** Every procedure that the client may call. The client's types come from here. */
+/** All procedures. The client infers its types from this router. */
 export const appRouter = router({
   account: accountRouter,
   agentToken: agentTokenRouter,

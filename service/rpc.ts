@@ -18,16 +18,16 @@ export interface Context {
   accounts: Accounts
   files: FileStore
   imports: ImportRunner
-  /** What visitors with a link need. */
+  /** Dependencies of public pages. */
   sharing: Sharing
   settings: ModelSettings & Pick<Settings, 'isPublic'>
-  /** Absent for a visitor without a session. */
+  /** Undefined without a session. */
   userId?: string
-  /** What a program may do that came with a token; absent for the user's own session. */
+  /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
 }
 
-/** What a refusal tells its reader: the failed check's own sentence, and nothing of this machine's inside. */
+/** Returns an error's message for users, without internal details. */
 function messageOf(error: TRPCError): string {
   if (error.cause instanceof ZodError) return error.cause.issues[0]?.message ?? 'Invalid input'
   if (error.code === 'INTERNAL_SERVER_ERROR') return 'The service failed. Please try again.'
@@ -42,7 +42,7 @@ const rpc = initTRPC.context<Context>().create({
 
 export const { router, createCallerFactory } = rpc
 
-/** The client signs the user out when a message holds this word, so no other refusal may. */
+/** The client signs the user out if a message contains this word, so no other error may. */
 const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
   if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: 'Unauthorized' })
   const scope = neededScope(path, type === 'mutation')
@@ -52,7 +52,7 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
   return next({ ctx: { ...ctx, userId: ctx.userId } })
 })
 
-/** A procedure for signed-in users. */
+/** Requires a session or token. */
 export const procedure = rpc.procedure.use(requireUser)
 
 const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
@@ -62,10 +62,10 @@ const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
   return next()
 })
 
-/** A procedure for those who look after this installation. */
+/** Requires an administrator. */
 export const adminProcedure = procedure.use(requireAdministrator)
 
-/** A procedure for everybody, signed in or not. A token opens nothing there that its scopes don't name. */
+/** Public. Tokens don't identify their user here, because scopes are not checked. */
 export const publicProcedure = rpc.procedure.use(({ ctx, next }) =>
   next({ ctx: { ...ctx, userId: ctx.scopes ? undefined : ctx.userId } }),
 )

@@ -3,23 +3,23 @@ import { join } from 'node:path'
 export interface Settings {
   port: number
   dataFolder: string
-  /** The address in mailed links: to be set where people open another one than localhost. */
+  /** The public URL, used in mails. */
   publicOrigin: string
-  /** Whether people open it at an address of its own: strangers may then have accounts here. */
+  /** Whether a public URL is set: untrusted users may then have accounts. */
   isPublic: boolean
-  /** Other page origins that may call the service with the user's cookie. */
+  /** Other origins that may send requests with credentials. */
   pageOrigins: string[]
   verifyEmail: boolean
-  /** The largest file that an upload may hold. */
+  /** Limit of uploaded files. */
   maxUploadMegabytes: number
-  /** The largest archive that people may import, and the most that it may unpack to. */
+  /** Limits of an imported archive, and of its unpacked size. */
   maxImportGigabytes: number
   maxUnpackedImportGigabytes: number
-  /** Signs the session cookies; without it a generated key is kept in the data folder. */
+  /** Signs session cookies. Generated and stored in the data folder by default. */
   secret?: string
   /** Gives everybody a model that answers without a provider. */
   hasDemoModel: boolean
-  /** Slows down the guessing of passwords. Counted for each address that asks; 0 switches it off. */
+  /** Rate limit against brute force, per address; 0 disables it. */
   signInsPerMinute: number
 }
 

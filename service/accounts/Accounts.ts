@@ -4,7 +4,7 @@ import type { Database } from '../database/openDatabase.ts'
 import type { Settings } from '../settings.ts'
 import { type Auth, createAuth } from './createAuth.ts'
 
-/** The accounts library. It takes its sign-in providers once, so that a change of them needs a new one. */
+/** The accounts library. It reads its sign-in providers at construction, so changed providers need a new instance. */
 export class Accounts {
   readonly #database: Database
   readonly #settings: Settings
@@ -21,9 +21,12 @@ export class Accounts {
     return this.#auth
   }
 
-  /** Call it after the providers have changed. Sessions stay, and the old ones serve until the new ones are ready. */
+  /**
+   * Call it after the providers have changed. Sessions stay valid, and the old instance answers until the new one is
+   * ready.
+   */
   applyProviders(): Promise<void> {
-    // One at a time, or the last of two quick changes could be ready first and be replaced by the other.
+    // Sequential: otherwise the first of two quick changes could finish last and win.
     this.#changing = this.#changing
       .catch(() => {})
       .then(async () => {

@@ -33,17 +33,17 @@ function tokenDataOf(user: SessionUser): TokenData {
   }
 }
 
-/** Over plain HTTP, browsers say what a request is for only to their own machine. No picture asks for HTML, though. */
+/** Over plain HTTP, browsers send `sec-fetch-dest` to localhost only. Requests for images never accept HTML. */
 const opensPage = ({ headers }: IncomingMessage) =>
   headers['sec-fetch-dest'] ? headers['sec-fetch-dest'] === 'document' : headers.accept?.includes('text/html')
 
-/** Everything under /api/auth: the auth library's paths and the client's two own ones. */
+/** Handles /api/auth: the library's endpoints and two of the client's own. */
 export function accountRoutes(accounts: Accounts): Handler {
   const library = toNodeHandler(async (request: Request) => (await accounts.auth).handler(request))
 
   const profile: Handler = async (request, response) => {
     const user = await currentUser(accounts, request)
-    // A link can give a page somebody else's token, which it then asks about here.
+    // A link can hand a page another user's token, which the page then sends here.
     const [, token] = /^Bearer\s+(\S+)$/i.exec(request.headers.authorization ?? '') ?? []
     const isOwn = user && (!token || token === markerToken(user.id))
     if (isOwn) answerJson(response, 200, tokenDataOf(user))
@@ -60,24 +60,24 @@ export function accountRoutes(accounts: Accounts): Handler {
     }
     const verified = await auth.api.verifyTOTP({ headers, body: { code: String(code) }, asResponse: true })
     const answer = await verified.json()
-    // The library sets the session cookie, or after too many tries takes the pending sign-in away.
+    // The library sets the session cookie, or clears the pending sign-in after too many attempts.
     response.setHeader('set-cookie', verified.headers.getSetCookie())
     if (verified.ok) answerJson(response, 200, tokenDataOf(answer.user))
     else answerMessage(response, verified.status, answer.message)
   }
 
   return (request, response, url) => {
-    // The library would read and store a body of any length.
+    // The library itself has no limit.
     const { 'content-length': length = '0', 'transfer-encoding': encoding } = request.headers
     if (encoding || Number(length) > longestBody) {
       return answerMessage(response, 413, 'This request is too long')
     }
-    // Sign-ins are counted by address, so the sender must not choose it.
+    // Rate limits count by address, so a client must not choose its own.
     request.headers['x-forwarded-for'] = request.socket.remoteAddress
     const route = `${request.method} ${url.pathname}`
     if (route === 'GET /api/auth/profile') return profile(request, response, url)
     if (route === 'POST /api/auth/verify-2fa') return verifyCode(request, response, url)
-    // The mailed link signs in whoever asks for it: as a picture in a note, all its readers as the note's author.
+    // The mailed link signs in its reader. As an image in a note, it would sign all readers in as the note's author.
     if (url.pathname.includes('/verify-email') && !opensPage(request)) {
       return answerMessage(response, 403, 'Open this link in a browser')
     }

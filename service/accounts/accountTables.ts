@@ -9,7 +9,7 @@ interface UserTable {
   username: string | null
   displayUsername: string | null
   image: string | null
-  /** Null for accounts that are older than roles. */
+  /** Null for accounts created before roles existed. */
   role: string | null
   emailVerified: Flag
   /** In ISO 8601, as all times of the auth library. */
@@ -17,11 +17,11 @@ interface UserTable {
   updatedAt: string
 }
 
-/** A way in which somebody signs in. */
+/** A user's sign-in method. */
 interface AccountTable {
   id: string
   userId: string
-  /** "credential" for a password. */
+  /** "credential" for sign-ins with a password. */
   providerId: string
   accountId: string
   /** Hashed. */

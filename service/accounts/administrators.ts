@@ -2,7 +2,7 @@ import type { Database } from '../database/openDatabase.ts'
 
 const administrator = 'superadmin'
 
-/** Asked at each call, so that a role ends as soon as it is taken away. */
+/** Queried on each call, so that a revoked role ends at once. */
 export async function isAdministrator(database: Database, userId: string): Promise<boolean> {
   const user = await database.selectFrom('user').select('role').where('id', '=', userId).executeTakeFirst()
   return user?.role === administrator

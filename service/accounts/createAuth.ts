@@ -16,7 +16,10 @@ import { readableRefusals } from './readableRefusals.ts'
 import { secondFactor } from './secondFactor.ts'
 import { signingKey } from './signingKey.ts'
 
-/** Tells whose sign-in waits for a code in this browser, so that nobody can finish one for another account. */
+/**
+ * Returns the user whose sign-in waits for a code in this browser, so that a code can't complete the sign-in of another
+ * account.
+ */
 const pendingSignIn = {
   id: 'pending-sign-in',
   endpoints: {
@@ -34,7 +37,7 @@ const pendingSignIn = {
   },
 }
 
-/** Whoever changes a password may do so because somebody else knows it, and is signed in with it. */
+/** The old password may be compromised, and with it other sessions. */
 const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
   if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
 })
@@ -42,7 +45,7 @@ const endOtherSessions = createAuthMiddleware(async ({ path, body }) => {
 export async function createAuth(database: Database, settings: Settings) {
   const providers = await readUsableProviders(database)
   const { social, generic } = libraryProviders(providers)
-  /** Where a sign-in through a provider ends that is refused or lacks something. */
+  /** Where failed provider sign-ins are redirected. */
   const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   const guesses = { window: 60, max: settings.signInsPerMinute }
   const auth = betterAuth({
@@ -52,10 +55,10 @@ export async function createAuth(database: Database, settings: Settings) {
     secret: signingKey(settings),
     database: { db: database, type: 'sqlite' },
     telemetry: { enabled: false },
-    // Every mistyped password would be a line in the log. What fails for no such reason is printed all the same.
+    // It would log each wrong password. Unexpected errors are still printed.
     logger: { disabled: true },
     trustedOrigins: (request) => linkOrigins(request?.headers.get('host'), settings),
-    // The service has asked already whether the writing page may, and a missing Origin is not foreign.
+    // The service has checked the origin already, and allows requests without one.
     advanced: { disableCSRFCheck: true, disableOriginCheck: false, cookiePrefix: 'quenzo' },
     rateLimit: {
       enabled: settings.signInsPerMinute > 0,
@@ -84,13 +87,14 @@ export async function createAuth(database: Database, settings: Settings) {
     databaseHooks: {
       user: {
         create: {
-          // Every way in comes by here, also the first sign-in through a provider. What an administrator creates does not.
+          // Runs for every sign-up, including a first sign-in through a provider, but not for accounts that an
+          // administrator creates.
           async before({ name, email }) {
             if (!(await isRegistrationOpen(database))) {
               const message = 'Nobody can create an account here now.'
               throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
             }
-            // Providers send names of any length, or none.
+            // Providers may send long names, or none.
             return { data: { name: (name || email.replace(/@.*/, '')).slice(0, longestName) } }
           },
         },
@@ -99,14 +103,14 @@ export async function createAuth(database: Database, settings: Settings) {
     socialProviders: social,
     account: {
       accountLinking: {
-        // A provider could name anybody's address, so only the owner of an account links it, in the settings. There
-        // they have proved both, and the two addresses may differ.
+        // A provider could claim any email address, so accounts are linked by their owners only, in the settings.
+        // There, both are verified and the addresses may differ.
         disableImplicitLinking: true,
         trustedProviders: providers.map(({ id }) => id),
         allowDifferentEmails: true,
       },
     },
-    // Otherwise nobody could unlink a provider a day after signing in.
+    // Otherwise, providers could only be unlinked within a day of signing in.
     session: { freshAge: 0 },
     onAPIError: { errorURL: outcomePage },
     plugins: [

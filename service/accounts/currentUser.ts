@@ -3,8 +3,8 @@ import { fromNodeHeaders } from 'better-auth/node'
 import type { Accounts } from './Accounts.ts'
 
 /**
- * Whose session the request's cookie belongs to. Reading it must not renew it: the answer could not carry the
- * renewed cookie, and the user would be signed out in the middle of the week.
+ * Returns the user of the request's session. Must not refresh it: the response can't carry the new cookie, which would
+ * sign the user out within the week.
  */
 export async function currentUser({ auth }: Accounts, request: IncomingMessage) {
   const headers = fromNodeHeaders(request.headers)

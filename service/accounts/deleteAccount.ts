@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** What belongs to a note or a feature request goes with it. */
+/** Rows that belong to a note or a feature request are deleted by cascade. */
 const ownedTables = [
   'note',
   'noteTag',
@@ -54,13 +54,13 @@ interface Owner {
 export async function deleteOwnAccount(owner: Owner, confirmationEmail: string) {
   const email = await accountEmail(owner.database, owner.userId)
   if (confirmationEmail.trim().toLowerCase() !== email.toLowerCase()) {
-    // The client recognises this word.
+    // The client checks for this text.
     throw new TRPCError({ code: 'BAD_REQUEST', message: 'EMAIL_CONFIRMATION_MISMATCH' })
   }
   await deleteAccount(owner)
 }
 
-/** Deletes everything that the service has of somebody. */
+/** Deletes an account with all its data. */
 export async function deleteAccount({ database, files, userId }: Owner) {
   const email = await accountEmail(database, userId)
   const stored = await database.transaction().execute(async (transaction) => {

@@ -28,7 +28,7 @@ function languageOf(locale: string): keyof typeof words {
   return locale.startsWith('zh') ? 'zh' : 'en'
 }
 
-/** The sign-in screen names its language in a header, so that the mail speaks it too. */
+/** The client sends its language in a header. */
 export function accountMail(kind: MailKind, recipient: string, url: string, request?: Request): Mail {
   const { subject, lead } = words[languageOf(request?.headers.get('x-quenzo-locale') ?? 'en')][kind]
   return { recipient, subject, text: `${lead}\n${url}` }

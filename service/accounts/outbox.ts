@@ -6,7 +6,7 @@ export interface Mail {
   text: string
 }
 
-/** Mail leaves this machine only as far as a table: a log is no place for a link that signs somebody in. */
+/** Mails are stored in a table. They contain sign-in links, which must not be logged. */
 export async function putIntoOutbox(database: Database, mail: Mail) {
   await database
     .insertInto('outbox')

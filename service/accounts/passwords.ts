@@ -9,8 +9,8 @@ export async function checkPassword(auth: Auth, password: string) {
 }
 
 /**
- * Sets a password without asking for the old one. Whoever knew that may be signed in with it, so all sessions end but
- * those of somebody who had none.
+ * Sets a password without checking the old one. All sessions end, since the old one may be compromised, unless the
+ * account had none.
  */
 export async function setPassword(auth: Auth, userId: string, password: string) {
   await checkPassword(auth, password)
@@ -29,7 +29,7 @@ export async function setPassword(auth: Auth, userId: string, password: string) 
   }
 }
 
-/** Somebody who signs in through a provider alone chooses a password. Others must name their old one. */
+/** For accounts that only sign in through a provider. Changing a password requires the old one. */
 export async function setFirstPassword(auth: Auth, userId: string, password: string) {
   const { internalAdapter } = await auth.$context
   if (await internalAdapter.findCredentialAccount(userId)) {

@@ -9,7 +9,7 @@ interface Profile {
 export const readProfile = (database: Database, userId: string) =>
   database.selectFrom('user').select(['name', 'username']).where('id', '=', userId).executeTakeFirstOrThrow()
 
-/** One's own user ID is free. */
+/** The user's own ID counts as free. */
 export async function isUsernameFree(database: Database, userId: string, username: string): Promise<boolean> {
   const owner = await database
     .selectFrom('user')
@@ -27,7 +27,7 @@ export async function updateProfile(
 ): Promise<Profile> {
   await database.transaction().execute(async (transaction) => {
     if (!(await isUsernameFree(transaction, userId, username))) {
-      // The client recognises this word.
+      // The client checks for this text.
       throw new TRPCError({ code: 'CONFLICT', message: 'USERNAME_TAKEN' })
     }
     await transaction

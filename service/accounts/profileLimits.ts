@@ -11,7 +11,7 @@ const profile = accountInputs.updateProfile
   })
   .partial()
 
-/** The library itself takes names of any length, and others would have to load them with each comment. */
+/** The library has no limits, and names are loaded with each comment. */
 export const profileLimits = {
   id: 'profile-limits',
   hooks: {

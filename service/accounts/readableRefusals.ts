@@ -1,8 +1,8 @@
 import type { BetterAuthPlugin } from 'better-auth'
 
 /**
- * People read why their sign-up was refused as the service says it. The library begins with the place of the wrong
- * value, as in "[body.email] Invalid email address".
+ * The client shows validation errors. The library prefixes them with the field, as in "[body.email] Invalid email
+ * address".
  */
 export const readableRefusals = {
   id: 'readable-refusals',

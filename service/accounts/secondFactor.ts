@@ -2,7 +2,7 @@ import type { HookEndpointContext } from 'better-auth'
 import { createAuthMiddleware } from 'better-auth/api'
 import { twoFactor } from 'better-auth/plugins'
 
-/** Back from a provider, or from a mail with a link. */
+/** A redirect from a provider, or a link from a mail. */
 const isOpenedByBrowser = ({ path }: HookEndpointContext) =>
   path === '/verify-email' || (path?.startsWith('/callback/') ?? false)
 
@@ -10,11 +10,11 @@ const waitsForCode = (answer: unknown) =>
   typeof answer === 'object' && answer !== null && 'twoFactorRedirect' in answer
 
 /**
- * The codes of people's phones. By itself the library asks for one after a password alone, but people switch them on for
- * every sign-in. Where the browser comes from elsewhere, `page` asks for the code.
+ * Two-factor sign-in. By default, the library asks for a code after a password only; this asks after every sign-in.
+ * When the browser is redirected here, `page` asks for the code.
  */
 export function secondFactor(page: string) {
-  // Who signs in through a provider alone has no password to confirm the change with.
+  // Users who only sign in through a provider have no password to confirm with.
   const plugin = twoFactor({ issuer: 'Quenzo', allowPasswordless: true })
   const askForCode = plugin.hooks.after.map((hook) => ({
     ...hook,

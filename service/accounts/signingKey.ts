@@ -3,7 +3,9 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Settings } from '../settings.ts'
 
-/** Signs the session cookies. A new key signs everybody out, so a generated one is kept beside the data. */
+/**
+ * Signs the session cookies. A generated key is stored in the data folder, because a new one would sign out all users.
+ */
 export function signingKey({ secret, dataFolder }: Settings): string {
   if (secret) return secret
   const file = join(dataFolder, 'signing-key')

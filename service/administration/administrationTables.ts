@@ -1,4 +1,4 @@
-/** What an administrator has set for everybody, encrypted: some of it is secret. */
+/** Settings for the whole installation. Encrypted, because some are secret. */
 interface WorkspaceSettingTable {
   key: string
   sealedJson: string

@@ -8,7 +8,7 @@ interface Installation {
   accounts: Accounts
 }
 
-/** Stores what an administrator has set for everybody, and lets the running service follow it. */
+/** Stores a setting for the whole installation and applies it at once. */
 export async function changeWorkspaceSetting(
   { database, accounts }: Installation,
   key: WorkspaceKey,

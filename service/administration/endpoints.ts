@@ -6,10 +6,10 @@ const webAddress = z.url({ protocol: /^https?$/ })
 
 const endpoints = z.object({ authorizationUrl: webAddress, tokenUrl: webAddress, userinfoUrl: webAddress })
 
-/** Where a provider signs people in, and says who they are. */
+/** A provider's OAuth endpoints. */
 export type Endpoints = z.infer<typeof endpoints>
 
-/** Undefined unless all of them are addresses. */
+/** Returns undefined unless all are valid addresses. */
 export const parseEndpoints = (value: unknown): Endpoints | undefined => endpoints.safeParse(value).data
 
 const document = z.object({
@@ -36,7 +36,7 @@ async function discover(address: string): Promise<Endpoints | undefined> {
 
 const storedUnder = 'discoveredEndpoints'
 
-/** What the discovery addresses said when the providers were saved. */
+/** The endpoints found by discovery when the providers were saved. */
 export async function readDiscovered(database: Database): Promise<Map<string, Endpoints>> {
   const { [storedUnder]: stored } = await readSealed(database, [storedUnder])
   const entries = z.record(z.string(), endpoints).safeParse(stored).data ?? {}
@@ -44,8 +44,8 @@ export async function readDiscovered(database: Database): Promise<Map<string, En
 }
 
 /**
- * Asks the discovery addresses, and keeps what they said before if they don't answer now. The accounts library would ask
- * at every start, and hold up all sign-ins until each has answered.
+ * Runs discovery, and keeps the stored endpoints of providers that don't respond. The accounts library would run it at
+ * every start and block sign-ins meanwhile.
  */
 export async function saveDiscovered(database: Database, addresses: readonly string[]) {
   const known = await readDiscovered(database)

@@ -13,14 +13,14 @@ const proxyKeys = [
 
 export const isProxyKey = (key: WorkspaceKey) => proxyKeys.some((known) => known === key)
 
-/** Undefined while the proxy is off, or where the settings name none. */
+/** Returns undefined if the proxy is off or incomplete. */
 export function proxyAddress(settings: WorkspaceSettings): string | undefined {
   const { isUseHttpProxy, httpProxyHost, httpProxyPort, httpProxyUsername, httpProxyPassword } = settings
   if (isUseHttpProxy !== true || typeof httpProxyHost !== 'string') return undefined
-  // People also paste a whole address.
+  // The field may contain a whole URL.
   const host = httpProxyHost.trim().replace(/^https?:\/\//, '')
   const address = URL.parse(`http://${host}`)
-  // Such as a proxy of another protocol. Node.js would refuse an address with more than a host.
+  // For example a SOCKS proxy. Node.js rejects URLs with a path.
   if (!address || address.pathname + address.search + address.hash !== '/') return undefined
   if (httpProxyPort) address.port = String(httpProxyPort)
   address.username = escaped(httpProxyUsername)
@@ -28,15 +28,15 @@ export function proxyAddress(settings: WorkspaceSettings): string | undefined {
   return address.href
 }
 
-/** A "%" in a password would otherwise keep the service from starting. */
+/** An unescaped "%" would keep the service from starting. */
 const escaped = (value: unknown) => encodeURIComponent(String(value ?? '').toWellFormed())
 
-/** This machine itself is always asked directly. */
+/** Requests to localhost bypass the proxy. */
 const direct = ['localhost', '127.0.0.1', '[::1]']
 
 let restore: (() => void) | undefined
 
-/** Sends what the service asks of other sites through the proxy. */
+/** Routes outgoing requests through the proxy. */
 export async function applyProxy(database: Database) {
   const address = proxyAddress(await readWorkspaceSettings(database, proxyKeys))
   restore?.()
@@ -67,7 +67,7 @@ export async function testProxy(url: string): Promise<ProxyTestResult> {
   }
 }
 
-/** `fetch` itself says only that it failed. */
+/** The message of `fetch` is only "fetch failed". */
 function reasonOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
   return error.cause instanceof Error ? error.cause.message : error.message

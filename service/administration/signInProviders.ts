@@ -8,7 +8,7 @@ import { readWorkspaceSettings } from './workspaceSettings.ts'
 
 const text = z.string().trim().catch('')
 
-/** The form checks nothing, so every member may be empty or missing. */
+/** The form validates nothing, so members may be empty or missing. */
 const entry = z.object({
   id: text,
   name: text,
@@ -30,19 +30,19 @@ export async function readEntries(database: Database): Promise<Entry[]> {
   return oauth2Providers.flatMap((stored) => entry.safeParse(stored).data ?? [])
 }
 
-/** A provider through which people can sign in. */
+/** A provider with complete settings. */
 export interface UsableProvider extends SignInProvider {
   clientId: string
   clientSecret: string
   scopes: string[]
-  /** Absent for a service whose endpoints the accounts library knows. */
+  /** Absent for services that the accounts library supports. */
   endpoints?: Endpoints
 }
 
-/** The id is a segment of the address to which the provider sends people back. Passwords are stored under "credential". */
+/** The id is part of the callback URL. Passwords are stored under "credential". */
 const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
 
-/** The entries that make sense, each id once. */
+/** Valid entries with unique ids. */
 export function usableProviders(
   entries: readonly Entry[],
   discovered: ReadonlyMap<string, Endpoints>,
@@ -52,7 +52,7 @@ export function usableProviders(
     const endpoints = wellKnown ? discovered.get(wellKnown) : parseEndpoints(addresses)
     const isUsable = isFreeId(id) && clientId && (endpoints || knownProviders.includes(id))
     if (!isUsable || usable.has(id)) continue
-    // With a discovery address the form has no field for scopes.
+    // The form has no scope field for providers with discovery.
     const scopes = wellKnown ? ['openid', 'email', 'profile'] : scope.split(/\s+/).filter(Boolean)
     usable.set(id, { id, name: name || id, icon, clientId, clientSecret, scopes, endpoints })
   }
@@ -74,7 +74,7 @@ const toGeneric = (provider: UsableProvider, endpoints: Endpoints): GenericOAuth
   accountSubject: ({ profile }) => profile.sub ?? profile.id ?? '',
 })
 
-/** The providers as the accounts library takes them: those that it knows, and those that it is told about. */
+/** The providers in the library's format: built-in ones and generic OAuth. */
 export function libraryProviders(providers: readonly UsableProvider[]) {
   const generic: GenericOAuthConfig[] = []
   const social: NonNullable<BetterAuthOptions['socialProviders']> = {}

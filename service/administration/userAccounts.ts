@@ -60,7 +60,7 @@ export async function saveUser(database: Database, auth: Auth, { id, name, nickn
   await database
     .updateTable('user')
     .set({
-      // Without a user ID, the address stands in its place, and others must not read that.
+      // The default is the email address, which other users must not see.
       name: nickname || name.split('@')[0],
       ...(isRenamed && { username: name, displayUsername: name }),
     })
@@ -85,7 +85,7 @@ interface NewUser {
   password: string
 }
 
-/** Written as a whole: an account without a password would only occupy its user ID. */
+/** In one transaction: a user without a password would only block the user ID. */
 async function createUser(database: Database, auth: Auth, { name, username, password }: NewUser) {
   const { password: passwords } = await auth.$context
   const hash = await passwords.hash(password)
@@ -113,10 +113,10 @@ async function createUser(database: Database, auth: Auth, { name, username, pass
   })
 }
 
-/** The accounts library wants an address. No mail ever reaches one that ends like this. */
+/** The accounts library requires an address. This domain never receives mail. */
 async function freeAddress(database: Database, username: string): Promise<string> {
   const address = `${username}@users.invalid`
-  // Somebody may have had this user ID before, and given it up.
+  // Another account may have had this user ID before.
   const owner = await database.selectFrom('user').select('id').where('email', '=', address).executeTakeFirst()
   return owner ? `${username}-${randomUUID()}@users.invalid` : address
 }

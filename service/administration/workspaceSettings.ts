@@ -2,7 +2,7 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 
-/** What an administrator sets for the whole installation. */
+/** Settings for the whole installation. */
 export const workspaceKeys = [
   'isAllowRegister',
   'customTitle',
@@ -22,7 +22,7 @@ export type WorkspaceKey = (typeof workspaceKeys)[number]
 export const isWorkspaceKey = (key: string): key is WorkspaceKey =>
   workspaceKeys.some((known) => known === key)
 
-/** The members have any shape: the client sends what its user typed. */
+/** Unvalidated values from the settings forms. */
 export type WorkspaceSettings = Partial<Record<WorkspaceKey, unknown>>
 
 export async function readWorkspaceSettings(
@@ -32,7 +32,7 @@ export async function readWorkspaceSettings(
   return readSealed(database, keys)
 }
 
-/** Without what another data folder's key has sealed. */
+/** Skips values that were encrypted with the key of another data folder. */
 export async function readSealed(
   database: Database,
   keys: readonly string[],

@@ -1,4 +1,4 @@
-/** How a user has arranged the built-in and the Apps' entries of one place in the client. */
+/** A user's order of built-in and App entries on one surface. */
 interface ContributionLayoutTable {
   ownerId: string
   target: string

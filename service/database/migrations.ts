@@ -1,8 +1,8 @@
 import type { DatabaseSync } from 'node:sqlite'
 
 /**
- * Each entry runs once on every database, in order. People's notes are in older files:
- * never change or remove an entry, only add one, and never drop what an older one stored.
+ * Each migration runs once per database, in order. Never change or remove one that has landed, and never drop user
+ * data.
  */
 export const migrations = [
   `
@@ -271,7 +271,7 @@ export function migrate(database: DatabaseSync, steps = migrations) {
   if (countDone() === steps.length) return
   database.exec('BEGIN IMMEDIATE')
   try {
-    // Counted again: another service may have opened the same folder meanwhile.
+    // Another service may have migrated the same folder in the meantime.
     const done = countDone()
     for (const sql of steps.slice(done)) database.exec(sql)
     database.exec(`PRAGMA user_version = ${steps.length}; COMMIT`)

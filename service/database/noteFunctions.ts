@@ -4,7 +4,7 @@ import { countWords } from '../../src/contracts/notes/noteExcerpt.ts'
 import { hasLink, hasTodo } from '../../src/contracts/notes/noteTraits.ts'
 import { searchable } from '../../src/contracts/searchable.ts'
 
-/** The editor stores `snake_case` as `snake\_case`, which nobody would search for. Code needs its backslashes. */
+/** The editor escapes `snake_case` as `snake\_case`. Both forms are searchable, since code contains backslashes too. */
 function searchText(title: string, content: string) {
   const text = `${title}\n${content}`
   const shown = text.replace(escapedMark, '$1')
@@ -13,13 +13,13 @@ function searchText(title: string, content: string) {
 
 const escapedMark = /\\([!-/:-@[-`{-~])/g
 
-/** Makes the rules for a note's text available to SQL, so that migrations can apply them to stored notes. */
+/** Registers the functions that derive data from a note's text, for queries and migrations. */
 export function addNoteFunctions(database: DatabaseSync) {
   const options = { deterministic: true }
   database.function('hasLink', options, (content) => Number(hasLink(String(content))))
   database.function('hasTodo', options, (content) => Number(hasTodo(String(content))))
   database.function('countWords', options, (content) => countWords(String(content)))
-  // SQLite's own LIKE knows only the letters A to Z.
+  // SQLite's LIKE is case-insensitive for ASCII only.
   database.function('foldCase', options, (text) => searchable(String(text)))
   database.function('searchText', options, (title, content) =>
     searchText(String(title ?? ''), String(content)),

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync, type SQLInputValue } from 'node:sqlite'
 
-/** The rows of a query, for command-line tools: a service may be running on the data folder meanwhile. */
+/** Runs a query for a command-line tool. Read-only, because a service may be running. */
 export function readDataFolder(dataFolder: string, query: string, ...values: SQLInputValue[]) {
   const file = join(dataFolder, 'quenzo.sqlite')
   if (!existsSync(file)) return []

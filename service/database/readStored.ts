@@ -1,5 +1,5 @@
 import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
 
-/** Reads a stored value without the members that cannot be sent: an older version stored them. */
+/** Parses stored JSON without members that superjson refuses to serialize. Older versions stored them. */
 export const readStored = (json: string) =>
   JSON.parse(json, (name, value) => (unsendableNames.has(name) ? undefined : value))

@@ -2,8 +2,8 @@ import type { DatabaseSync } from 'node:sqlite'
 import { migrations } from './migrations.ts'
 
 /**
- * Migrations 1 and 3 were rewritten after they had run on people's files. Brings such a file to what they create now. Call
- * it before the other migrations.
+ * Migrations 1 and 3 were rewritten after release. Updates databases from before that to the present schema. Run it
+ * before `migrate`.
  */
 export function repairFirstLayouts(database: DatabaseSync) {
   const lacks = (table: string, column: string) => {
@@ -11,7 +11,7 @@ export function repairFirstLayouts(database: DatabaseSync) {
     return columns.length > 0 && columns.every(({ name }) => name !== column)
   }
   if (lacks('note', 'shelf')) {
-    // From before notes could be written, so these tables are empty.
+    // Notes could not be created yet, so these tables are empty.
     const [first = ''] = migrations
     const create = first.replace(/CREATE (TABLE|INDEX)/g, 'CREATE $1 IF NOT EXISTS')
     const tables = ['noteVersion', 'noteTag', 'noteReference', 'note']

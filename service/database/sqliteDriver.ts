@@ -1,7 +1,7 @@
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite'
 import type { SqliteDatabase } from 'kysely'
 
-/** node:sqlite takes neither booleans nor dates; the tables keep both as integers. */
+/** node:sqlite accepts neither booleans nor dates; both are stored as integers. */
 function toSqlite(value: unknown): SQLInputValue {
   if (typeof value === 'boolean') return value ? 1 : 0
   if (value instanceof Date) return value.getTime()
@@ -9,15 +9,15 @@ function toSqlite(value: unknown): SQLInputValue {
 }
 
 /**
- * A transaction that takes the lock at its first write only is refused at once while another process writes: "database is
- * locked". After a full disk SQLite has rolled back by itself, and a second time would hide the reason.
+ * A deferred transaction fails with "database is locked" if another process writes between its first read and its first
+ * write. When the disk is full, SQLite rolls back by itself, and a second rollback would hide the original error.
  */
 function toStatement(database: DatabaseSync, sql: string): string {
   if (sql === 'begin') return 'BEGIN IMMEDIATE'
   return sql === 'rollback' && !database.isTransaction ? 'SELECT 1' : sql
 }
 
-/** Node's own SQLite in the shape that the query builder expects. */
+/** Adapts node:sqlite to Kysely's interface. */
 export function sqliteDriver(database: DatabaseSync): SqliteDatabase {
   return {
     close: () => database.close(),

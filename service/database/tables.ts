@@ -11,8 +11,8 @@ import type { TagTables } from '../tags/tagTables.ts'
 import type { TokenTables } from '../tokens/tokenTables.ts'
 
 /**
- * Times are milliseconds since the epoch, flags 0 or 1, and columns that end in "Json" hold JSON text. Accounts and
- * sessions belong to the auth library, which makes its tables itself.
+ * Times are in milliseconds since the epoch, flags are 0 or 1, and columns ending in "Json" contain JSON. The auth
+ * library creates its own tables.
  */
 export interface Tables
   extends AccountTables,

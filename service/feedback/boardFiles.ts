@@ -2,10 +2,10 @@ import { TRPCError } from '@trpc/server'
 import type { Database } from '../database/openDatabase.ts'
 import { filePath } from '../files/filePath.ts'
 
-/** Stands for the request board in signed addresses, where others name the share of a note. */
+/** Used in signed file URLs in place of a share's token. */
 export const boardShare = 'feature-requests'
 
-/** Refuses files that are no pictures of this user. */
+/** Rejects files that are not images of this user. */
 export async function assertOwnPictures(database: Database, ownerId: string, ids: readonly string[]) {
   if (ids.length === 0) return
   const own = await database
@@ -21,7 +21,7 @@ export async function assertOwnPictures(database: Database, ownerId: string, ids
   }
 }
 
-/** Whether a file is still a picture of a request, or of somebody who writes there. */
+/** Whether a file is still attached to a request, or the avatar of a participant. */
 export async function isOnBoard(database: Database, storedAs: string): Promise<boolean> {
   const picture = await database
     .selectFrom('featureImage')
@@ -32,7 +32,7 @@ export async function isOnBoard(database: Database, storedAs: string): Promise<b
     .select('fileId')
     .executeTakeFirst()
   if (picture) return true
-  // People may name any file as their picture: only one of their own opens.
+  // Users can set any path as their avatar, so only files of their own are signed.
   const portrait = await database
     .selectFrom('user')
     .innerJoin('file', 'file.ownerId', 'user.id')

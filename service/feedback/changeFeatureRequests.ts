@@ -35,7 +35,7 @@ export async function createRequest(
   return readRequest(visit, id)
 }
 
-/** Replaces the user's earlier vote; 0 takes it back. */
+/** Replaces the user's vote; 0 removes it. */
 export async function vote(visit: MemberVisit, { id, value }: Input<'vote'>) {
   await readRequest(visit, id)
   const { database, userId } = visit
@@ -56,7 +56,7 @@ export async function vote(visit: MemberVisit, { id, value }: Input<'vote'>) {
   return { score, upvoteCount, downvoteCount, viewerVote }
 }
 
-/** For administrators. A hidden request is gone from the board for everybody. */
+/** For administrators. Hidden requests are not listed for anyone. */
 export async function administerRequest(
   visit: MemberVisit,
   { id, roadmapStatus, hidden }: Input<'adminUpdate'>,
@@ -70,7 +70,7 @@ export async function administerRequest(
   return hidden ? request : readRequest(visit, id)
 }
 
-/** Without an owner, which only administrators may leave out, anybody's request. */
+/** Only administrators may omit the owner, to delete any request. */
 export async function deleteRequest({ database }: MemberVisit, id: string, ownerId?: string) {
   let request = database.deleteFrom('featureRequest').where('id', '=', id)
   if (ownerId !== undefined) request = request.where('ownerId', '=', ownerId)

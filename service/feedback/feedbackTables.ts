@@ -2,7 +2,7 @@ import type { Generated } from 'kysely'
 import type { FeatureCategory, RoadmapStage } from '../../src/contracts/feedback/featureRequest.ts'
 import type { Flag } from '../database/columns.ts'
 
-/** A problem or a wrong translation that somebody has reported. */
+/** A reported bug or translation error. */
 interface BugReportTable {
   id: Generated<number>
   ownerId: string
@@ -13,7 +13,7 @@ interface BugReportTable {
   createdAt: number
 }
 
-/** What somebody would like the application to have. */
+/** A feature request. */
 interface FeatureRequestTable {
   id: string
   ownerId: string
@@ -21,7 +21,7 @@ interface FeatureRequestTable {
   description: string
   category: FeatureCategory
   roadmapStatus: RoadmapStage | null
-  /** When it got its place on the roadmap. */
+  /** When it was added to the roadmap. */
   stagedAt: number | null
   hidden: Flag
   createdAt: number

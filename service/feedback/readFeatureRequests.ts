@@ -23,7 +23,7 @@ const score = sql<number>`(SELECT ifnull(sum(value), 0) FROM featureVote WHERE r
 
 const commentCount = sql<number>`(SELECT count(*) FROM featureComment WHERE requestId = featureRequest.id)`
 
-/** All requests that were not hidden. */
+/** All visible requests. */
 const requests = ({ database, userId }: MemberVisit) =>
   database
     .selectFrom('featureRequest')
@@ -43,7 +43,7 @@ const requests = ({ database, userId }: MemberVisit) =>
 
 type Row = Awaited<ReturnType<ReturnType<typeof requests>['execute']>>[number]
 
-/** By request. Pictures that their owner has deleted since are left out. */
+/** Grouped by request. Skips deleted images. */
 async function readPictures(database: Database, requestIds: string[]) {
   const rows = await database
     .selectFrom('featureImage')
@@ -56,7 +56,7 @@ async function readPictures(database: Database, requestIds: string[]) {
   return Map.groupBy(rows, ({ requestId }) => requestId)
 }
 
-/** What the board shows of somebody who writes there. */
+/** The public profile of a participant. */
 export const authorOf = async (
   visit: MemberVisit,
   { ownerId, name, image }: { ownerId: string; name: string; image: string | null },
@@ -106,7 +106,7 @@ export async function listRequests(
 ): Promise<FeatureRequestPage> {
   let found = requests(visit)
   if (category) found = found.where('category', '=', category)
-  // The extra request tells whether another page follows.
+  // Fetches one extra row to detect a next page.
   const rows = await found
     .orderBy(orders[sort], 'desc')
     .orderBy('featureRequest.createdAt', 'desc')
@@ -116,7 +116,7 @@ export async function listRequests(
   return { items: await toFeatureRequests(visit, rows.slice(0, limit)), hasMore: rows.length > limit }
 }
 
-/** The latest placed first. */
+/** Latest additions first. */
 export async function readRoadmap(visit: MemberVisit): Promise<FeatureRequest[]> {
   const rows = await requests(visit)
     .where('roadmapStatus', 'is not', null)

@@ -6,16 +6,16 @@ import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { shrinkPicture } from './shrinkPicture.ts'
 
-/** The ending alone survives of a given name: pages tell a file's kind by it, and it cannot lead anywhere. */
+/** Only the file extension is kept: it indicates the type, and can't contain a path. */
 const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
 
-/** Milliseconds. Not the time of the last write: a copy of a file has that of its original. */
+/** Milliseconds. Compared with the ctime, because a hard link keeps the mtime of its original. */
 const abandonedAfter = 3_600_000
 
 const isAbandoned = async (path: string) =>
   Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > abandonedAfter
 
-/** Keeps the bytes of people's files. A file's own name never becomes a path here. */
+/** Stores file contents under generated names. User-supplied names never become paths. */
 export class FileStore {
   readonly #files: string
   readonly #arriving: string
@@ -31,8 +31,8 @@ export class FileStore {
   }
 
   /**
-   * Removes what a crash has left behind: half uploads, and files that the database does not know. Recent files may still
-   * arrive there.
+   * Removes partial uploads and files without a database row, which a crash leaves behind. Skips recent files, whose
+   * row may follow.
    */
   async clearAway(findKnown: (names: string[]) => Promise<Set<string>>) {
     const arriving = await readdir(this.#arriving)
@@ -46,7 +46,7 @@ export class FileStore {
     }
   }
 
-  /** Stores the content under a generated name and answers it; content that breaks off leaves nothing. */
+  /** Stores the content and returns its generated name. A failed upload leaves no file. */
   async save(content: Readable, givenName: string): Promise<string> {
     const storedAs = `${randomUUID()}${plainEnding(givenName)}`
     const arriving = join(this.#arriving, storedAs)
@@ -60,12 +60,12 @@ export class FileStore {
     return storedAs
   }
 
-  /** Takes over a file of this machine under a name that `save` could have given it. */
+  /** Moves a local file into the store, under a name in the format of `save`. */
   async adopt(path: string, storedAs: string) {
     await rename(path, this.pathOf(storedAs))
   }
 
-  /** Returns the name of a second file with the same bytes. They take up space once, until both are removed. */
+  /** Creates a hard link and returns its name. The content is stored once until both are removed. */
   async duplicate(storedAs: string): Promise<string> {
     const copy = `${randomUUID()}${plainEnding(storedAs)}`
     await link(this.pathOf(storedAs), this.pathOf(copy))
@@ -76,7 +76,7 @@ export class FileStore {
     return join(this.#files, storedAs)
   }
 
-  /** A small copy of a picture, made when it is first asked for; undefined when none can be made. */
+  /** Returns the path of a thumbnail, created on first use, or undefined if that fails. */
   async thumbnailOf(storedAs: string): Promise<string | undefined> {
     const thumbnail = join(this.#thumbnails, `${storedAs}.webp`)
     const made = await access(thumbnail).then(
@@ -92,7 +92,7 @@ export class FileStore {
     await rm(join(this.#thumbnails, `${storedAs}.webp`), { force: true })
   }
 
-  /** A feed asks for the same new picture several times at once: one answer serves them all. */
+  /** Deduplicates concurrent requests for the same thumbnail. */
   #shrink(storedAs: string, thumbnail: string): Promise<boolean> {
     const running =
       this.#shrinking.get(storedAs) ??

@@ -6,7 +6,7 @@ import { pipeline } from 'node:stream/promises'
 import { answerMessage } from '../http/answers.ts'
 import { byteRange } from './byteRange.ts'
 
-/** Sends a stored file, or the part of it that a player asks for. */
+/** Sends a file, or the requested range. */
 export async function answerFile(
   request: IncomingMessage,
   response: ServerResponse,
@@ -15,7 +15,7 @@ export async function answerFile(
 ) {
   const size = (await stat(path).catch(() => undefined))?.size
   if (size === undefined) return answerMessage(response, 404, 'Not found')
-  // Stored names are never used twice, so the name is the version. Asking each time keeps signed-out eyes away.
+  // Stored names are unique, so the name serves as the ETag. `no-cache` forces revalidation, which checks the session.
   const tag = `"${basename(path)}"`
   response.setHeaders(
     new Map(
@@ -36,6 +36,6 @@ export async function answerFile(
   if (range) response.setHeader('content-range', `bytes ${start}-${end}/${size}`)
   response.writeHead(range ? 206 : 200, { 'content-length': end - start + 1 })
   if (request.method === 'HEAD' || size === 0) return response.end()
-  // Players leave in the middle all the time, and a broken disk shows as an answer that ends too early.
+  // Media players abort requests all the time. A disk error shows as a truncated response.
   await pipeline(createReadStream(path, { start, end }), response).catch(() => response.destroy())
 }

@@ -1,10 +1,10 @@
 interface ByteRange {
-  /** The first and the last byte, both included. */
+  /** Both inclusive. */
   start: number
   end: number
 }
 
-/** What part a player asks for: undefined for the whole file, 'outside' when no byte of the file is meant. */
+/** Parses a Range header. Returns undefined for the whole file, 'outside' if the range can't be satisfied. */
 export function byteRange(header: string | undefined, size: number): ByteRange | 'outside' | undefined {
   const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
   if (!first && !last) return undefined

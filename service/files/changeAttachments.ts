@@ -28,7 +28,7 @@ export async function renameAttachment(
   return file
 }
 
-/** Files that are gone are skipped, as in all changes of several files. */
+/** Skips missing files, as all bulk operations do. */
 export async function moveAttachments({ database, userId }: Storage, ids: string[], folderId: string | null) {
   if (folderId !== null) {
     const folder = await database
@@ -47,7 +47,7 @@ export async function moveAttachments({ database, userId }: Storage, ids: string
     .execute()
 }
 
-/** The copies lie beside their originals and belong to no note. */
+/** Copies stay in the folder of the original and belong to no note. */
 export async function duplicateAttachments(
   { database, files, userId }: Storage,
   ids: string[],
@@ -95,7 +95,7 @@ export async function trashAttachments(
   }
 }
 
-/** Restored files return to their folder, which is created again if it was deleted. */
+/** Restores files to their folder, and recreates it if it was deleted. */
 export async function restoreAttachments({ database, userId }: Storage, ids: string[]) {
   await database.transaction().execute(async (transaction) => {
     const restored = await transaction
@@ -135,7 +135,7 @@ async function ensureFolder(database: Database, ownerId: string, path: string): 
   return id
 }
 
-/** Deletes files in the trash for good. */
+/** Permanently deletes files in the trash. */
 export async function purgeAttachments({ database, files, userId }: Storage, ids?: string[]) {
   let trash = database.deleteFrom('file').where('ownerId', '=', userId).where('trashed', '=', 1)
   if (ids) trash = trash.where('id', 'in', ids)

@@ -2,7 +2,7 @@ import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from './FileStore.ts'
 
-/** Frees the disk of files that belong to nobody. */
+/** Deletes files that are not in the database. */
 export const clearAwayFiles = (database: Database, files: FileStore) =>
   files.clearAway(async (names) => {
     const known = await database

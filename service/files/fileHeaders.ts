@@ -1,13 +1,13 @@
-/** Kinds that hold no scripts. A sandbox around them would only keep the browser's PDF view away. */
+/** Types without scripts. A sandbox would break the browser's PDF viewer. */
 const scriptless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/
 
-/** encodeURIComponent leaves a few signs that have a meaning in this header. */
+/** encodeURIComponent doesn't escape these, but they are special in this header. */
 const encodeName = (name: string) =>
   encodeURIComponent(name.toWellFormed()).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`)
 
 /**
- * Files come from anywhere and open on the address of the user's own notes: a page or a drawing must not run
- * scripts there, and no file may pass for another kind than it was stored as.
+ * Files are untrusted and served from the application's origin: HTML and SVG must not run scripts, and browsers must
+ * not sniff types.
  */
 export function fileHeaders(file: { name: string; mime: string }, download: boolean): Record<string, string> {
   return {

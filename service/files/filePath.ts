@@ -1,9 +1,9 @@
 const prefix = '/api/file/'
 
-/** Where pages find a stored file: the same text in an upload's answer, in a note's attachment and in links. */
+/** The URL path of a stored file, in upload responses, attachments and Markdown. */
 export const filePath = (file: { storedAs: string }) => `${prefix}${file.storedAs}`
 
-/** The stored name that such a path means, or undefined when it cannot mean one. */
+/** Returns the stored name in a file's URL path, or undefined if the path is invalid. */
 export function storedNameOf(path: string): string | undefined {
   const name = path.startsWith(prefix) ? path.slice(prefix.length) : ''
   return /^[\w-]+(\.\w+)?$/.test(name) ? name : undefined

@@ -19,12 +19,12 @@ interface Files {
   database: Database
   files: FileStore
   maxMegabytes: number
-  /** Whose session the request's cookie belongs to. */
+  /** Returns the authenticated user. */
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
   tickets: FileTickets
 }
 
-/** Players read these as a flag and a number; the form carries texts only. */
+/** Form fields are strings; players expect a boolean and a number. */
 function metadataOf(fields: Map<string, string>) {
   const seconds = fields.get('audioDurationSeconds')
   return {
@@ -34,7 +34,7 @@ function metadataOf(fields: Map<string, string>) {
   }
 }
 
-/** Everything under /api/file: a person's own files, for the cookie of that person alone. */
+/** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
 export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }: Files): Handler {
   const ownFile = (ownerId: string, storedAs: string) =>
     database.selectFrom('file').selectAll().where('ownerId', '=', ownerId).where('storedAs', '=', storedAs)
@@ -64,7 +64,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     }
   }
 
-  /** Succeeds when the file is already gone, or never was this person's: there is nothing left of theirs. */
+  /** Idempotent: succeeds if the file doesn't exist. */
   async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
     const { attachment_path } = await readJson(request)
     const storedAs = storedNameOf(String(attachment_path))
@@ -76,7 +76,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     answerJson(response, 200, {})
   }
 
-  /** The file of an address that somebody got with something shared or with a request. In the trash it is gone for them. */
+  /** Returns the file that a signed URL grants access to. Files in the trash are not shared. */
   async function sharedFile(request: IncomingMessage, { pathname, searchParams }: URL) {
     const storedAs = storedNameOf(pathname)
     const ticket = storedAs && tickets.read(storedAs, searchParams)

@@ -7,20 +7,20 @@ interface FileTable {
   position: number
   folderId: string | null
   trashed: ColumnType<0 | 1, boolean | undefined, boolean>
-  /** The path of its folder, if that was deleted: restoring the file makes it again. */
+  /** The path of its deleted folder, which restoring the file recreates. */
   deletedFolder: string | null
   name: string
-  /** The generated name under which the bytes lie in the data folder. */
+  /** The generated file name in the data folder. */
   storedAs: string
   mime: string
   size: number
   metadataJson: string
   createdAt: number
-  /** Of a picture that came with a question to the assistant: no list of files shows it. */
+  /** Set for images in questions to the assistant, which are not listed as files. */
   conversationId: ColumnType<string | null, string | null | undefined, never>
 }
 
-/** A folder of files. Its parents are folders too, by path. */
+/** A folder of files, identified by its path. Parent folders have rows too. */
 interface ResourceFolderTable {
   id: string
   ownerId: string

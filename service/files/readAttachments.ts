@@ -45,7 +45,7 @@ export async function listAttachments(
       eb(refTuple('createdAt', 'id'), '<', tuple(last.time, last.id)),
     )
   }
-  // The extra file tells whether another page follows.
+  // Fetches one extra row to detect a next page.
   const found = await files
     .orderBy('createdAt', 'desc')
     .orderBy('id', 'desc')

@@ -8,11 +8,11 @@ export interface Upload {
   name: string
   mime: string
   size: number
-  /** What the form says about the file. */
+  /** The other form fields. */
   fields: Map<string, string>
 }
 
-/** The sender's fault, in words for them. */
+/** A client error, with a message for users. */
 export class UploadRefused extends Error {
   readonly status: number
 
@@ -24,7 +24,7 @@ export class UploadRefused extends Error {
 
 const broken = () => new UploadRefused(400, 'The upload is not complete. Please try again.')
 
-/** Browsers escape these three signs in a file's name, and no others. */
+/** Browsers percent-encode only these three characters in file names. */
 const readName = (name: string) =>
   name
     .replace(/%(0A|0D|22)/g, (sign) => decodeURIComponent(sign))
@@ -50,7 +50,7 @@ interface Arriving {
   stored: Promise<string>
 }
 
-/** Stores the file of a form while it arrives, so that a film needs no memory. What fails leaves nothing behind. */
+/** Streams the uploaded file to disk. A failed upload leaves no file. */
 export async function receiveUpload(
   request: IncomingMessage,
   files: FileStore,
@@ -78,7 +78,7 @@ export async function receiveUpload(
     if (content.truncated) throw new UploadRefused(413, `A file may have at most ${maxMegabytes} MB`)
     return { storedAs, name, mime, size: content.bytesRead, fields }
   } catch (error) {
-    // The rest must still be read, or the browser reports a lost connection in place of the reason.
+    // Drain the request, or the browser reports a connection error instead of the response.
     request.unpipe(form)
     request.resume()
     parts.file?.content.destroy()

@@ -35,7 +35,7 @@ async function requireFree(database: Database, ownerId: string, path: string) {
   if (parent && known.length === 0) throw refusal('The folder above does not exist.')
 }
 
-/** Matches a folder and all those inside it. */
+/** Matches a folder and its subfolders. */
 const isWithin = (path: string) =>
   sql<boolean>`(path = ${path} OR substr(path, 1, length(${path}) + 1) = ${`${path}/`})`
 
@@ -58,7 +58,7 @@ export async function createFolder(
   return readFolder(database, ownerId, id)
 }
 
-/** Renames or moves a folder. All folders inside it follow. */
+/** Renames or moves a folder with its subfolders. */
 export async function changeFolderPath(
   database: Database,
   ownerId: string,
@@ -79,7 +79,7 @@ export async function changeFolderPath(
   return readFolder(database, ownerId, id)
 }
 
-/** Deletes a folder with those inside it. Their files go to the trash and remember where they were. */
+/** Deletes a folder with its subfolders. Its files move to the trash and can be restored to it. */
 export async function deleteFolder(database: Database, ownerId: string, id: string) {
   await database.transaction().execute(async (transaction) => {
     const { path } = await readFolder(transaction, ownerId, id)

@@ -1,12 +1,12 @@
 import { rename, rm } from 'node:fs/promises'
 
-/** Wide enough for the largest tile of the feed on a display with two pixels to the point. */
+/** Pixels. Covers the largest tile of the feed on high-density displays. */
 const longestSide = 800
 
-/** Drawings are small as they are, and moving pictures would stand still. */
+/** Excludes SVG, which is small, and GIF, which would lose its animation. */
 export const canShrink = (mime: string) => /^image\/(jpeg|png|webp|avif|tiff)$/.test(mime)
 
-/** Writes a small copy of a picture. False when the file is no picture that can be read, or this machine cannot. */
+/** Writes a thumbnail. Returns false if the file can't be decoded or sharp isn't available. */
 export async function shrinkPicture(from: string, to: string): Promise<boolean> {
   const unfinished = `${to}.part`
   try {

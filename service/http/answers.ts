@@ -6,15 +6,15 @@ export function answerJson(response: ServerResponse, status: number, body: unkno
   response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(body))
 }
 
-/** A refusal in words. The accounts client looks for them under `message`, uploads and code checks under `error`. */
+/** An error response. The accounts client reads `message`, uploads and code checks read `error`. */
 export const answerMessage = (response: ServerResponse, status: number, message: string) =>
   answerJson(response, status, { message, error: message })
 
-/** Reads a text of at most 1 MB; a longer one reads as empty. */
+/** Reads a body of at most 1 MB; a longer one becomes an empty string. */
 export const readBody = async (request: IncomingMessage): Promise<string> =>
   (await readLongBody(request, 1_048_576)) ?? ''
 
-/** Reads a text, or undefined if it has more than so many bytes. */
+/** Reads a body, or returns undefined if it exceeds the limit. */
 export async function readLongBody(request: IncomingMessage, longest: number): Promise<string | undefined> {
   const chunks: Buffer[] = []
   let size = 0
@@ -26,7 +26,7 @@ export async function readLongBody(request: IncomingMessage, longest: number): P
   return Buffer.concat(chunks).toString('utf8')
 }
 
-/** Reads a JSON object of at most 1 MB; anything else reads as an empty one. */
+/** Reads a JSON object of at most 1 MB; anything else becomes an empty object. */
 export async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {
   const text = await readBody(request)
   try {

@@ -2,10 +2,10 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { hostname, networkInterfaces } from 'node:os'
 import type { Settings } from '../settings.ts'
 
-/** The origin of pages that this server itself delivered, as the browser addressed it. */
+/** The origin of pages served by this server, from the Host header. */
 const ownOrigin = (host: string | null | undefined) => `http://${host}`
 
-/** Names that always mean this very machine. */
+/** Host names and addresses of this machine. */
 function machineNames(): string[] {
   const addresses = Object.values(networkInterfaces()).flatMap((list = []) => list)
   return [
@@ -16,8 +16,8 @@ function machineNames(): string[] {
 }
 
 /**
- * The pages to which mailed links may lead back. A request names its own host: believed blindly, it could have
- * the link that resets somebody's password lead to a site of a stranger.
+ * Allowed redirect targets of mailed links. The Host header is untrusted: otherwise a password reset link could
+ * redirect to an attacker's site.
  */
 export function linkOrigins(host: string | null | undefined, settings: Settings): string[] {
   const known = [settings.publicOrigin, ...settings.pageOrigins]
@@ -25,7 +25,7 @@ export function linkOrigins(host: string | null | undefined, settings: Settings)
   return own && machineNames().includes(own.hostname) ? [...known, own.origin] : known
 }
 
-/** Only a missing or a known Origin may write in the user's name. */
+/** Requests without an Origin header are allowed. */
 function isForeign(request: IncomingMessage, settings: Settings): boolean {
   const { origin, host } = request.headers
   if (!origin) return false
@@ -34,12 +34,12 @@ function isForeign(request: IncomingMessage, settings: Settings): boolean {
 
 const reads = new Set(['GET', 'HEAD', 'OPTIONS'])
 
-/** Ends a sign-in on the provider's own site. The library checks that the `state` in it was given to this browser. */
+/** OAuth callback with a POST from the provider's site. The library verifies its `state`. */
 const providerCallback = /^\/api\/auth\/callback\/[\w-]+$/
 
 /**
- * Whether a page of another site writes in the user's name. Elsewhere that takes their cookie, but a sign-in brings a
- * cookie itself: a stranger's form could sign readers in to the stranger's account, where their next notes would go.
+ * CSRF protection. It covers requests with cookies and, because a sign-in sets a cookie, all of /api/auth: otherwise
+ * another site could sign users in to an attacker's account.
  */
 export function isForeignWrite(request: IncomingMessage, { pathname }: URL, settings: Settings): boolean {
   if (reads.has(request.method ?? 'GET') || providerCallback.test(pathname)) return false
@@ -47,10 +47,10 @@ export function isForeignWrite(request: IncomingMessage, { pathname }: URL, sett
   return isInTheirName && isForeign(request, settings)
 }
 
-/** What the pages of all other sites may read. Browsers send no cookies there. */
+/** Public data, readable from any origin without credentials. */
 const isOpenToAll = ({ pathname }: URL) => pathname.startsWith('/api/v1/')
 
-/** Answers true when the request was only the browser's question whether it may ask. */
+/** Returns true if it handled a CORS preflight. */
 export function answerCors(
   request: IncomingMessage,
   response: ServerResponse,
@@ -61,7 +61,7 @@ export function answerCors(
   if (origin && settings.pageOrigins.includes(origin)) {
     response.setHeader('access-control-allow-origin', origin)
     response.setHeader('access-control-allow-credentials', 'true')
-    // An upload in parts ends with the tags of all parts.
+    // Multipart uploads read the ETag of each part.
     response.setHeader('access-control-expose-headers', 'etag, x-conversation-id, x-cloud-turn-id')
     response.setHeader('vary', 'origin')
   } else if (isOpenToAll(url)) {

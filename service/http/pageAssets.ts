@@ -21,7 +21,7 @@ interface PageFile {
   tag: string
 }
 
-/** The files of the built client, as an edge runtime serves them to its worker. */
+/** Serves the built client through the assets interface of an edge runtime. */
 export function pageAssets(folder: string) {
   const loaded = new Map<string, Promise<PageFile | undefined>>()
 
@@ -40,14 +40,14 @@ export function pageAssets(folder: string) {
     const loading = loaded.get(path) ?? load(path)
     loaded.set(path, loading)
     const file = await loading
-    // Addresses that lead nowhere come in any number.
+    // Unknown paths are unbounded, so they are not cached.
     if (!file) loaded.delete(path)
     return file
   }
 
   return {
     async fetch(request: Request): Promise<Response> {
-      // The address of a file can be written in any number of ways, and each file is kept by its path.
+      // Normalized, because different URLs can name the same file.
       const path = join('/', decodeURIComponent(new URL(request.url).pathname)).replaceAll(sep, '/')
       const file = await fileAt(path === '/' ? '/index.html' : path)
       if (!file) {

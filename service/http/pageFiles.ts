@@ -6,14 +6,14 @@ import type { Handler } from './answers.ts'
 import { pageAssets } from './pageAssets.ts'
 
 /**
- * Serves the built client as the hosted site does: the edge worker answers, with the files of `folder`. Its links and its
- * questions to the service hold `publicOrigin`, since a visitor could write anything into the Host header.
+ * Serves the built client through the edge worker, as the hosted site does. Uses `publicOrigin` in links and API
+ * requests, because the Host header is untrusted.
  */
 export function pageFiles(folder: string, publicOrigin: string): Handler {
   const env = { ASSETS: pageAssets(folder), PUBLIC_API_ORIGIN: publicOrigin }
   const compressed = new Map<string, Promise<Buffer>>()
 
-  /** Files are compressed once. What the worker has changed has no tag. */
+  /** Caches compressed files by ETag. Responses that the worker has modified have none. */
   function compress(body: Buffer, tag: string | null): Promise<Buffer> {
     const packed = (tag && compressed.get(tag)) || promisify(gzip)(body)
     if (tag) compressed.set(tag, packed)
@@ -41,7 +41,7 @@ export function pageFiles(folder: string, publicOrigin: string): Handler {
     url.search = search
     const headers = new Headers()
     for (const [name, value] of Object.entries(request.headers)) headers.set(name, String(value))
-    // No page reads what a request brings along, and the platform's class refuses TRACE.
+    // The body is ignored, and `Request` doesn't support TRACE.
     const method = request.method === 'TRACE' ? 'OPTIONS' : request.method
     await send(request, response, await worker.fetch(new Request(url, { method, headers }), env))
   }

@@ -5,10 +5,10 @@ import { brotliCompress, constants } from 'node:zlib'
 const compress = promisify(brotliCompress)
 const options = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
 
-/** Bytes. Smaller answers arrive sooner as they are. */
+/** Bytes. Compressing smaller responses takes longer than sending them. */
 const compressedFrom = 100_000
 
-/** Sends an answer, compressed if it is long: the versions of one note can take twenty megabytes, which say much twice. */
+/** Compresses long responses, such as note histories with up to 20 MB of similar texts. */
 export async function sendAnswer(request: IncomingMessage, response: ServerResponse, answer: Response) {
   const body = Buffer.from(await answer.arrayBuffer())
   response.statusCode = answer.status

@@ -2,7 +2,7 @@ import { closeSync, mkdirSync, openSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 
-/** Where archives lie until their import ends. */
+/** Stores uploaded archives until their import ends. */
 export class ImportFolder {
   readonly #folder: string
 
@@ -13,7 +13,7 @@ export class ImportFolder {
 
   archiveOf = (jobId: string) => join(this.#folder, jobId, 'archive')
 
-  /** For what is unpacked. */
+  /** Temporary folder for unpacked files. */
   unpackedOf = (jobId: string) => join(this.#folder, jobId, 'unpacked')
 
   create(jobId: string) {
@@ -23,6 +23,6 @@ export class ImportFolder {
 
   remove = (jobId: string) => rm(join(this.#folder, jobId), { recursive: true, force: true })
 
-  /** The jobs that have a folder. */
+  /** Ids of jobs with a folder. */
   jobs = () => readdir(this.#folder)
 }

@@ -13,10 +13,10 @@ import type { ArchiveMessage, ArchiveTask } from './messages.ts'
 
 const day = 86_400_000
 
-/** After so many days, an archive that nobody has confirmed or tried again is deleted. */
+/** Days until an unconfirmed or failed import is deleted. */
 export const waitingDays = 7
 
-/** Milliseconds after which an interrupted job goes on, for example when somebody has freed the disk. */
+/** Milliseconds until an interrupted job is retried, for example after a full disk. */
 const retryDelay = 60_000
 
 const scanning: ImportStatus[] = ['SCAN_QUEUED', 'SCANNING']
@@ -29,7 +29,7 @@ interface RunnerOptions {
   settings: Pick<Settings, 'dataFolder' | 'maxImportGigabytes' | 'maxUnpackedImportGigabytes'>
 }
 
-/** Scans and imports archives one after another. What a stop of the service interrupts goes on at its next start. */
+/** Scans and imports archives one at a time. Interrupted jobs resume when the service restarts. */
 export class ImportRunner {
   readonly #database: Database
   readonly #files: FileStore
@@ -61,7 +61,7 @@ export class ImportRunner {
     this.wake()
   }
 
-  /** Call it when a job waits. */
+  /** Call it when a job is queued. */
   wake() {
     this.#isWoken = true
     this.#running ??= this.#run()
@@ -76,7 +76,7 @@ export class ImportRunner {
     await this.#running
   }
 
-  /** Ends the work on a job whose status has changed, and removes its archive. */
+  /** Stops a cancelled job and deletes its archive. */
   async end(jobId: string) {
     if (this.#current?.jobId === jobId) await this.#current.worker.terminate()
     await this.folder.remove(jobId)
@@ -91,7 +91,7 @@ export class ImportRunner {
         }
       }
     } catch (error) {
-      // On a full disk, not even the failure of a job can be written. The service must go on answering.
+      // If the disk is full, the job's status can't be updated either. The service must keep running.
       console.error(error)
       this.#retry = setTimeout(() => this.wake(), retryDelay).unref()
     }
@@ -115,7 +115,7 @@ export class ImportRunner {
       await this.#read(job, isScan)
       if (!isScan) await this.folder.remove(job.id)
     } catch (error) {
-      // A stopped service goes on with the job, and a cancelled one has its status.
+      // Jobs resume after a restart, and cancelled jobs have their status already.
       if (this.#isStopped || error instanceof JobStopped) return
       console.error(error)
       const failure = isScan
@@ -125,7 +125,7 @@ export class ImportRunner {
     }
   }
 
-  /** Has an archive read in a thread of its own, and writes what comes from there. */
+  /** Reads an archive in a worker and writes its notes and files. */
   async #read(job: ImportJobTable, isScan: boolean) {
     const task: ArchiveTask = {
       kind: isScan ? 'scan' : 'import',
@@ -146,10 +146,10 @@ export class ImportRunner {
       folder: task.folder,
     })
     try {
-      // Ends with the worker, and rejects with its error.
+      // Ends when the worker exits, and throws its error.
       for await (const [message] of on(worker, 'message', { close: ['exit'] })) {
         if (await this.#receive(job, writer, worker, message)) return
-        // Requests that have come in meanwhile are answered before the next note.
+        // Yield to pending requests.
         await setImmediate()
       }
       throw this.#isStopped ? new JobStopped() : await stoppedOrBroken(this.#database, job.id)
@@ -159,7 +159,7 @@ export class ImportRunner {
     }
   }
 
-  /** Returns whether this was the last message. */
+  /** Returns true after the last message. */
   async #receive(job: ImportJobTable, writer: ImportWriter, worker: Worker, message: ArchiveMessage) {
     const move = (status: ImportStatus, change = {}) =>
       moveJob(this.#database, job.id, ['SCANNING', 'IMPORTING'], { status, ...change })
@@ -196,7 +196,7 @@ export class ImportRunner {
     return false
   }
 
-  /** Removes archives that wait too long, and those whose job has ended or is gone with its account. */
+  /** Deletes archives of expired, finished and deleted jobs. */
   async clearAway() {
     const stale = await this.#database
       .updateTable('importJob')
@@ -206,7 +206,7 @@ export class ImportRunner {
       .returning('id')
       .execute()
     for (const { id } of stale) await this.folder.remove(id)
-    // Read before the jobs: an upload that begins meanwhile has its job first, then its folder.
+    // List folders before jobs: an upload creates its job first, then its folder.
     const folders = await this.folder.jobs()
     const known = await this.#database
       .selectFrom('importJob')
@@ -218,7 +218,7 @@ export class ImportRunner {
   }
 }
 
-/** A worker ends early when its job was cancelled, or because of a fault. */
+/** A worker exits early if its job was cancelled, or after an error. */
 async function stoppedOrBroken(database: Database, jobId: string): Promise<Error> {
   const job = await database
     .selectFrom('importJob')

@@ -8,20 +8,23 @@ import { writeNoteTags } from '../tags/noteTags.ts'
 import type { ImportJobTable } from './importTables.ts'
 import type { ImportedFile, ImportedNote, KnownContent, ListedFile, ListedNote } from './messages.ts'
 
-/** The job was cancelled, or went with its account. */
+/** The job was cancelled, or its account deleted. */
 export class JobStopped extends Error {}
 
 interface WriterOptions {
   database: Database
   files: FileStore
   job: ImportJobTable
-  /** Where unpacked files lie. */
+  /** Folder of unpacked files. */
   folder: string
 }
 
 type Count = 'importedNoteCount' | 'importedAssetCount'
 
-/** Writes what comes from an archive. Each call is whole: after a stop in between, nothing is there twice or by half. */
+/**
+ * Writes the notes and files of an archive. Each call is atomic, so an interrupted import can resume without
+ * duplicates.
+ */
 export class ImportWriter {
   readonly #options: WriterOptions
 
@@ -29,7 +32,7 @@ export class ImportWriter {
     this.#options = options
   }
 
-  /** Tells what need not be written, and counts it. */
+  /** Finds notes and files that exist already, and updates the job's count of skipped notes. */
   async readKnown({ notes, files }: { notes: ListedNote[]; files: ListedFile[] }): Promise<KnownContent> {
     const { database, job } = this.#options
     const written = <Row extends { id: string }>(rows: Row[]) => new Set(rows.map(({ id }) => id))
@@ -55,7 +58,7 @@ export class ImportWriter {
     }
   }
 
-  /** References are written last, so that a cancelled import has none. Notes that were changed since have their own. */
+  /** References are written last, so a cancelled import lacks them. Notes that were edited since keep theirs. */
   async #unlinkedNotes(ids: string[]): Promise<Set<string>> {
     const rows = await this.#options.database
       .selectFrom(listed(ids))
@@ -125,7 +128,7 @@ export class ImportWriter {
     return new Set(files.filter(({ origin }) => origins.has(origin)).map(({ id }) => id))
   }
 
-  /** In the same transaction as what it counts. */
+  /** Call it in the transaction that writes the counted item. */
   async #count(database: Database, count: Count) {
     const { numUpdatedRows } = await database
       .updateTable('importJob')
@@ -140,7 +143,7 @@ export class ImportWriter {
     const { database, files, job, folder } = this.#options
     await database.transaction().execute(async (transaction) => {
       await this.#count(transaction, 'importedAssetCount')
-      // Not before: the file of a job that was cancelled would stay in the store for good.
+      // After the status check: the file of a cancelled job would stay in the store.
       await files.adopt(join(folder, file.storedAs), file.storedAs)
       await transaction
         .insertInto('file')

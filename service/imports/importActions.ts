@@ -13,7 +13,7 @@ export interface ImportContext {
   userId: string
 }
 
-/** Refuses what does not fit the state of the job: a second click, or one in another window, came first. */
+/** Fails if the job's status has changed, for example by a double click or in another tab. */
 async function move(
   { database, imports, userId }: ImportContext,
   jobId: string,
@@ -41,16 +41,16 @@ export const retryScan = (context: ImportContext, jobId: string) =>
 
 const cancellable: ImportStatus[] = ['UPLOADING', 'SCAN_QUEUED', 'SCANNING', 'IMPORT_QUEUED', 'IMPORTING']
 
-/** What is already written stays. */
+/** Notes that were imported already stay. */
 export async function cancelImport(context: ImportContext, jobId: string) {
   const job = await move(context, jobId, cancellable, { status: 'CANCELLED' })
   await context.imports.end(jobId)
   return job
 }
 
-/** Moves the notes of an import to the trash, with the files that came without a note. */
+/** Moves imported notes to the trash, and imported files that belong to no note. */
 export const deleteImportedData = (context: ImportContext, jobId: string) =>
-  // As a whole: the job offers this only once.
+  // Atomic, because the job offers this only once.
   context.database.transaction().execute(async (database) => {
     const job = await move({ ...context, database }, jobId, ['COMPLETED'], { status: 'CANCELLED' })
     const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)

@@ -46,7 +46,7 @@ export async function readJob(database: Database, ownerId: string, id: string): 
   return toJob(job)
 }
 
-/** Moves a job on, unless it has another status by now. Returns whether it did. */
+/** Updates a job if it still has one of the expected statuses. Returns whether it did. */
 export async function moveJob(
   database: Database,
   id: string,

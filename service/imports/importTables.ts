@@ -4,7 +4,7 @@ import type { ImportSource } from '../../src/contracts/transfer/importSources.ts
 export interface ImportJobTable {
   id: string
   ownerId: string
-  /** A request that is sent twice creates one job. */
+  /** Makes creation idempotent. */
   clientRequestId: string
   source: ImportSource
   status: ImportStatus
@@ -23,7 +23,7 @@ export interface ImportJobTable {
   changedAt: number
 }
 
-/** A part of an archive that has arrived. */
+/** An uploaded part of an archive. */
 interface ImportPartTable {
   jobId: string
   partNumber: number
@@ -31,7 +31,7 @@ interface ImportPartTable {
   size: number
 }
 
-/** Where an imported note comes from, so that the same archive does not bring it twice. */
+/** Identifies the source of a note, to detect duplicates. */
 interface ImportedNoteTable {
   noteId: string
   ownerId: string

@@ -87,7 +87,7 @@ async function uploadingJob(database: Database, ownerId: string, jobId: string) 
   return job
 }
 
-/** Paths on the API origin. Their signature is the user's session. */
+/** Paths on the API origin, authenticated by the session. */
 export async function signParts(
   database: Database,
   ownerId: string,
@@ -123,7 +123,7 @@ interface UploadRoute {
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
 }
 
-/** Takes one part of an archive and writes it to its place. */
+/** Receives one part of an archive and writes it at its offset. */
 export function importUploadRoute({ database, imports, userIdOf }: UploadRoute): Handler {
   return async (request, response, url) => {
     const ownerId = await userIdOf(request)
@@ -161,7 +161,7 @@ export function importUploadRoute({ database, imports, userIdOf }: UploadRoute):
     if (!isWritten) return answerMessage(response, 400, 'This part has not arrived whole.')
     const etag = `"${hash.digest('hex')}"`
     const isKept = await database.transaction().execute(async (transaction) => {
-      // It may have been cancelled meanwhile.
+      // The job may have been cancelled in the meantime.
       if (!(await moveJob(transaction, jobId, ['UPLOADING'], {}))) return false
       await transaction.replaceInto('importPart').values({ jobId, partNumber, etag, size }).execute()
       return true

@@ -2,24 +2,24 @@ import type { NoteKind } from '../../src/contracts/notes/note.ts'
 import type { ImportSource } from '../../src/contracts/transfer/importSources.ts'
 import type { FolderRule } from './convert/foreignNote.ts'
 
-/** What the thread that reads archives is told at its start. */
+/** Input of the worker that reads archives. */
 export interface ArchiveTask {
   kind: 'scan' | 'import'
   jobId: string
   ownerId: string
   source: ImportSource
   archive: string
-  /** Unpacked files go here, until they are stored. */
+  /** Folder for unpacked files. */
   folder: string
   maxExpandedBytes: number
   folders: FolderRule
 }
 
 export interface ListedNote {
-  /** The id that the note gets here. */
+  /** The note's new id. */
   id: string
   origin: string
-  /** The id that it had where it was exported. */
+  /** The note's id in the exporting installation. */
   exportedId?: string
 }
 
@@ -28,18 +28,18 @@ export interface ListedFile {
   origin: string
 }
 
-/** What is there already. */
+/** Existing notes and files. */
 export interface KnownContent {
-  /** By the id that a note would get: that of the one which says the same. */
+  /** Maps new ids to existing notes with the same content. */
   sameNotes: Map<string, string>
-  /** Those of them that came with a cancelled import, and whose references are still missing. */
+  /** Notes of a cancelled import that still lack their references. */
   unlinkedNotes: Set<string>
-  /** Ids that a note would get and that another one has, in the trash for example. */
+  /** New ids that are taken, for example by notes in the trash. */
   takenIds: Set<string>
-  /** Written before the service was stopped. */
+  /** Already written before an interruption. */
   writtenNotes: Set<string>
   writtenFiles: Set<string>
-  /** Files without a note that came with an earlier import. */
+  /** Unattached files from earlier imports. */
   sameFiles: Set<string>
 }
 
@@ -69,7 +69,7 @@ export type ArchiveMessage =
   | { kind: 'listed'; notes: ListedNote[]; files: ListedFile[] }
   | { kind: 'file'; file: ImportedFile }
   | { kind: 'note'; note: ImportedNote }
-  /** Sent after all notes: a reference needs both its ends. */
+  /** Sent last, because references need both notes. */
   | { kind: 'references'; noteId: string; toNoteIds: string[] }
-  /** Not whole if a note or a file was damaged. */
+  /** False if notes or files were damaged. */
   | { kind: 'done'; isWhole: boolean }

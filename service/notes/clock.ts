@@ -1,9 +1,9 @@
 let last = 0
 
-/** Milliseconds. More than that ahead of the clock means that the clock was set back. */
+/** Milliseconds. If the last time is further ahead, the system clock was set back. */
 const farAhead = 5000
 
-/** The time, never twice the same: otherwise notes written within one millisecond would have no order. */
+/** Returns strictly increasing times, so that notes created in the same millisecond keep their order. */
 export function now(): number {
   const time = Date.now()
   last = last - time > farAhead ? time : Math.max(last + 1, time)

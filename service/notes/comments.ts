@@ -14,7 +14,7 @@ const noSuchThread = () => new TRPCError({ code: 'NOT_FOUND', message: 'This com
 
 const dateOrNull = (time: number | null) => (time === null ? null : new Date(time))
 
-/** The messages of the user's own notes, oldest first. */
+/** Messages on the user's notes, oldest first. */
 const ownMessages = (database: Database, ownerId: string) =>
   database
     .selectFrom('commentMessage')
@@ -38,7 +38,7 @@ const toMessage = (row: MessageRow): CommentMessage => ({
   author: { id: row.authorId, name: row.name, image: row.image },
 })
 
-/** Threads on the whole note come newest first, those on its words oldest first. */
+/** Threads on the note are sorted newest first, inline threads oldest first. */
 export async function listThreads(
   database: Database,
   ownerId: string,
@@ -112,7 +112,7 @@ export async function createThread(
     await readNote(transaction, ownerId, noteId)
     const sentBefore = await findMessage(transaction, ownerId, message.id)
     if (sentBefore) return sentBefore.threadId
-    // A suggestion's card looks for its own id.
+    // The editor looks up a suggestion's thread by this id.
     const isTaken =
       anchorId === undefined ||
       (await transaction
@@ -142,7 +142,7 @@ export async function createThread(
   return created
 }
 
-/** An answer on a whole note that names no other one answers the comment that began the thread. */
+/** On note threads, replies without a parent belong to the first message. */
 export async function createMessage(
   database: Database,
   ownerId: string,
@@ -175,7 +175,7 @@ export async function updateMessage(
   return toMessage(await readMessage(database, ownerId, id))
 }
 
-/** Answers stay: they move up to the comment that theirs had answered, or the oldest begins the thread now. */
+/** Replies are kept: they move to the deleted message's parent, or the oldest one becomes the first message. */
 export function deleteMessage(database: Database, ownerId: string, id: string): Promise<void> {
   return database.transaction().execute(async (transaction) => {
     const { threadId, parentId } = await readMessage(transaction, ownerId, id)
@@ -195,7 +195,7 @@ export function deleteMessage(database: Database, ownerId: string, id: string): 
   })
 }
 
-/** Succeeds when the thread is gone already: it goes with its last message. */
+/** Idempotent: a thread is also deleted with its last message. */
 export async function deleteThread(database: Database, ownerId: string, id: string) {
   await database
     .deleteFrom('commentThread')

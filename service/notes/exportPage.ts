@@ -9,8 +9,8 @@ import { readNotes } from './readNotes.ts'
 type Input = z.output<typeof noteInputs.exportPage>
 
 /**
- * Notes in the order of their creation, archived ones too: what is written during an export comes last, and moves no page
- * of it.
+ * Pages through notes by creation time, including archived ones, so that notes created during an export don't shift its
+ * pages.
  */
 export async function readExportPage(
   database: Database,
@@ -19,7 +19,7 @@ export async function readExportPage(
 ): Promise<NoteExportPage> {
   let scope = database.selectFrom('note').where('ownerId', '=', ownerId).where('shelf', '!=', 'trash')
   if (from) scope = scope.where('createdAt', '>=', Date.parse(from))
-  // With the whole second that was named.
+  // Includes the whole second.
   if (to) scope = scope.where('createdAt', '<', (Math.floor(Date.parse(to) / 1000) + 1) * 1000)
   if (tagPath) scope = scope.where(isTagged(ownerId, tagPath))
   const { total } = await scope.select((eb) => eb.fn.countAll<number>().as('total')).executeTakeFirstOrThrow()

@@ -2,7 +2,7 @@ import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { attachmentIds, referencedIds, tagPaths } from './noteParts.ts'
 
-/** Keeps the present state of notes whose text or files are about to change. */
+/** Saves the current versions of notes before a change. */
 export async function keepVersions(database: Database, noteIds: string[]) {
   await database
     .insertInto('noteVersion')

@@ -33,19 +33,19 @@ function filtered(database: Database, ownerId: string, filter: Filter) {
   if (hasLink !== undefined) notes = notes.where(indexed('hasLink'), '=', Number(hasLink))
   if (hasTodo !== undefined) notes = notes.where(indexed('hasTodo'), '=', Number(hasTodo))
   for (const path of [...(tagPath ? [tagPath] : []), ...(filter.tagPaths ?? [])]) {
-    // Read in the order of the list and tried one by one: a common tag fills the page at once.
+    // A correlated subquery: with a join, SQLite would read all notes of a common tag.
     notes = notes.where(isTagged(ownerId, path))
   }
   return notes
 }
 
-/** A page of the user's notes: pinned ones first, then the others, each newest first. */
+/** Returns a page of notes, pinned ones first, each group newest first. */
 export async function listNotes(database: Database, ownerId: string, filter: Filter): Promise<NoteListPage> {
   const { limit, sortBy = 'createdAt' } = filter
   const last = filter.cursor === undefined ? undefined : readCursor(filter.cursor)
   const since = last?.since ?? now()
-  // Who reads on while a note is pinned or unpinned still finds it where it was: at its new place it would be
-  // missing from all their pages, or stand in two.
+  // Sorts by the pin state when the first page was loaded. Otherwise a note that is pinned in the meantime would be
+  // skipped or repeated on later pages.
   const wasPinned = sql<0 | 1>`(CASE
     WHEN max(pinnedAt, unpinnedAt) <= ${since} THEN isTop
     WHEN min(pinnedAt, unpinnedAt) <= ${since} THEN NOT isTop
@@ -64,7 +64,7 @@ export async function listNotes(database: Database, ownerId: string, filter: Fil
       .execute()
   }
 
-  // One note more than asked for tells whether another page follows.
+  // Fetches one extra row to detect a next page.
   const found = last?.pinned === false ? [] : await read(true, limit + 1)
   if (found.length <= limit) found.push(...(await read(false, limit + 1 - found.length)))
   const page = found.slice(0, limit)

@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 
-/** How far somebody has read a list: to which note, and since when. */
+/** A decoded cursor: the last note, and when the first page was loaded. */
 interface ListPosition {
   since: number
   pinned: boolean

@@ -3,7 +3,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { writtenNotes } from './writtenNotes.ts'
 
 const day = 24 * 60 * 60 * 1000
-/** Further tags are summed up as "Others". */
+/** Other tags are counted as "Others". */
 const namedTags = 9
 
 export async function monthlyStats(
@@ -30,7 +30,7 @@ export async function monthlyStats(
     .innerJoin('note', 'note.id', 'noteTag.noteId')
     .select(({ fn }) => ['path as tagName', fn.countAll<number>().as('count')])
     .where('noteTag.ownerId', '=', ownerId)
-    // Parents that only their children name have no position.
+    // Excludes parents that the note doesn't name itself.
     .where('position', 'is not', null)
     .where('shelf', '!=', 'trash')
     .where('createdAt', '>=', from)

@@ -14,7 +14,7 @@ const ownVersions = (database: Database, ownerId: string, noteId: string) =>
     .where('note.id', '=', noteId)
     .selectAll('noteVersion')
 
-/** The states before the live one, newest first. */
+/** Returns earlier versions, newest first. */
 export async function readHistory(
   database: Database,
   ownerId: string,
@@ -39,7 +39,7 @@ export async function readHistory(
   }))
 }
 
-/** Makes an earlier state the live one. The state that it replaces goes into the history. */
+/** Restores an earlier version. The current one is added to the history. */
 export async function restoreVersion(
   database: Database,
   ownerId: string,
@@ -53,7 +53,7 @@ export async function restoreVersion(
   const files = await database
     .selectFrom(listed(JSON.parse(state.attachmentIdsJson)))
     .innerJoin('file', 'file.id', 'listed.value')
-    // A file that went to another note since then stays there.
+    // Files that were moved to another note stay there.
     .where((eb) => eb.or([eb('noteId', 'is', null), eb('noteId', '=', noteId)]))
     .where(isOwn(ownerId))
     .orderBy('listed.key')

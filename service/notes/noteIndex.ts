@@ -1,7 +1,7 @@
 import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 
-/** Call it whenever the title or the text of a note has changed. */
+/** Updates the search index of a note. Call it after each change of its title or text. */
 export async function writeNoteIndex(database: Database, noteId: string) {
   await sql`REPLACE INTO noteIndex (noteId, hasLink, hasTodo, words, searchText)
     SELECT id, hasLink(content), hasTodo(content), countWords(content), searchText(title, content)

@@ -1,7 +1,7 @@
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 
-/** Notes that do not exist are left out: they must not stop a text from being saved. */
+/** Ignores missing notes, so that a broken link doesn't prevent saving. */
 export async function writeReferences(
   database: Database,
   ownerId: string,
@@ -23,7 +23,7 @@ export async function writeReferences(
     .execute()
 }
 
-/** Whether a note has other files than these. Ids of files that do not exist make no difference. */
+/** Whether the attachments would change. Ignores ids of missing files. */
 export async function hasOtherFiles(
   database: Database,
   ownerId: string,

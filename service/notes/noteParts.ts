@@ -1,4 +1,4 @@
-// What hangs on a note, each part as one JSON text beside the note's own columns: a page of notes takes one query.
+// Related rows of a note as JSON subqueries, so that a page of notes takes one query.
 import { sql } from 'kysely'
 import type { NoteAttachment } from '../../src/contracts/notes/note.ts'
 import { filePath } from '../files/filePath.ts'
@@ -7,7 +7,7 @@ export const tagPaths = sql<string>`(
   SELECT json_group_array(path ORDER BY position) FROM noteTag WHERE noteId = note.id AND position IS NOT NULL
 )`
 
-/** Whether the note names this tag, or one inside it. */
+/** Whether the note has this tag or a descendant of it. */
 export const isTagged = (ownerId: string, path: string) => sql<0 | 1>`EXISTS (
   SELECT 1 FROM noteTag WHERE noteTag.ownerId = ${ownerId} AND path = ${path} AND noteId = note.id
 )`
@@ -32,7 +32,7 @@ export const attachments = sql<string>`(
   SELECT json_group_array(${attachment} ORDER BY position) FROM file WHERE noteId = note.id
 )`
 
-/** Of an earlier state: those that still exist. */
+/** Attachments of a version that still exist. */
 export const attachmentsOfVersion = sql<string>`(
   SELECT json_group_array(${attachment} ORDER BY kept.key)
   FROM json_each(noteVersion.attachmentIdsJson) AS kept JOIN file ON file.id = kept.value
@@ -43,7 +43,7 @@ export function readAttachments(json: string): NoteAttachment[] {
   return files.map(({ storedAs, ...file }) => ({ ...file, path: filePath({ storedAs }) }))
 }
 
-/** As many as the panel below a note shows: those on the whole note, in open threads. */
+/** Counts what the comments panel shows: messages in open threads on the note. */
 export const commentCount = sql<number>`(
   SELECT count(*) FROM commentMessage JOIN commentThread ON commentThread.id = threadId
   WHERE commentThread.noteId = note.id AND scope = 'NOTE' AND resolvedAt IS NULL
@@ -51,5 +51,5 @@ export const commentCount = sql<number>`(
 
 export const historyCount = sql<number>`(SELECT count(*) FROM noteVersion WHERE noteId = note.id)`
 
-/** When it became a post of its owner's blog. */
+/** When it was published on the blog. */
 export const publishedAt = sql<number | null>`(SELECT publishedAt FROM blogPost WHERE noteId = note.id)`

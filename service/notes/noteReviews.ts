@@ -4,14 +4,14 @@ import type { Database } from '../database/openDatabase.ts'
 import { noSuchNote, readNotes } from './readNotes.ts'
 
 const day = 24 * 60 * 60 * 1000
-/** Notes come back after so many days. */
+/** Days after which a note is due for review. */
 const reviewDays = [1, 7, 30, 90, 180, 365]
 const longestList = 50
 
 const liveNotes = (database: Database, ownerId: string) =>
   database.selectFrom('note').select('id').where('ownerId', '=', ownerId).where('shelf', '=', 'notes')
 
-/** The notes due today, without those already reviewed today. Days are those of the user's time zone. */
+/** Notes due today and not reviewed yet, in the user's time zone. */
 export async function readDailyReview(
   database: Database,
   ownerId: string,
@@ -45,7 +45,7 @@ export async function readRandomReview(database: Database, ownerId: string, limi
   )
 }
 
-/** Leaves the note itself alone: its times, version and history stay. */
+/** Doesn't change the note's times, version or history. */
 export async function markReviewed(database: Database, ownerId: string, noteId: string): Promise<void> {
   const note = await database
     .selectFrom('note')

@@ -8,12 +8,12 @@ interface NoteTable {
   type: NoteKind
   version: number
   isTop: Flag
-  /** When the note was last pinned, and last unpinned; 0 while it never was. */
+  /** Times of the last pin and unpin, 0 if there was none. */
   pinnedAt: number
   unpinnedAt: number
   archived: Flag
   trashed: Flag
-  /** The one list that shows the note, by its two flags. */
+  /** The list that contains the note, derived from both flags. */
   shelf: GeneratedAlways<'notes' | 'archive' | 'trash'>
   createdAt: number
   updatedAt: number
@@ -22,7 +22,7 @@ interface NoteTable {
   content: string
 }
 
-/** What searches and filters need of a note's text, worked out when it is written. */
+/** Derived from a note's text when it is saved, for searches and filters. */
 interface NoteIndexTable {
   noteId: string
   hasLink: Flag
@@ -37,7 +37,7 @@ interface NoteReviewTable {
   reviewedAt: number
 }
 
-/** A state of a note that a later one replaced. */
+/** An earlier version of a note. */
 interface NoteVersionTable {
   noteId: string
   version: number
@@ -56,7 +56,7 @@ interface NoteReferenceTable {
   position: number
 }
 
-/** A discussion of a note, or of words in its text (`scope` INLINE). */
+/** A comment thread on a note, or on a range of its text (`scope` INLINE). */
 interface CommentThreadTable {
   id: string
   noteId: string

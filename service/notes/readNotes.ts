@@ -5,7 +5,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import * as parts from './noteParts.ts'
 
-/** The user's notes with these ids, in their order. What does not exist, or is somebody else's, is left out. */
+/** Returns the user's notes in the order of `ids`. Skips missing notes and those of other users. */
 export async function readNotes(database: Database, ownerId: string, ids: string[]): Promise<Note[]> {
   const rows = await database
     .selectFrom(listed(ids))

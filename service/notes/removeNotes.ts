@@ -8,7 +8,7 @@ interface Storage {
   userId: string
 }
 
-/** Removes notes for good: one, or all in the trash. Their files go too, or stay without a note. */
+/** Permanently deletes one note or all notes in the trash. Deletes their files too, or detaches them. */
 export async function removeNotes(
   { database, files, userId }: Storage,
   which: { id: string } | 'trash',

@@ -10,12 +10,12 @@ import { writeNoteIndex } from './noteIndex.ts'
 import { hasOtherFiles, writeAttachments, writeReferences } from './noteLinks.ts'
 import { noSuchNote, readNote, readNotes } from './readNotes.ts'
 
-/** Tags are no part of it: they follow from the text. */
+/** Excludes tags, which are derived from the text. */
 interface StoredChange extends Omit<NoteChange, 'tagPaths'> {
   type?: NoteKind
 }
 
-/** Members with a column of their own, under the same name. */
+/** Members that map to a column of the same name. */
 type Column = Exclude<keyof StoredChange, 'metadata' | 'references' | 'attachmentIds'>
 
 async function writeParts(database: Database, ownerId: string, id: string, change: StoredChange) {
@@ -60,10 +60,10 @@ export function createNote(
   })
 }
 
-/** Characters by which a text that is too long already, from an import, may still grow. */
+/** Characters that can be added to an imported note that exceeds the limit. */
 const roomToEdit = 100_000
 
-/** Changes a note as its owner asks. Each stored text is read several times, which takes seconds for a huge one. */
+/** Updates a note, and rejects texts that would take seconds to index. */
 export async function updateNote(database: Database, ownerId: string, id: string, change: StoredChange) {
   const length = change.content?.length ?? 0
   if (length > longestText) {
@@ -93,7 +93,7 @@ export function changeNote(
     const { type = before.type, title = before.title, content = before.content } = change
     const isRewritten = type !== before.type || title !== before.title || content !== before.content
     const { attachmentIds } = change
-    // Files that leave the note could not be found again without a version that lists them.
+    // Removed files can only be found through a version that lists them.
     if (isRewritten || (attachmentIds && (await hasOtherFiles(transaction, ownerId, id, attachmentIds)))) {
       await keepVersions(transaction, [id])
     }

@@ -8,17 +8,20 @@ import { now } from './clock.ts'
 import { readCursor, writeCursor } from './listPosition.ts'
 import { readNotes } from './readNotes.ts'
 
-/** Every word of a search, each once, as JSON. */
+/** The unique words of a query, as JSON. */
 const wordsOf = (query: string) =>
   JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
 
-/** Whether the title or the text of the row's note contains every word. */
+/** Whether a note's title or text contains all words. */
 const holdsWords = (words: string, text = sql`searchText`) =>
   sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(${text}, value) = 0)`
 
 const shownText = sql`searchText(note.title, withoutHiddenText(note.content))`
 
-/** Whether visitors find the row's note: by what its page shows, which is worked out only where something is hidden. */
+/**
+ * Whether a search by visitors matches a post. Ignores comments and front matter, which are only stripped from posts
+ * that have any.
+ */
 export function isFoundByVisitors(query: string) {
   const words = wordsOf(query)
   return sql<0 | 1>`(
@@ -27,7 +30,7 @@ export function isFoundByVisitors(query: string) {
   )`
 }
 
-/** The notes whose title or text contains every word of the query, last changed first. Trashed notes are left out. */
+/** Finds notes that contain all words of the query, last updated first. Excludes the trash. */
 export async function searchNotes(
   database: Database,
   ownerId: string,
@@ -54,7 +57,7 @@ export async function searchNotes(
     )
   }
 
-  // The extra note tells whether another page follows.
+  // Fetches one extra row to detect a next page.
   const found = await notes.execute()
   const page = found.slice(0, limit)
   const items = await readNotes(

@@ -7,7 +7,7 @@ interface WrittenNote {
 
 const day = 24 * 60 * 60 * 1000
 
-/** All times are moved by the user's offset, so that the UTC fields of a date are those of their clock. */
+/** Times are shifted by the user's offset, so that UTC getters return local time. */
 export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinutes: number): WritingInsights {
   const offset = tzOffsetMinutes * 60 * 1000
   const today = Math.floor((now + offset) / day)
@@ -44,7 +44,7 @@ export function writingInsights(notes: WrittenNote[], now: number, tzOffsetMinut
   }
 }
 
-/** The current streak lasts until a whole day has passed without a note. */
+/** The current streak ends after a full day without notes. */
 function streaks(activeDays: number[], today: number) {
   let current = 0
   let longest = 0
@@ -57,7 +57,7 @@ function streaks(activeDays: number[], today: number) {
   return { current, longest }
 }
 
-/** The month of this time and the eleven before it, oldest first. */
+/** Returns the last twelve months, oldest first. */
 function lastMonths(time: number): string[] {
   const date = new Date(time)
   return Array.from({ length: 12 }, (_, index) =>

@@ -1,6 +1,6 @@
 import type { Database } from '../database/openDatabase.ts'
 
-/** What the statistics are about: all notes outside the trash. */
+/** The notes counted in statistics: all outside the trash. */
 export const writtenNotes = (database: Database, ownerId: string) =>
   database
     .selectFrom('note')

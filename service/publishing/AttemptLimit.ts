@@ -1,8 +1,8 @@
-/** Wrong passwords after which a link rests. */
+/** Failed attempts before a link is locked. */
 const most = 10
 const restMilliseconds = 60_000
 
-/** Six digits can be tried out, unless somebody counts. */
+/** Rate limit: a six-digit password can be brute-forced. */
 export class AttemptLimit {
   readonly #failures = new Map<string, { count: number; since: number }>()
 

@@ -9,13 +9,13 @@ export interface Sharing {
   domains: BlogDomains
 }
 
-/** What a public page needs to answer somebody. */
+/** Context of requests for public pages. */
 export interface Visit {
   database: Database
   sharing: Sharing
-  /** Of a visitor who is signed in. */
+  /** Set if the visitor is signed in. */
   userId?: string
 }
 
-/** A visit of somebody who is signed in. */
+/** A request with a session. */
 export type MemberVisit = Visit & { userId: string }

@@ -1,15 +1,15 @@
 import { isSame, sign } from './shareKey.ts'
 
-/** Milliseconds for which a file behind a password opens. */
+/** Milliseconds until a signed URL expires, if the share has a password. */
 const day = 24 * 60 * 60_000
 
 export interface FileTicket {
-  /** Of the share. */
+  /** The share's token. */
   token: string
   isBehindPassword: boolean
 }
 
-/** Lets visitors open files of a share: each address is good for one file, as long as the share lives. */
+/** Signs file URLs for visitors of a share. Each is valid for one file, while the share exists. */
 export class FileTickets {
   readonly #key: Buffer
 
@@ -19,14 +19,14 @@ export class FileTickets {
 
   #sign = (storedAs: string, share: string, until: string) => sign(this.#key, `${storedAs} ${share} ${until}`)
 
-  /** The path of a file with a ticket. */
+  /** Returns a signed URL path. */
   pathWithTicket(path: string, share: string, isBehindPassword: boolean): string {
     const storedAs = path.split('/').at(-1) ?? ''
     const until = isBehindPassword ? String(Date.now() + day) : '0'
     return `${path}?share=${share}&until=${until}&ticket=${this.#sign(storedAs, share, until)}`
   }
 
-  /** The ticket that an address carries, if it is good for this file. */
+  /** Verifies a signed URL. */
   read(storedAs: string, parameters: URLSearchParams): FileTicket | undefined {
     const given = (name: string) => parameters.get(name) ?? ''
     const [share, until] = [given('share'), given('until')]

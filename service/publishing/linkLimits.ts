@@ -1,14 +1,14 @@
 import { sql } from 'kysely'
 import type { FileTicket } from './fileTickets.ts'
 
-/** What every link stores of its end and its password. */
+/** Expiry date and password of a link. */
 export interface LinkLimits {
   expiresAt: number | null
-  /** Encrypted, so that its owner can read it again. */
+  /** Encrypted, not hashed: the owner can view it. */
   sealedPassword: string | null
 }
 
-/** Without an end and a password, a link has none. */
+/** Missing values remove the limit. */
 export const linkLimits = ({ expireAt, password }: { expireAt?: Date | null; password?: string }) => ({
   expiresAt: expireAt ? expireAt.getTime() : null,
   sealedPassword: password ? sql<string>`seal(${password})` : null,
@@ -16,9 +16,6 @@ export const linkLimits = ({ expireAt, password }: { expireAt?: Date | null; pas
 
 export const hasEnded = ({ expiresAt }: LinkLimits) => expiresAt !== null && expiresAt <= Date.now()
 
-/**
- * Whether a link still opens files with an address that was handed out earlier: not once it has ended, nor what was
- * handed out before it had a password.
- */
+/** Whether a signed file URL is still valid: the link must not have expired, or received a password since. */
 export const opensFiles = (link: LinkLimits, { isBehindPassword }: FileTicket) =>
   !hasEnded(link) && (link.sealedPassword === null || isBehindPassword)

@@ -1,12 +1,12 @@
 import { filePath, storedNameOf } from '../files/filePath.ts'
 import type { Visit } from './Visit.ts'
 
-/** Whether an address is a path on this site. A picture on another host would tell that host who reads. */
+/** Whether a URL is on this origin. Images on other hosts would reveal visitors to them. */
 const isOnThisSite = (address: string) => URL.parse(address, 'http://this.site')?.host === 'this.site'
 
 /**
- * Returns the address of somebody's picture for visitors, who get it with `share`. People may name any file as their
- * picture: only one of their own opens.
+ * Returns a signed URL for a user's avatar. Users can set any path as their avatar, so only files of their own are
+ * signed.
  */
 export async function openPicture(
   { database, sharing }: Visit,

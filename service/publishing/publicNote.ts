@@ -13,10 +13,10 @@ import { openPicture } from './openPicture.ts'
 import { refusalOf } from './sharePassword.ts'
 import type { Visit } from './Visit.ts'
 
-/** Paths of uploaded files in a text, with or without the name of the service. */
+/** Matches file URLs in a text, with or without an origin. */
 const fileAddress = /(?:https?:\/\/[^\s()<>"'/]+)?(\/api\/file\/[\w.-]+)(?:\?[^\s()<>"']*)?/g
 
-/** What the holder of a link may read: nothing of a note in the trash, and no more than the page shows. */
+/** Returns a shared note. Notes in the trash are not shared. */
 export async function readSharedNote(visit: Visit, token: string, password = ''): Promise<PublicShareReply> {
   const { database, userId } = visit
   const { tickets, attempts } = visit.sharing
@@ -48,12 +48,12 @@ export async function readSharedNote(visit: Visit, token: string, password = '')
       ? { name, image: await openPicture(visit, { id: ownerId, image }, token, hasPassword) }
       : null,
     canManage: isOwner,
-    // The owner may edit it, and must not save addresses for visitors.
+    // Owners edit this text, so it must not contain signed URLs.
     data: isOwner ? note : await noteForVisitors(database, ownerId, note, open),
   }
 }
 
-/** What visitors read: no remarks in the text, and not even the names of files in the trash. */
+/** Removes comments from the text, and files in the trash. */
 async function noteForVisitors(
   database: Database,
   ownerId: string,
@@ -76,7 +76,7 @@ async function noteForVisitors(
   return {
     title,
     content: content.replace(fileAddress, (address, path: string) =>
-      // The token in a copied address names its owner, and may open more on another service.
+      // A copied URL can contain its owner's token.
       shown.has(path) ? open(path) : address.replace(/\btoken=[^&]*&?/, ''),
     ),
     attachments: attachments
@@ -88,7 +88,7 @@ async function noteForVisitors(
   }
 }
 
-/** Whether a link still opens a file: the file may have left the note since visitors got its address. */
+/** Whether a note's share still grants access to a file, which may have been removed from the note. */
 export async function isOpenByNote(
   database: Database,
   storedAs: string,
@@ -114,7 +114,7 @@ export async function isOpenByNote(
   return share !== undefined && opensFiles(share, ticket)
 }
 
-/** Whether the page shows the file as the picture of its author, or of somebody who has commented. */
+/** Whether the file is the visible avatar of the author or of a commenter. */
 const isFaceShown = (path: string) => sql<boolean>`EXISTS (
   SELECT 1 FROM user WHERE image = ${path}
   AND (

@@ -1,12 +1,12 @@
 import type { BlogColorMode, BlogTheme } from '../../src/contracts/publishing/blog.ts'
 import type { Flag } from '../database/columns.ts'
 
-/** The link by which others read a note. */
+/** A note's share link. */
 interface NoteShareTable {
   noteId: string
   token: string
   expiresAt: number | null
-  /** Encrypted, so that its owner can read it again. */
+  /** Encrypted, not hashed: the owner can view it. */
   sealedPassword: string | null
   theme: string
   showAuthor: 0 | 1
@@ -32,12 +32,12 @@ interface BlogTable {
 }
 
 interface BlogFollowTable {
-  /** Who follows. */
+  /** The follower. */
   ownerId: string
   blogOwnerId: string
 }
 
-/** A note on its owner's blog. It stays one while the blog is switched off. */
+/** A published note. It stays published while the blog is disabled. */
 interface BlogPostTable {
   noteId: string
   ownerId: string
@@ -47,13 +47,13 @@ interface BlogPostTable {
 interface BlogCommentTable {
   id: string
   noteId: string
-  /** Who wrote it. */
+  /** The author. */
   ownerId: string
   content: string
   createdAt: number
 }
 
-/** The link by which others open a file. */
+/** A file's share link. */
 interface FileShareTable {
   fileId: string
   token: string
@@ -61,7 +61,7 @@ interface FileShareTable {
   sealedPassword: string | null
 }
 
-/** A secret that opens a few times by its link. Without the link's token nobody can read it, this service included. */
+/** A secret with a limited number of views. It can only be decrypted with the link's token, which is not stored. */
 interface SecretShareTable {
   id: string
   ownerId: string
@@ -71,7 +71,7 @@ interface SecretShareTable {
   viewsLeft: number
 }
 
-/** Another site that a user follows, by its origin. */
+/** A followed site, by its origin. */
 interface SiteFollowTable {
   ownerId: string
   siteUrl: string

@@ -2,7 +2,7 @@ import { createCipheriv, createDecipheriv, createHmac, randomBytes, timingSafeEq
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-/** Encrypts the passwords of links, and signs the addresses that visitors get. Kept beside the data. */
+/** The key for encrypted values and signed URLs. Stored in the data folder. */
 export function readShareKey(dataFolder: string): Buffer {
   const file = join(dataFolder, 'share-key')
   mkdirSync(dataFolder, { recursive: true })
@@ -23,7 +23,7 @@ export function seal(key: Buffer, text: string): string {
   return Buffer.concat([iv, cipher.getAuthTag(), content]).toString('base64url')
 }
 
-/** Returns null for what this key did not seal. */
+/** Returns null if the text was encrypted with another key. */
 export function unseal(key: Buffer, sealed: string): string | null {
   const bytes = Buffer.from(sealed, 'base64url')
   try {
@@ -39,7 +39,7 @@ export function unseal(key: Buffer, sealed: string): string | null {
 export const sign = (key: Buffer, text: string): string =>
   createHmac('sha256', key).update(text).digest('base64url')
 
-/** Takes as long for a near miss as for any other, or a password or signature could be found sign by sign. */
+/** Constant-time comparison, against timing attacks. */
 export function isSame(one: string, other: string): boolean {
   const [a, b] = [Buffer.from(one), Buffer.from(other)]
   return a.length === b.length && timingSafeEqual(a, b)

@@ -7,8 +7,8 @@ import { publishNote } from './blog/publishNote.ts'
 import { writeShare } from './writeShare.ts'
 
 /**
- * Gives a note a link, or changes the one it has. An absent password or expiry is taken off; what else is absent stays. A
- * withdrawn link stays dead: the next one is new.
+ * Creates a note's link, or updates it. A missing password or expiry date is removed; other missing settings stay. A
+ * revoked link is never reused.
  */
 export function shareNote(
   database: Database,

@@ -5,11 +5,11 @@ import { isSame } from './shareKey.ts'
 
 interface ProtectedLink extends LinkLimits {
   token: string
-  /** Decrypted, or null where that is no longer possible. */
+  /** Null if it can't be decrypted. */
   password: string | null
 }
 
-/** What a visitor gets in place of what was shared: it has ended, or wants another password. Undefined if it opens. */
+/** Returns an error for expired links and wrong passwords, undefined if the share opens. */
 export function refusalOf(attempts: AttemptLimit, link: ProtectedLink, typed: string) {
   if (hasEnded(link)) return { error: 'expired' } as const
   if (link.sealedPassword !== null && !opensWith(attempts, link, typed)) return { hasPassword: true }
@@ -17,8 +17,8 @@ export function refusalOf(attempts: AttemptLimit, link: ProtectedLink, typed: st
 }
 
 /**
- * Whether the typed password opens a link. Throws while the link rests after too many wrong ones. A link whose own
- * password can't be decrypted stays closed.
+ * Checks a share's password. Throws if the share is locked after too many attempts. A share whose password can't be
+ * decrypted stays closed.
  */
 function opensWith(attempts: AttemptLimit, { token, password }: ProtectedLink, typed: string): boolean {
   if (!typed) return false

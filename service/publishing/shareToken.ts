@@ -1,4 +1,4 @@
 import { randomBytes } from 'node:crypto'
 
-/** The secret part of a link. A dot would make the address look like that of a file. */
+/** The secret part of a link. Without dots, which would make the URL look like a file. */
 export const newShareToken = () => randomBytes(16).toString('base64url')

@@ -9,7 +9,7 @@ interface Share {
   showAuthor?: boolean
 }
 
-/** Without an end and a password, the link has none. An absent look stays as it is. */
+/** A missing expiry date or password is removed; missing display settings stay. */
 export async function writeShare(
   database: Database,
   noteId: string,

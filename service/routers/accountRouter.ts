@@ -5,7 +5,7 @@ import { isUsernameFree, readProfile, updateProfile } from '../accounts/profile.
 import { procedure, router } from '../rpc.ts'
 
 export const accountRouter = router({
-  /** The hosted service needs the code to end the Apple sign-in with the account; no provider is set up here. */
+  /** The hosted service revokes Apple sign-ins with this code. No provider is set up here. */
   captureAppleAuthorization: procedure
     .input(accountInputs.captureAppleAuthorization)
     .mutation(() => ({ captured: false })),

@@ -3,7 +3,7 @@ import { appContributionInputs } from '../../src/contracts/apps/appContributionI
 import { procedure, router } from '../rpc.ts'
 
 export const appContributionRouter = router({
-  /** Nobody can install an App here yet. */
+  /** Apps can't be installed yet. */
   list: procedure.input(appContributionInputs.list).query((): AppContribution[] => []),
 
   preference: procedure

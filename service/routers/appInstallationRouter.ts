@@ -1,12 +1,12 @@
 import { procedure, router } from '../rpc.ts'
 
-/** An update that the service has found for an installed App. */
+/** An available update of an installed App. */
 interface PendingUpdate {
   installationId: string
   releaseId: string
 }
 
 export const appInstallationRouter = router({
-  /** Looks for updates of the user's Apps. Nobody can install one here yet. */
+  /** Checks for App updates. Apps can't be installed yet. */
   syncUpdates: procedure.mutation((): PendingUpdate[] => []),
 })

@@ -19,7 +19,7 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
   return Object.fromEntries(rows.map((row) => [row.key, readStored(row.valueJson)]))
 }
 
-/** Settings for everybody that every client shows. The others have secrets among them. */
+/** Workspace settings that are visible to all users. The others can contain secrets. */
 const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
 
 async function readConfig(database: Database, userId: string): Promise<Record<string, unknown>> {
@@ -31,7 +31,7 @@ async function readConfig(database: Database, userId: string): Promise<Record<st
 export const configRouter = router({
   get: procedure.query(({ ctx }) => readConfig(ctx.database, ctx.userId)),
 
-  // One row a key: two quick writes of different keys both stay.
+  // One row per key, so that concurrent writes of different keys don't conflict.
   set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
     if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
       await changeWorkspaceSetting(ctx, key, value)

@@ -1,7 +1,7 @@
 import { procedure, router } from '../rpc.ts'
 
 export const featureFlagRouter = router({
-  /** The import reads archives of Markdown. Every other feature is as the client has it by itself. */
+  /** Enables the supported import formats. All other flags keep the client's defaults. */
   resolved: procedure.query(() => ({
     values: {
       'import.quenzo': true,

@@ -6,7 +6,7 @@ import { createComment, deleteComment, listComments } from '../feedback/featureC
 import { listRequests, readRequest, readRoadmap } from '../feedback/readFeatureRequests.ts'
 import { adminProcedure, procedure, router } from '../rpc.ts'
 
-/** What people would like the application to have. */
+/** Feature requests. */
 export const featureRequestRouter = router({
   viewer: procedure.query(
     async ({ ctx }): Promise<FeatureRequestViewer> => ({

@@ -26,14 +26,14 @@ export const noteRouter = router({
     return notes
   }),
 
-  // Tags come from the text alone: one that came beside it could be neither renamed nor deleted there.
+  // Ignores `tagPaths`: tags are derived from the text.
   create: procedure
     .input(noteInputs.create)
     .mutation(({ ctx, input: { tagPaths, ...note } }) =>
       reporting(ctx, 'note.created', createNote(ctx.database, ctx.userId, note)),
     ),
 
-  // A stale `baseVersion` is no reason to refuse: pins and ticked tasks send 0, and the history keeps every text.
+  // Accepts a stale `baseVersion`: some clients send 0, and the history keeps overwritten texts.
   update: procedure
     .input(noteInputs.update)
     .mutation(({ ctx, input: { id, baseVersion, tagPaths, ...change } }) =>
@@ -60,7 +60,7 @@ export const noteRouter = router({
   setProfilePublication: procedure
     .input(noteInputs.setProfilePublication)
     .mutation(({ ctx, input }) => setProfilePublication(ctx.database, ctx.userId, input)),
-  /** For everybody with the link. */
+  /** Public: anyone with the link can call it. */
   publicDetail: publicProcedure
     .input(noteInputs.publicDetail)
     .mutation(({ ctx, input }) => readDirectShare(ctx, input.shareEncryptedUrl, input.password)),
@@ -89,7 +89,7 @@ export const noteRouter = router({
 
   archive: procedure
     .input(noteInputs.archive)
-    // Archived notes also leave the trash: emptying it would delete them.
+    // Archiving restores a note from the trash, so that emptying the trash doesn't delete it.
     .mutation(({ ctx, input: { id, archived } }) =>
       reporting(
         ctx,

@@ -1,6 +1,6 @@
 import { procedure, router } from '../rpc.ts'
 
 export const onboardingRouter = router({
-  /** There is no tour here, so everybody has been on it. Who has is shown the mascot, and what to do next. */
+  /** There is no tour yet, so it counts as completed. The client then shows the mascot and the next steps. */
   state: procedure.query(() => ({ shouldStart: false, showMascot: true, step: 'complete', version: 1 })),
 })

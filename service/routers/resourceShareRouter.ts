@@ -4,7 +4,7 @@ import { readFileLink, shareFile } from '../publishing/files/shareFile.ts'
 import { procedure, publicProcedure, router } from '../rpc.ts'
 
 export const resourceShareRouter = router({
-  /** The present link of a file, or null. */
+  /** The file's current link, or null. */
   detail: procedure
     .input(resourceShareInputs.detail)
     .query(({ ctx, input }) => readFileLink(ctx.database, ctx.userId, input.id)),
@@ -13,7 +13,7 @@ export const resourceShareRouter = router({
     .input(resourceShareInputs.share)
     .mutation(({ ctx, input }) => shareFile(ctx.database, ctx.userId, input)),
 
-  /** For everybody with the link. */
+  /** Public: anyone with the link can call it. */
   publicDetail: publicProcedure
     .input(resourceShareInputs.publicDetail)
     .mutation(({ ctx, input }) => readSharedFile(ctx, input.shareEncryptedUrl, input.password)),

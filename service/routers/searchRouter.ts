@@ -8,6 +8,6 @@ export const searchRouter = router({
     .input(searchInputs.notes)
     .query(({ ctx, input }) => searchNotes(ctx.database, ctx.userId, input)),
 
-  // Only notes found by meaning are related, and nothing here reads meaning yet.
+  // Related notes need semantic search, which doesn't exist yet.
   related: procedure.input(searchInputs.related).query((): RelatedNotes => ({ mode: 'lexical', items: [] })),
 })

@@ -28,7 +28,7 @@ export const tagRouter = router({
     if (numUpdatedRows === 0n) throw noSuchTag()
   }),
 
-  // Tags that nobody placed by hand have 0: they follow the others, by name.
+  // Tags without a manual position have 0 and are sorted by name, after the others.
   reorder: procedure.input(tagInputs.reorder).mutation(async ({ ctx, input }) => {
     await ctx.database
       .updateTable('tag')

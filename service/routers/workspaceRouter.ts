@@ -6,7 +6,7 @@ import { readSignInScreen } from '../administration/signInScreen.ts'
 import { listUsers, saveUser } from '../administration/userAccounts.ts'
 import { adminProcedure, publicProcedure, router } from '../rpc.ts'
 
-/** What concerns the whole installation. */
+/** Administration of the installation. */
 export const workspaceRouter = router({
   signInScreen: publicProcedure.query(({ ctx }) => readSignInScreen(ctx.database)),
 

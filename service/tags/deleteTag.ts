@@ -3,7 +3,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { ownTags } from './ownTags.ts'
 import { rewriteNotes } from './rewriteNotes.ts'
 
-/** Takes the "#" from a tag and from all below it. The words stay in the notes. */
+/** Removes the "#" of a tag and its descendants. The words stay in the notes. */
 export function deleteTag(database: Database, ownerId: string, id: string): Promise<void> {
   return database.transaction().execute(async (transaction) => {
     const { tag, within } = await ownTags(transaction, ownerId, id)

@@ -9,9 +9,9 @@ function parentsOf(path: string): string[] {
   return names.slice(1).map((_, index) => names.slice(0, index + 1).join('/'))
 }
 
-/** Notes the tags that the text of a note names, in place of those that it named before. */
+/** Replaces the stored tags of a note with those in its text. */
 export async function writeNoteTags(database: Database, ownerId: string, noteId: string, content: string) {
-  // The database mends half an emoji; a path that still held one would no longer be found in the text.
+  // SQLite replaces lone surrogates, so such a path would no longer match the text.
   const named = tagPathsOf(content.toWellFormed())
   const paths = listed([...new Set([...named, ...named.flatMap(parentsOf)])])
 
@@ -31,7 +31,7 @@ export async function writeNoteTags(database: Database, ownerId: string, noteId:
         ]),
     )
     .execute()
-  // A tag that was there before keeps its icon and its place.
+  // Existing tags keep their icon and position.
   await database
     .insertInto('tag')
     .orIgnore()

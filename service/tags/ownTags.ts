@@ -5,7 +5,7 @@ export const isWithin = (path: string, parent: string) => path === parent || pat
 
 export const noSuchTag = () => new TRPCError({ code: 'NOT_FOUND', message: 'This tag does not exist.' })
 
-/** All tags of a user, in use or waiting for their return, and the one with this id. */
+/** Returns all tags of a user, including unused ones, and the one with this id. */
 export async function ownTags(database: Database, ownerId: string, id: string) {
   const tags = await database.selectFrom('tag').selectAll().where('ownerId', '=', ownerId).execute()
   const tag = tags.find((one) => one.id === id)

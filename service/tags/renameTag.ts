@@ -17,7 +17,7 @@ async function isInUse(database: Database, ownerId: string, path: string): Promi
   return note !== undefined
 }
 
-/** Gives a tag another name. Where that name is taken, the two tags become one. */
+/** Renames a tag, or merges it into an existing one. */
 export function renameTag(database: Database, ownerId: string, id: string, newName: string): Promise<void> {
   if (extractHashtags(`#${newName}`)[0] !== `#${newName}`) {
     throw refusal(`A tag's name has no blanks and none of these: # / . , ; : ! ? * < > " ' =`)
@@ -33,7 +33,7 @@ export function renameTag(database: Database, ownerId: string, id: string, newNa
       if (path.length > longestTagPath) throw refusal('This name is too long for a tag.')
       const known = tags.find((other) => other.path === path)
       const taken = known && (await isInUse(transaction, ownerId, path)) ? known : undefined
-      // A name that no note uses any more is free: whoever it belonged to must not lend its icon.
+      // An unused tag of this name must not pass on its icon.
       const spare = taken ? old : known
       if (spare) await transaction.deleteFrom('tag').where('id', '=', spare.id).execute()
       await transaction

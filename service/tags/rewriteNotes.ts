@@ -6,8 +6,8 @@ import { writeNoteTags } from './noteTags.ts'
 import { isWithin } from './ownTags.ts'
 
 /**
- * Rewrites the hashtags of a tag and of all below it, in archived and trashed notes too: the next save would bring
- * back what still stands in a text. The notes stay as new as they were.
+ * Rewrites a tag and its descendants in all notes, including archived and trashed ones, because the next save would
+ * restore old tags. Doesn't change `updatedAt`.
  */
 export async function rewriteNotes(
   database: Database,

@@ -1,13 +1,13 @@
-/** The tags that a note's text names, and each of their parents. */
+/** Tags in a note's text, and their parents. */
 interface NoteTagTable {
   ownerId: string
   path: string
   noteId: string
-  /** The tag's place among those of the text; null for a parent that the text does not name itself. */
+  /** Position in the text; null for parents that the text doesn't contain. */
   position: number | null
 }
 
-/** A tag's own settings. They stay when its last note goes, and wait for its return. */
+/** Settings of a tag. They are kept when the tag is no longer used. */
 interface TagTable {
   id: string
   ownerId: string

@@ -1,13 +1,13 @@
 import type { TagRow } from '../../src/contracts/tags/tag.ts'
 import type { Database } from '../database/openDatabase.ts'
 
-/** The last part of a tag's path. */
+/** The last segment of a path. */
 export const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 const parentOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
 
 const byName = new Intl.Collator('en', { numeric: true })
 
-/** Parents before children, and siblings as they are to be shown: by hand where somebody did so, then by name. */
+/** Parents come before children; siblings are sorted by manual position, then by name. */
 function inDisplayOrder(tags: TagRow[]): TagRow[] {
   const siblings = Map.groupBy(
     tags.toSorted((a, b) => a.sortOrder - b.sortOrder || byName.compare(a.name, b.name)),
@@ -18,7 +18,7 @@ function inDisplayOrder(tags: TagRow[]): TagRow[] {
   return below('')
 }
 
-/** The tags of all notes outside the trash, and their parents. */
+/** All tags in use outside the trash, with their parents. */
 export async function readTagTree(database: Database, ownerId: string): Promise<TagRow[]> {
   const tags = await database
     .selectFrom('tag')

@@ -7,23 +7,23 @@ interface DeviceSignIn {
   clientName: string
   requestedScopes: TokenScope[]
   expiresAt: number
-  /** Of the device that asks. */
+  /** Address of the device. */
   address: string
   polledAt: number
-  /** Set once somebody has decided: who, and what they granted. Nothing is granted when they refused. */
+  /** Set after the user has decided. Without scopes, access was denied. */
   decision?: { userId: string; scopes: TokenScope[] }
 }
 
 export const codeMinutes = 10
-/** Seconds that a device waits between two questions. */
+/** Polling interval in seconds. */
 export const pollSeconds = 5
-/** Milliseconds by which a question may come early: the one before may have taken longer to arrive. */
+/** Milliseconds. Allows for network delays between two polls. */
 const tolerance = 1000
 
-/** For each address, so that nobody can keep the devices of others from signing in. */
+/** Per address, so that one client can't block others. */
 const mostOpen = 100
 
-/** Without vowels, so that no word comes out, and without what looks alike. */
+/** No vowels, to avoid words, and no similar characters. */
 const letters = 'BCDFGHJKLMNPQRSTVWXZ'
 const digits = '23456789'
 
@@ -35,7 +35,7 @@ const newUserCode = () =>
     ...Array.from({ length: 4 }, () => pick(letters + digits)),
   ].join('')
 
-/** People also type a code without its hyphen, or with a space. */
+/** Users may omit the hyphen or type a space. */
 const asIssued = (typed: string) =>
   typed
     .toUpperCase()
@@ -44,7 +44,7 @@ const asIssued = (typed: string) =>
 
 const isScope = (text: string): text is TokenScope => tokenScopes.some((scope) => scope === text)
 
-/** Devices that wait for their user's consent. They ask again after a restart of the service. */
+/** Pending device sign-ins. Kept in memory only: devices restart them after a restart of the service. */
 export class DeviceSignIns {
   readonly #open = new Map<string, DeviceSignIn>()
 
@@ -52,7 +52,7 @@ export class DeviceSignIns {
     for (const [code, { expiresAt }] of this.#open) if (expiresAt <= Date.now()) this.#open.delete(code)
   }
 
-  /** Returns undefined while too many devices of this address wait. */
+  /** Returns undefined if the address has too many pending sign-ins. */
   begin(address: string, clientName: string, scope: string): DeviceSignIn | undefined {
     this.#clearExpired()
     const others = [...this.#open.values()].filter((signIn) => signIn.address === address)
@@ -71,14 +71,14 @@ export class DeviceSignIns {
     return signIn
   }
 
-  /** What waits under a typed code and has not been decided yet. */
+  /** Returns a sign-in that is waiting for a decision. */
   waiting(userCode: string): DeviceSignIn | undefined {
     this.#clearExpired()
     const signIn = this.#open.get(asIssued(userCode))
     return signIn?.decision ? undefined : signIn
   }
 
-  /** Returns false if nothing waits under this code. Only requested scopes can be granted. */
+  /** Returns false for an unknown code. Grants requested scopes only. */
   decide(userCode: string, userId: string, granted: readonly unknown[]): boolean {
     const signIn = this.waiting(userCode)
     if (!signIn) return false
@@ -86,7 +86,7 @@ export class DeviceSignIns {
     return true
   }
 
-  /** Returns what a device may know with its own code. A decision is returned once, and never too soon. */
+  /** Returns the state of a sign-in. A decision is returned once. */
   poll(deviceCode: string): DeviceSignIn | 'too soon' | undefined {
     this.#clearExpired()
     const signIn = [...this.#open.values()].find((one) => one.deviceCode === deviceCode)

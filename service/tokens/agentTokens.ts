@@ -5,10 +5,10 @@ import type { AccessToken, TokenScope } from '../../src/contracts/tokens/agentTo
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
 
-/** Tells our tokens from whatever else clients send in the same header. */
+/** Distinguishes access tokens from other bearer tokens. */
 const prefix = 'quenzo_'
 
-/** The secret is random and long, so a plain hash is as good as a slow one. */
+/** Secrets are random and long, so a fast hash is safe. */
 const hash = (secret: string) => createHash('sha256').update(secret).digest('base64url')
 
 const isoOrNull = (time: number | null) => (time === null ? null : new Date(time).toISOString())
@@ -33,7 +33,7 @@ const columnsOf = ({ name, scopes, expiresAt }: TokenSettings) => ({
   expiresAt: expiresAt ? Date.parse(expiresAt) : null,
 })
 
-/** Returns the new token with its secret, which nobody can read again. */
+/** Returns the token with its secret, which can't be read again. */
 export async function createToken(database: Database, ownerId: string, settings: TokenSettings) {
   const token = prefix + randomBytes(32).toString('base64url')
   const row = {
@@ -77,11 +77,11 @@ export async function updateToken(
 export const deleteToken = (database: Database, ownerId: string, id: string) =>
   database.deleteFrom('agentToken').where('ownerId', '=', ownerId).where('id', '=', id).execute()
 
-/** For a new password: somebody who knew the old one may have created a token with it. */
+/** Called for a new password, because the old one may have been used to create tokens. */
 export const deleteAllTokens = (database: Database, ownerId: string) =>
   database.deleteFrom('agentToken').where('ownerId', '=', ownerId).execute()
 
-/** Milliseconds: a program may send a hundred requests in a row. */
+/** Milliseconds. Avoids a write for each request. */
 const usePrecision = 60_000
 
 export interface TokenUser {
@@ -90,8 +90,8 @@ export interface TokenUser {
 }
 
 /**
- * Whose token a request carries: null for one that is unknown or expired, undefined for none. Clients send a marker in
- * the same header, which grants nothing.
+ * Authenticates by access token. Returns null for invalid or expired tokens, undefined without one. Ignores the
+ * client's marker token, which grants no access.
  */
 export async function tokenUser(
   database: Database,

@@ -8,13 +8,13 @@ const deviceGrant = 'urn:ietf:params:oauth:grant-type:device_code'
 
 interface Options {
   database: Database
-  /** The address at which people open the service. */
+  /** The public URL. */
   publicOrigin: string
-  /** Whose session the request's cookie belongs to. */
+  /** Returns the authenticated user. */
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
 }
 
-/** Lets programs on devices without a browser ask for a token (RFC 8628), and their user decide. */
+/** Device authorization grant (RFC 8628). */
 export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Handler {
   const signIns = new DeviceSignIns()
 
@@ -46,7 +46,7 @@ export function deviceRoutes({ database, publicOrigin, userIdOf }: Options): Han
     if (!decision) return refuse('authorization_pending')
     const { userId, scopes } = decision
     if (scopes.length === 0) return refuse('access_denied')
-    // Its owner may have deleted the account since.
+    // The account may have been deleted.
     const owner = await database.selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst()
     if (!owner) return refuse('access_denied')
     const { token } = await createToken(database, userId, { name: clientName, scopes })

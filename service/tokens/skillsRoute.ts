@@ -1,6 +1,6 @@
 import type { Handler } from '../http/answers.ts'
 
-/** Tells an assistant in plain words how to work with its user's notes. */
+/** Instructions for AI assistants that work with the user's notes. */
 const skills = (origin: string) => `# Quenzo notes
 
 Quenzo keeps your user's notes at ${origin}. You work with them through \`curl\`. All notes are Markdown. A hashtag in

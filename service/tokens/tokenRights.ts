@@ -1,9 +1,9 @@
 import type { TokenScope } from '../../src/contracts/tokens/agentToken.ts'
 
-/** The routers that a token may open. Account, settings and tokens stay closed to all of them. */
+/** Routers that access tokens can call. Accounts, settings and tokens are excluded. */
 const openRouters = new Set(['note', 'tag', 'search', 'attachment', 'resourceFolder'])
 
-/** The scope that a token needs for a procedure, or undefined if none opens it. */
+/** Returns the scope required for a procedure, or undefined if tokens can't call it. */
 export function neededScope(path: string, isChange: boolean): TokenScope | undefined {
   const [router = ''] = path.split('.')
   if (!openRouters.has(router)) return undefined

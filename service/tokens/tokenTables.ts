@@ -1,4 +1,4 @@
-/** A program's key to its owner's notes. Of the secret only a hash is stored. */
+/** An access token. Only a hash of its secret is stored. */
 interface AgentTokenTable {
   id: string
   ownerId: string

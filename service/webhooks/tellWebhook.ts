@@ -14,14 +14,14 @@ interface Installation {
 
 const timeLimit = 5_000
 
-/** Reports an event to the address that the note's owner has set. Nobody waits for it, and it is sent once. */
+/** Sends an event to the webhook of the note's owner. Fire and forget: no retries, and callers don't wait. */
 export function tellWebhook(installation: Installation, event: WebhookEvent, noteId: string): void {
   send(installation, event, noteId).catch((error) =>
     console.warn('A webhook was not reached:', error.message),
   )
 }
 
-/** The same for a change of a note, once it has succeeded. */
+/** Sends an event after a successful change of a note. */
 export async function reporting<Changed extends { id: string }>(
   installation: Installation,
   event: WebhookEvent,

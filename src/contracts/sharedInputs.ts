@@ -26,7 +26,7 @@ export const shareTheme = z.enum([
 
 export const sharePassword = z.string().max(128)
 
-/** Gives a note or a file a link, changes that, or withdraws it. */
+/** Creates, changes or revokes a link. */
 export const linkSettings = {
   id: z.string(),
   isCancel: z.boolean().default(false),
@@ -40,8 +40,8 @@ export const byLink = z.object({ shareEncryptedUrl: z.string().min(1), password:
 export const isoTime = z.iso.datetime()
 
 /**
- * The id that a client gives to what it creates. Browsers repeat a request whose connection was cut, and the service then
- * answers with what it has created already.
+ * Client-generated id of a new record, which makes creation idempotent: browsers repeat requests after a lost
+ * connection.
  */
 export const newId = z.uuid().optional()
 
@@ -50,7 +50,7 @@ export const byId = z.object({ id: z.string() })
 /** Minutes east of UTC. */
 export const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)
 
-/** The transport refuses to send such members. A stored one would take all that is sent with it along. */
+/** superjson refuses to serialize such members, which would fail the whole response. */
 export const unsendableNames: ReadonlySet<string> = new Set(['__proto__', 'constructor', 'prototype'])
 
 const refusal = { error: `These names cannot be stored: ${[...unsendableNames].join(', ')}` }
@@ -60,7 +60,7 @@ const hasSendableNames = (value: unknown): boolean =>
   value === null ||
   Object.entries(value).every(([name, member]) => !unsendableNames.has(name) && hasSendableNames(member))
 
-/** A few thousand levels overflow the stack of the transport, and nothing that is sent with the value arrives. */
+/** Thousands of levels overflow the stack of the serializer, which would fail the whole response. */
 const deepestValue = 100
 
 const isNestedWithin = (levels: number, value: unknown): boolean =>
@@ -68,13 +68,13 @@ const isNestedWithin = (levels: number, value: unknown): boolean =>
   value === null ||
   (levels > 0 && Object.values(value).every((member) => isNestedWithin(levels - 1, member)))
 
-/** The name of a stored value, which callers choose freely. */
+/** A name chosen by the caller. */
 export const freeName = z
   .string()
   .min(1)
   .refine((name) => !unsendableNames.has(name), refusal)
 
-/** A stored value of any shape. */
+/** A JSON value of any shape. */
 export const freeValue = z
   .unknown()
   .refine((value) => isNestedWithin(deepestValue, value), {

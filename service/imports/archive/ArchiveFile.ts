@@ -1,18 +1,18 @@
 import type { Readable } from 'node:stream'
 
-/** A file of an archive. Its path never becomes one on this machine. */
+/** An archive entry. Its path is never used on disk. */
 export interface ArchiveFile {
-  /** Without the folder that is around everything. */
+  /** Without the archive's root folder. */
   path: string
   size: number
   crc32: number
   modifiedAt: Date
-  /** The comment of its entry, in which an export keeps what the text cannot say. */
+  /** The entry's zip comment, in which exports store metadata. */
   comment: string
   open: () => Promise<Readable>
 }
 
-/** What is wrong with an archive, as the code that the job keeps. */
+/** An invalid archive, with the error code for the job. */
 export class ImportRefused extends Error {
   readonly code: string
 
@@ -24,10 +24,10 @@ export class ImportRefused extends Error {
 
 export const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
-/** "" for a file outside all folders. */
+/** Returns "" for files at the root. */
 export const folderOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')))
 
-/** Without the dot, in lower case; "" if there is none. */
+/** Lower case, without the dot; "" if there is none. */
 export const endingOf = (path: string) => /[^/]\.(\w{1,10})$/.exec(path)?.[1]?.toLowerCase() ?? ''
 
 export const withoutEnding = (name: string) => name.replace(/(?<=[^/])\.\w{1,10}$/, '')

@@ -7,7 +7,7 @@ import { entryPath, isHidden } from './entryName.ts'
 
 interface Archive {
   files: ArchiveFile[]
-  /** Of everything in it, by its own account. What unpacks to more than it says is refused while it is read. */
+  /** Total size as declared by the archive. Entries that exceed their declared size fail when read. */
   expandedBytes: number
 }
 
@@ -47,17 +47,17 @@ async function readEntries(archive: string): Promise<Archive> {
   return { files, expandedBytes }
 }
 
-/** Large exports come as several archives inside one. Any other archive in it is somebody's file. */
+/** Large exports are split into nested archives. Other nested archives are attachments. */
 const isPart = (file: ArchiveFile) => /-Part-\d+\.zip$/i.test(file.path)
 
-/** Removes the folder that is around everything. */
+/** Removes a common root folder. */
 function unwrap(files: ArchiveFile[]): ArchiveFile[] {
   const [first = ''] = files[0]?.path.split('/') ?? []
   if (!files.every(({ path }) => path.startsWith(`${first}/`))) return files
   return files.map((file) => ({ ...file, path: file.path.slice(first.length + 1) }))
 }
 
-/** Numbers files that have the path of another, or one of them would be lost. */
+/** Renames duplicates of a path, which would overwrite each other. */
 function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
   const used = new Map<string, number>()
   return files.map((file) => {
@@ -73,7 +73,7 @@ function withOwnPaths(files: readonly ArchiveFile[]): ArchiveFile[] {
 }
 
 interface OpenOptions {
-  /** Where the archives inside this one are unpacked to. */
+  /** Where nested archives are unpacked. */
   folder: string
   hasParts: boolean
   maxExpandedBytes: number

@@ -24,7 +24,7 @@ interface NoteEntry extends ListedNote {
 
 export interface ConvertedNote {
   note: ImportedNote
-  /** All files that the note has or shows. */
+  /** Attached files and files linked in the text. */
   files: ArchiveFile[]
   references: string[]
 }
@@ -38,7 +38,7 @@ const emptyContent = (): KnownContent => ({
   sameFiles: new Set(),
 })
 
-/** Makes notes of the files of one archive. Reads no file itself. */
+/** Converts the notes of an archive. Reads no files itself. */
 export class ArchiveConverter {
   readonly #options: ConverterOptions
   readonly #links: ArchiveLinks
@@ -62,13 +62,13 @@ export class ArchiveConverter {
       const exportedId = record?.id
       const origin = originOf(exportedId ?? file.path, file.crc32, file.size)
       this.#notes.set(file, {
-        // The same in a later import: notes of a cancelled one link to others that only come then.
+        // Stable across imports: notes of a cancelled import may link to notes that a later one creates.
         id: idFrom(ownerId, origin, file.path),
         origin,
         exportedId,
         record,
       })
-      // A file belongs to the note that had it, even if another shows it first.
+      // A file stays attached to its original note, even if another note links to it first.
       for (const place of record?.files ?? []) {
         const owned = this.#byPath.get(place)
         if (owned) this.#owned.set(owned, file)
@@ -90,7 +90,7 @@ export class ArchiveConverter {
     return [...this.#files.values()]
   }
 
-  /** Says what is there already. Links lead to that. */
+  /** Sets what exists already. Links then point to existing notes. */
   setKnown(known: KnownContent) {
     this.known = known
     for (const [file, note] of this.#notes) {
@@ -101,7 +101,7 @@ export class ArchiveConverter {
     }
   }
 
-  /** Links to such a file keep their source. */
+  /** Links to unreadable files are not converted. */
   markUnreadable(file: ArchiveFile) {
     this.#unreadable.add(file)
   }

@@ -1,7 +1,7 @@
 import { type ArchiveFile, folderOf, nameOf, withoutEnding } from '../archive/ArchiveFile.ts'
 import type { Links, Place } from './convertMarkup.ts'
 
-/** Names are the same in any letter case: many systems export them in another one than links have. */
+/** Links and file names often differ in case. */
 const fold = (path: string) => path.normalize().toLowerCase()
 
 function resolvePath(folder: string, path: string): string {
@@ -15,7 +15,7 @@ function resolvePath(folder: string, path: string): string {
 
 export type Target = { note: ArchiveFile } | { file: ArchiveFile }
 
-/** Finds what the links of an archive mean. */
+/** Resolves the links in an archive. */
 export class ArchiveLinks {
   readonly #byPath = new Map<string, Target>()
   readonly #byName = new Map<string, Target>()
@@ -24,11 +24,11 @@ export class ArchiveLinks {
     const targets = [...notes.map((note) => ({ note })), ...files.map((file) => ({ file }))]
     const pathOf = (target: Target) => ('note' in target ? target.note : target.file).path
     const depth = (target: Target) => pathOf(target).split('/').length
-    // Of two files with one name, a link means the one nearer to the top.
+    // If names are ambiguous, the file closer to the root wins.
     for (const target of targets.sort((a, b) => depth(a) - depth(b))) {
       const path = fold(pathOf(target))
       this.#byPath.set(path, target)
-      // Links to a table mean the shorter of its two exports.
+      // Links refer to the shorter of a table's two exports.
       if ('note' in target) this.#byPath.set(path.replace(/_all\.csv$/, '.csv'), target)
       const names = [path, nameOf(path)]
       if ('note' in target) names.push(withoutEnding(path), withoutEnding(nameOf(path)))
@@ -36,7 +36,7 @@ export class ArchiveLinks {
     }
   }
 
-  /** The links of one note. `place` says where a target lies now. */
+  /** Returns a resolver for the links of one note. `place` returns a target's new location. */
   of(note: ArchiveFile, place: (target: Target) => Place | undefined): Links {
     const found = (target: Target | undefined) => target && place(target)
     return {

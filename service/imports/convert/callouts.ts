@@ -37,10 +37,10 @@ function calloutEdits(text: string, quote: MarkdownToken, prefixes: readonly Mar
   ]
 }
 
-/** Quotes that begin with `[!note]` become callouts, those inside others too. */
+/** Converts quotes that start with `[!note]` to callouts, including nested ones. */
 export function convertCallouts(text: string): string {
   let converted = text
-  // Each round converts one level. People nest two or three.
+  // Each iteration converts one level of nesting.
   for (let level = 0; level < 5 && /^>[ \t]?\[!/m.test(converted); level++) {
     const tokens = markdownTokens(converted)
     const quotes = tokens.filter(({ type, column }) => type === 'blockQuote' && column === 1)

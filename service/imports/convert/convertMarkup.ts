@@ -4,25 +4,25 @@ import { applyEdits, type Edit } from './edits.ts'
 import { escapeText } from './escapeText.ts'
 import { markdownTokens } from './markdownTokens.ts'
 
-/** Where a link of an archive leads now. */
+/** The new location of a link's target. */
 export interface Place {
   address: string
   isPicture: boolean
 }
 
 export interface Links {
-  /** By a path as links write it, seen from the note. */
+  /** Resolves a path relative to the note. */
   byPath: (path: string) => Place | undefined
-  /** By name alone. */
+  /** Resolves a file name. */
   byName: (name: string) => Place | undefined
 }
 
-/** Characters. Parsing more at once could take minutes; such a text keeps its source. */
+/** Characters. Longer texts are not converted, because parsing them could take minutes. */
 const longestParsed = 1_000_000
 
 const destinations = new Set(['resourceDestination', 'definitionDestination'])
 const html = new Set(['htmlFlow', 'htmlText'])
-/** What these contain is no markup. */
+/** Tokens whose content is not parsed as markup. */
 const opaque = new Set([
   ...['codeFenced', 'codeIndented', 'codeText', 'mathFlow', 'mathText', 'autolink', 'literalAutolink'],
   ...['resource', 'definition', ...html],
@@ -42,7 +42,7 @@ const isElsewhere = (path: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/|#)/i.test(path
 function findPlace(address: string, { byPath }: Links): Place | undefined {
   if (isElsewhere(address.replace(/^</, ''))) return undefined
   const path = decodePath(address)
-  // A "#" may belong to a file's name, or lead to a heading.
+  // A "#" can be part of the file name, or start a fragment.
   return byPath(path) ?? byPath(path.replace(/[#?].*$/s, ''))
 }
 
@@ -58,7 +58,7 @@ function withHtmlLinks(source: string, links: Links): string {
 
 const escapeAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** `[[note#heading|text]]` and `![[file.png|300]]`. What is not in the archive keeps its source. */
+/** Converts `[[note#heading|text]]` and `![[file.png|300]]`. Returns undefined if the target is not in the archive. */
 function wikiLink(embedded: boolean, inside: string, { byName }: Links): string | undefined {
   const [target = '', ...rest] = inside.replaceAll('\\|', '|').split('|')
   const name = target.trim()
@@ -107,12 +107,12 @@ function inlineEdits(text: string, links: Links): Edit[] {
   return edits
 }
 
-/** Numbers and colours follow a "#" too: "see #42", "the border is #ff8800". */
+/** A "#" also precedes numbers and colours: "see #42", "the border is #ff8800". */
 const isNoTag = (path: string) =>
   /^\d+$/.test(path) ||
   (/^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(path) && (/\d/.test(path) || /^(.)\1+$/.test(path)))
 
-/** Turns the Markdown of another program into that of notes here. */
+/** Converts another program's Markdown. */
 export function convertMarkup(text: string, links: Links): string {
   if (text.length > longestParsed) return text
   const called = convertCallouts(text)

@@ -10,7 +10,7 @@ function readRows(text: string): string[][] {
   return rows.filter((row) => row.some((cell) => cell !== ''))
 }
 
-/** Writes comma-separated values as a table. */
+/** Converts CSV to a Markdown table. */
 export function csvTable(text: string): string {
   const [head = [], ...rows] = readRows(text)
   const cell = (value = '') => escapeText(value.trim()).replace(/\s*\n\s*/g, '<br>')

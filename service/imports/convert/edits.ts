@@ -4,7 +4,7 @@ export interface Edit {
   text: string
 }
 
-/** Applies edits that do not overlap; of two that do, the one that begins first. */
+/** Applies edits in order, and skips those that overlap an earlier one. */
 export function applyEdits(text: string, edits: readonly Edit[]): string {
   let result = ''
   let done = 0

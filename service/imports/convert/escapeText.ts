@@ -1,4 +1,4 @@
-/** Writes a plain text so that Markdown shows it as it is. */
+/** Escapes Markdown in plain text. */
 export const escapeText = (text: string): string =>
   text
     .replace(/[\\`*[\]<~|$]|(?<![^\W_])_|_(?![^\W_])/g, '\\$&')

@@ -12,7 +12,7 @@ export interface FolderRule {
   rootTagPath: string | null
 }
 
-/** Programs replace signs in file names that a title may have, so only letters and digits count. */
+/** File names replace special characters, so titles are compared by letters and digits only. */
 const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
 function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
@@ -22,7 +22,7 @@ function beginsWithTitle(text: string, title: string, isCut: boolean): boolean {
   return begun === wanted || (isCut && first.startsWith('# ') && begun.startsWith(wanted))
 }
 
-/** A fence that no line of the text ends. */
+/** Uses a fence longer than any run of backticks in the text. */
 function asCode(source: string): string {
   const longest = Math.max(2, ...[...source.matchAll(/`+/g)].map(([run]) => run.length))
   const fence = '`'.repeat(longest + 1)
@@ -36,7 +36,7 @@ function withProperties(text: string, properties: string): string {
   return [heading, asCode(properties), text.slice(heading.length).trim()].filter(Boolean).join('\n\n')
 }
 
-/** The text and the dates of a note from another program. */
+/** Converts a note from another program. */
 export function foreignNote(
   file: ArchiveFile,
   source: string,
@@ -54,7 +54,7 @@ export function foreignNote(
   } = readProperties(isTable ? '' : convertPage(source))
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links)
-  // Exports cut long names, but the text begins with the whole one.
+  // Exports truncate long file names, but the text starts with the full title.
   const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
   const content = withProperties((heading + body.trim()).trim(), rest)
   const folder = folderOf(file.path)

@@ -1,6 +1,6 @@
 /**
- * Properties as other programs write them: names in any language and with blanks, values that go on in further lines.
- * Notes here keep to a stricter form, where such lines could be text between rules.
+ * Front matter of other programs, which is less strict than ours: names may contain spaces and non-Latin letters, and
+ * values can span lines.
  */
 const head =
   /^---[ \t]*\n(?=[^\s:#-][^:\n]*:(?:\s))(?:(?!---)(?:[^\s:#-][^:\n]*:(?:[ \t].*)?|[ \t#\]}-].*|)\n)*---[ \t]*(?:\n|$)/
@@ -10,7 +10,7 @@ export interface Properties {
   tags: string[]
   createdAt?: Date
   updatedAt?: Date
-  /** What has no place of its own in a note, as it was written. */
+  /** Properties without an equivalent here, as they were written. */
   rest: string
   text: string
 }
@@ -21,7 +21,7 @@ const unquote = (value: string) =>
     .replace(/^"(.*)"$/s, (_, inside: string) => inside.replace(/\\(["\\])/g, '$1'))
     .replace(/^'(.*)'$/s, (_, inside: string) => inside.replaceAll("''", "'"))
 
-/** A list in brackets or with a line for each item, or a single value. */
+/** Parses a list, inline or with one item per line, or a single value. */
 function readList(value: string): string[] {
   const inBrackets = /^\s*\[(.*)\]\s*$/s.exec(value)?.[1]
   const items = inBrackets !== undefined ? inBrackets.split(',') : value.split(/\n\s*-\s|^\s*-\s|,/)
@@ -39,7 +39,7 @@ const updatedKeys = new Set([
   ...['last-modified', 'date-modified'],
 ])
 
-/** Reads the properties at the head of a text. */
+/** Parses the front matter of a text. */
 export function readProperties(source: string): Properties {
   const properties = head.exec(source)?.[0]
   if (!properties) return { tags: [], rest: '', text: source }

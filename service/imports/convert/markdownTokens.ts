@@ -11,7 +11,9 @@ export interface MarkdownToken {
 
 const extensions = [gfm(), math()]
 
-/** Where each piece of Markdown lies in the source. A text without a byte order mark, or all places are wrong by one. */
+/**
+ * Returns Markdown tokens with their offsets. The text must not start with a byte order mark, which would shift them.
+ */
 export function markdownTokens(text: string): MarkdownToken[] {
   const chunks = preprocess()(text, undefined, true)
   return postprocess(parse({ extensions }).document().write(chunks)).flatMap(

@@ -42,5 +42,5 @@ const byEnding = new Map(
   Object.entries(types).flatMap(([type, endings]) => endings.split(' ').map((ending) => [ending, type])),
 )
 
-/** The kind of a file, of which an archive tells only the name. */
+/** Guesses the MIME type from the file name. */
 export const mimeOf = (path: string): string => byEnding.get(endingOf(path)) ?? 'application/octet-stream'

@@ -17,12 +17,12 @@ const record = z.object({
 
 export type NoteRecord = z.output<typeof record>
 
-/** What an export wrote beside a note, or undefined where the archive was packed again. */
+/** Parses the metadata of an exported note. Undefined if the archive was repacked without it. */
 export const readNoteRecord = (comment: string) => parseComment(comment, record)
 
 const place = z.object({ quenzo: z.literal(1), details: z.string() })
 
-/** The path of the record, where it is too long for a comment. */
+/** The path of the metadata file, if the metadata was too long for a zip comment. */
 export const detailsPath = (comment: string) => parseComment(comment, place)?.details
 
 function parseComment<Output>(comment: string, schema: z.ZodType<Output>): Output | undefined {

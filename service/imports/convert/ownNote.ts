@@ -3,21 +3,21 @@ import type { ArchiveFile } from '../archive/ArchiveFile.ts'
 import type { Place } from './convertMarkup.ts'
 import type { NoteRecord } from './noteRecord.ts'
 
-/** Characters. Longer than any place that an export writes, so that a text without blanks is not searched for minutes. */
+/** Characters. Bounds the search in texts without spaces. */
 const longestPlace = 1000
 
-/** By what a text can say of it: the files of an export. */
+/** Indexes exported files by the path used in notes. */
 export const writtenPlaces = (files: readonly ArchiveFile[]) =>
   new Map(files.map((file) => [fileInArchive(file.path.toWellFormed()), file]))
 
-/** Replaces the places of files by their addresses. */
+/** Replaces archive paths with file URLs. */
 function withAddresses(
   text: string,
   files: ReadonlyMap<string, ArchiveFile>,
   place: (file: ArchiveFile) => Place | undefined,
 ): string {
   return text.replace(/(?<![\w/.-])files\/[^\s()<>"']+/g, (written) => {
-    // The text may go on right behind the address.
+    // Text can follow the path directly.
     for (let end = Math.min(written.length, longestPlace); end > 'files/'.length; end--) {
       const file = files.get(written.slice(0, end))
       if (file) return (place(file)?.address ?? written.slice(0, end)) + written.slice(end)
@@ -30,11 +30,11 @@ interface OwnNoteOptions {
   record: NoteRecord | undefined
   files: ReadonlyMap<string, ArchiveFile>
   place: (file: ArchiveFile) => Place | undefined
-  /** The ids that notes of the archive have now, by those that they had. */
+  /** Maps exported note ids to new ones. */
   newIds: ReadonlyMap<string, string>
 }
 
-/** The text of a note as it was when this program exported it. */
+/** Restores the text of a note exported by Quenzo. */
 export function ownNote(source: string, { record, files, place, newIds }: OwnNoteOptions): string {
   const heading = record?.title ? `# ${record.title}\n\n` : ''
   const text = source.startsWith(heading) ? source.slice(heading.length) : source

@@ -4,19 +4,19 @@ import type { FolderMode } from '../../../src/contracts/transfer/importJob.ts'
 
 const impossible = /[\s\u200B-\u200D\u2060\uFEFF#/.,;:!?*<>"'=。，、；：！？]+/g
 
-/** One level of a tag, with "-" for what a tag cannot hold. */
+/** Converts a name to one level of a tag path. */
 const tagName = (name: string) => name.replace(impossible, '-').replace(/^-+(?=.)|(?<=.)-+$/g, '')
 
 const tagPath = (names: readonly string[]) => names.map(tagName).filter(Boolean).join('/')
 
-/** The tags that stand for the folders of a note. */
+/** Returns the tags for a note's folders. */
 export function folderTags(folders: readonly string[], mode: FolderMode, root: string | null): string[] {
   if (mode === 'FLATTEN') return folders.map((folder) => tagPath([folder]))
   const above = mode === 'ROOT_TAG' ? (root ?? '').replace(/^#/, '').split('/') : []
   return [tagPath([...above, ...folders])]
 }
 
-/** Adds the tags that a text does not have yet, as its last paragraph. */
+/** Appends missing tags as a last paragraph. */
 export function withTags(text: string, tags: readonly string[]): string {
   const known = new Set(tagPathsOf(text))
   const added = [...new Set(tags)].filter(

@@ -1,6 +1,6 @@
 import { createHmac } from 'node:crypto'
 
-/** Where the domains of blogs must point: to a name below the service's own host that belongs to one account. */
+/** CNAME targets for blogs with their own domain: one subdomain of the service per account. */
 export class BlogDomains {
   readonly #host: string
   readonly #key: Buffer
@@ -10,12 +10,15 @@ export class BlogDomains {
     this.#key = key
   }
 
-  /** Proves whose a domain is. A name for all accounts would let anybody claim each domain that points here. */
+  /**
+   * Returns the account's CNAME target. With a target shared by all accounts, anyone could claim a domain that points
+   * here.
+   */
   targetOf(ownerId: string): string {
     const token = createHmac('sha256', this.#key).update(`domain of ${ownerId}`).digest('hex').slice(0, 20)
     return `${token}.${this.#host}`
   }
 
-  /** Whether a name belongs to the service itself, such as its "www." address. */
+  /** Whether a domain is the service's host or a subdomain of it. */
   isOwn = (domain: string) => domain === this.#host || domain.endsWith(`.${this.#host}`)
 }

@@ -42,7 +42,7 @@ const comments = ({ database }: Visit, noteId: string) =>
 
 type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
 
-/** The owner comments under what their blog shows of them. */
+/** Applies the blog's display settings to its owner's comments. */
 async function toComment(visit: Visit, { token, blog }: DiscussedPost, row: Row): Promise<BlogComment> {
   const { id, content, createdAt, ownerId, name, image } = row
   const isOwner = ownerId === blog.ownerId
@@ -70,7 +70,7 @@ export async function createComment(
 ): Promise<BlogComment> {
   const post = await findDiscussed(visit, address)
   const { noteId } = post
-  // Ignored where the same request has come before.
+  // Ignores a repeated request.
   await visit.database
     .insertInto('blogComment')
     .orIgnore()
@@ -80,7 +80,7 @@ export async function createComment(
   return toComment(visit, post, row)
 }
 
-/** For whoever wrote it, and for the owner of the blog. */
+/** Allowed for the author and for the blog's owner. */
 export async function deleteComment({ database, userId }: MemberVisit, id: string) {
   const comment = await database
     .selectFrom('blogComment')

@@ -10,7 +10,7 @@ export async function domainStatus({ database, sharing, userId }: MemberVisit): 
   return { domain: customDomain, verified: isDomainVerified, target: sharing.domains.targetOf(userId) }
 }
 
-/** Asks the domain's name server whether it points to this account. */
+/** Checks that the domain's CNAME record points to this account. */
 export async function verifyDomain(owner: MemberVisit, domain: string): Promise<BlogDomainStatus> {
   const status = await domainStatus(owner)
   const names = status.domain === domain ? await resolveCname(domain).catch(() => []) : []
@@ -19,14 +19,14 @@ export async function verifyDomain(owner: MemberVisit, domain: string): Promise<
   }
   await owner.database.transaction().execute(async (transaction) => {
     const blogs = transaction.updateTable('blog').where('customDomain', '=', domain)
-    // A domain can change hands.
+    // Transfers a domain that has changed hands.
     await blogs.set({ isDomainVerified: false }).execute()
     await blogs.set({ isDomainVerified: true }).where('ownerId', '=', owner.userId).execute()
   })
   return { ...status, verified: true }
 }
 
-/** The path of the blog whose domain a request was sent to. */
+/** Returns the path of the blog with this domain. */
 export async function blogPathOfHost(database: Database, host = ''): Promise<string | undefined> {
   const blog = await database
     .selectFrom('blog')

@@ -15,7 +15,7 @@ import { findPublicBlog } from './readBlog.ts'
 
 const postsPerPage = 12
 
-/** The tags that most posts name. Thousands would only delay the page. */
+/** Only the most used tags, to limit the response. */
 const mostTags = 100
 
 const kinds = { articles: 'NOTE', notes: 'QUENZ' } as const
@@ -29,7 +29,7 @@ const noBlog: BlogHome = {
   canManage: false,
 }
 
-/** A page of a public blog. The number beside each filter says how many posts that filter would leave. */
+/** Returns a page of a public blog. Each facet counts the posts that match all other filters. */
 export async function readBlogHome(
   visit: Visit,
   { slug, page, kind, query, tag, year }: z.output<typeof blogInputs.home>,

@@ -6,7 +6,7 @@ import { blogShare } from './blogShare.ts'
 import { type Blog, readBlog } from './readBlog.ts'
 import { shownAuthor } from './shownAuthor.ts'
 
-/** The author as visitors see them, with a picture that opens for them. */
+/** Returns the public author, with a signed avatar URL. */
 export async function openAuthor(visit: Visit, blog: Blog) {
   const { ownerId, author } = blog
   const image = await openPicture(visit, { id: ownerId, image: author.image }, blogShare(ownerId))
@@ -34,7 +34,7 @@ export async function followState({ database, userId }: Visit, ownerId: string) 
   return { isFollowing: Boolean(follow), followerCount: await countFollows(database, 'blogOwnerId', ownerId) }
 }
 
-/** A blog as this reader sees it. Owners get what it hides too, because they can show it again. */
+/** Returns a blog's profile. Includes hidden fields for its owner. */
 export async function blogProfile(visit: Visit, blog: Blog): Promise<BlogProfile> {
   const { ownerId, author, enabled, customDomain, isDomainVerified, ...shown } = blog
   const isOwner = ownerId === visit.userId

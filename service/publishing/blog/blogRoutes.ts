@@ -9,7 +9,7 @@ import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog } from './readBlog.ts'
 
 interface Site extends Visit {
-  /** The origin at which people read blogs. */
+  /** The origin of the public pages. */
   publicOrigin: string
 }
 
@@ -32,7 +32,7 @@ const newestPosts = async (database: Database, { ownerId }: Blog, count: number)
 const answerXml = (response: ServerResponse, type: string, text: string) =>
   response.writeHead(200, { 'content-type': `${type}; charset=utf-8` }).end(text)
 
-/** Everything under /api/blog: what crawlers and feed readers ask for. */
+/** Handles /api/blog: feeds, site maps and metadata for crawlers. */
 export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
   const { database } = visit
   return async (_, response, url) => {
@@ -62,7 +62,7 @@ export function blogRoutes({ publicOrigin: origin, ...visit }: Site): Handler {
   }
 }
 
-/** The feed of an account, which cards of other people's notes lead to: `/api/rss/<account>/atom`. */
+/** An account's Atom feed, which cards of its notes link to: `/api/rss/<account>/atom`. */
 export function accountFeedRoute({ publicOrigin: origin, database }: Site): Handler {
   return async (_, response, url) => {
     const [, ownerId] = /^\/api\/rss\/([^/]+)\/atom$/.exec(url.pathname) ?? []

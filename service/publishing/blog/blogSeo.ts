@@ -6,9 +6,9 @@ import { publicPosts } from './publicPosts.ts'
 import { type Blog, findPublicBlog } from './readBlog.ts'
 import { readPost } from './readPost.ts'
 
-/** What crawlers are told of a public blog, or of a post that everybody may read. */
+/** Returns metadata of a public blog or post. */
 export async function blogSeo(visitor: Visit, slug: string, token?: string): Promise<BlogSeo | undefined> {
-  // Crawlers read the same, whoever is signed in.
+  // Metadata must not depend on the session.
   const visit = { ...visitor, userId: undefined }
   const blog = await findPublicBlog(visit.database, { username: slug })
   if (!blog) return undefined

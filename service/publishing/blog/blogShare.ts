@@ -1,13 +1,13 @@
 import type { Database } from '../../database/openDatabase.ts'
 
-/** Names a whole blog where files are opened for the readers of a share. No link's token holds this sign. */
+/** Prefix of a blog's id in signed file URLs. Share tokens never contain it. */
 const sign = '@'
 
 export const blogShare = (ownerId: string) => sign + ownerId
 
 export const isBlogShare = (share: string) => share.startsWith(sign)
 
-/** The only file of a blog itself is its owner's picture. */
+/** A blog itself has one file, its owner's avatar. */
 export async function isBlogPictureShown(database: Database, share: string): Promise<boolean> {
   const blog = await database
     .selectFrom('blog')

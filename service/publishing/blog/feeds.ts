@@ -5,13 +5,13 @@ import { authorName } from './shownAuthor.ts'
 interface Feed {
   blog: Blog
   posts: BlogPostSummary[]
-  /** The origin at which people read the blog. */
+  /** The origin of the blog's pages. */
   origin: string
-  /** The feed's own address. */
+  /** URL of the feed itself. */
   self: string
 }
 
-/** XML knows no way to write most control characters: one of them would break the whole feed. */
+/** XML 1.0 doesn't allow most control characters, not even escaped. */
 const unwritable = /[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu
 
 const escapeXml = (text: string) =>

@@ -9,25 +9,25 @@ import { nameOf } from '../../tags/tagTree.ts'
 
 const longestExcerpt = 220
 
-/** More than an excerpt can need: a long text takes time to read. */
+/** Characters. Enough for an excerpt, without parsing long texts. */
 const readCharacters = 5000
 
 const mainHeading = /^#[^\S\n]+.+$/m
-/** Lists show the tags beside the excerpt. */
+/** Trailing tags, which lists show separately. */
 const tagsAtEnd = /(?:\s{1,9}#[^\s#]{1,200}){1,50}\s{0,9}$/
 
-/** The beginning of a post without the heading that is its title. */
+/** Returns the start of a post without its title heading. */
 export function postExcerpt({ title, content }: { title: string | null; content: string }): string {
   const text = content.slice(0, readCharacters).replace(tagsAtEnd, '')
   const excerpt = plainExcerpt(title ? text : text.replace(mainHeading, ''), { code: '', picture: '' })
-    // Marks around a word leave a gap before what follows it.
+    // Removed markup leaves a space before punctuation.
     .replace(/ (?=[,.;:!?])/g, '')
   if (excerpt.length <= longestExcerpt) return excerpt
-  // Ends after a whole word, and never within an emoji.
+  // Cuts at a word boundary, and never inside a surrogate pair.
   return `${excerpt.slice(0, longestExcerpt).replace(/\s\S{0,20}$|[\ud800-\udbff]$/, '')}…`
 }
 
-/** What lists and feeds show of these posts, in their order. */
+/** Returns summaries of posts in the given order. */
 export async function postSummaries(database: Database, noteIds: string[]): Promise<BlogPostSummary[]> {
   const rows = await database
     .selectFrom(listed(noteIds))

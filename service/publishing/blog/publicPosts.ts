@@ -1,8 +1,8 @@
 import type { Database } from '../../database/openDatabase.ts'
 
 /**
- * Posts that everybody may read: on blogs that are switched on, outside the trash, without a password, and not ended. Any
- * list, feed or preview begins here.
+ * Query for public posts: on an enabled blog, outside the trash, without a password and not expired. All lists, feeds
+ * and previews start from it.
  */
 export const publicPosts = (database: Database) =>
   database

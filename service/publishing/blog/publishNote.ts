@@ -10,16 +10,16 @@ import { readBlog } from './readBlog.ts'
 
 interface Publication {
   published: boolean
-  /** The owner knows that password and expiry go. */
+  /** Confirms that the password and expiry date will be removed. */
   confirmPublic?: boolean
 }
 
-/** The client recognises these words. */
+/** The client checks for these codes. */
 type Refusal = 'blog_profile_not_public' | 'profile_publication_confirmation_required'
 
 const refuse = (message: Refusal) => new TRPCError({ code: 'PRECONDITION_FAILED', message })
 
-/** Puts a note on its owner's blog, or takes it off. Its link stays in both cases. */
+/** Publishes a note on its owner's blog, or unpublishes it. The share link stays. */
 export async function publishNote(
   database: Database,
   ownerId: string,
@@ -53,7 +53,7 @@ export function setProfilePublication(
   })
 }
 
-/** The id of the note that a link leads to. */
+/** Returns the note of a share link. */
 export async function noteOfLink(database: Database, token: string): Promise<string> {
   const share = await database
     .selectFrom('noteShare')

@@ -3,7 +3,7 @@ import type { Database } from '../../database/openDatabase.ts'
 
 export interface Blog extends BlogSettings {
   ownerId: string
-  /** As the account has them, also if the blog hides them. */
+  /** Includes a name and avatar that the blog hides. */
   author: { name: string; image: string }
   isDomainVerified: boolean
   updatedAt: Date
@@ -11,7 +11,7 @@ export interface Blog extends BlogSettings {
 
 const longestTitle = 80
 
-/** The blog of an account, which has one from the start, though switched off. */
+/** Returns an account's blog, which is disabled until its first save. */
 export async function readBlog(database: Database, ownerId: string): Promise<Blog> {
   const { username, name, image } = await database
     .selectFrom('user')
@@ -45,7 +45,7 @@ export async function readBlog(database: Database, ownerId: string): Promise<Blo
   }
 }
 
-/** The blog at an address, or of an account, if it is public. */
+/** Returns a public blog by username or owner. */
 export async function findPublicBlog(
   database: Database,
   of: { username: string } | { ownerId: string },

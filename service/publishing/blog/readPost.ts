@@ -17,7 +17,7 @@ const postBlog = ({ username, title, colorMode, showAvatar, showName, ...blog }:
   hidePoweredBy: blog.hidePoweredBy,
 })
 
-/** A post as its blog shows it. */
+/** Returns a post with its blog's settings. */
 export async function readPost(
   visit: Visit,
   { slug, token, password }: { slug: string; token: string; password?: string },
@@ -42,8 +42,8 @@ export async function readPost(
 }
 
 /**
- * A note as its link shows it, with its author's public blog. A blog that hides name or picture is not offered beside
- * them, and nothing leads there from a note without an author.
+ * Returns a shared note with a link to its author's blog. There is no link if it would reveal a name or avatar that the
+ * blog hides, or the author of an anonymous note.
  */
 export async function readDirectShare(
   visit: Visit,

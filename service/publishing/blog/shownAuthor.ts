@@ -5,11 +5,11 @@ interface Author {
   image: string
 }
 
-/** Who writes a blog, without what it hides. */
+/** Removes the name and avatar if the blog hides them. */
 export const shownAuthor = ({ name, image }: Author, { showName, showAvatar }: Blog): Author => ({
   name: showName ? name : '',
   image: showAvatar ? image : '',
 })
 
-/** What the author is called where a name must stand. */
+/** The author's name, or the username if the name is hidden. */
 export const authorName = ({ author, username, showName }: Blog) => (showName ? author.name : `@${username}`)

@@ -6,11 +6,11 @@ import type { Database } from '../../database/openDatabase.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'
 
-/** The client recognises the first two words. */
+/** The client checks for "Unique constraint". */
 const taken = (what: string) =>
   new TRPCError({ code: 'CONFLICT', message: `Unique constraint: this ${what} is in use` })
 
-/** Saves a blog's settings as a whole. The address of the blog is also what its owner signs in with. */
+/** Saves all settings of a blog. Its address is also the owner's username. */
 export function updateBlog(
   { database, sharing, userId: ownerId }: MemberVisit,
   { username, links, ...settings }: z.output<typeof blogInputs.update>,

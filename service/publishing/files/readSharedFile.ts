@@ -6,7 +6,7 @@ import { opensFiles } from '../linkLimits.ts'
 import { refusalOf } from '../sharePassword.ts'
 import type { Visit } from '../Visit.ts'
 
-/** A file in the trash is gone for visitors, until it is restored. */
+/** Files in the trash are not shared until they are restored. */
 const shares = (database: Database, token: string) =>
   database
     .selectFrom('fileShare')
@@ -14,7 +14,7 @@ const shares = (database: Database, token: string) =>
     .where('token', '=', token)
     .where('file.trashed', '=', 0)
 
-/** What the holder of a file's link sees. */
+/** Returns a shared file. */
 export async function readSharedFile(
   { database, sharing: { tickets, attempts } }: Visit,
   token: string,

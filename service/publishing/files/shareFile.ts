@@ -6,7 +6,7 @@ import type { Database } from '../../database/openDatabase.ts'
 import { linkLimits } from '../linkLimits.ts'
 import { newShareToken } from '../shareToken.ts'
 
-/** The present link of a file, as its owner set it. Null without one. */
+/** Returns a file's current link, or null. */
 export async function readFileLink(
   database: Database,
   ownerId: string,
@@ -29,10 +29,7 @@ export async function readFileLink(
   }
 }
 
-/**
- * Gives a file a link, or changes the password and the end of the one it has. A withdrawn link stays dead: the next one is
- * new.
- */
+/** Creates a file's link, or updates its password and expiry date. A revoked link is never reused. */
 export function shareFile(
   database: Database,
   ownerId: string,

@@ -1,7 +1,7 @@
 import type { FollowedSite } from '../../../src/contracts/publishing/hub.ts'
 import type { Database } from '../../database/openDatabase.ts'
 
-/** This service never calls these addresses: the browser asks the sites itself, and they don't learn who follows them. */
+/** The browser fetches these sites directly, so they don't learn who follows them. */
 export async function listFollowedSites(database: Database, ownerId: string): Promise<FollowedSite[]> {
   const sites = await database
     .selectFrom('siteFollow')

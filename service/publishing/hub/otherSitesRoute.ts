@@ -3,7 +3,7 @@ import { answerJson, answerMessage, type Handler, readJson } from '../../http/an
 import type { Visit } from '../Visit.ts'
 import { listPublicNotes } from './publicNotes.ts'
 
-/** What the readers of other sites ask for. Nobody's session counts. */
+/** Public notes for readers of other sites. Ignores sessions. */
 export const otherSitesRoute =
   ({ database, sharing }: Visit): Handler =>
   async (request, response, { pathname }) => {

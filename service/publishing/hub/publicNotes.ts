@@ -6,7 +6,7 @@ import { publicPosts } from '../blog/publicPosts.ts'
 import { readDirectShare } from '../blog/readPost.ts'
 import type { Visit } from '../Visit.ts'
 
-/** The posts of all public blogs, newest first. */
+/** Returns posts of all public blogs, newest first. */
 export async function listPublicNotes(
   visit: Visit,
   { page, size, searchText }: z.output<typeof hubInputs.notes>,
@@ -26,14 +26,14 @@ export async function listPublicNotes(
 
 async function readPublicNote(visit: Visit, token: string, ownerId: string): Promise<LegacyNote[]> {
   const { data, author, publishedAt } = await readDirectShare(visit, token)
-  // Withdrawn since the list was read.
+  // Unpublished since the list was queried.
   if (!data) return []
   return [
     {
-      // Their writers get the whole note, with its own id: they can edit it here.
+      // Authors get the note's real id, to edit it.
       ...toLegacyNote({ id: token, shareEncryptedUrl: token, publishedAt, ...data }),
       account: author?.name || author?.image ? { id: '', ...author } : null,
-      // It leads to the blog, and nothing does from a note without an author.
+      // The id links to the blog, which would reveal the author of an anonymous note.
       accountId: author || ownerId === visit.userId ? ownerId : null,
     },
   ]

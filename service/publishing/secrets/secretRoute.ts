@@ -2,7 +2,7 @@ import type { Database } from '../../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../../http/answers.ts'
 import { revealSecretShare } from './secretShares.ts'
 
-/** Shows a secret to whoever has its link. */
+/** Reveals a secret by its link. */
 export const secretRoute =
   (database: Database): Handler =>
   async (request, response, { pathname }) => {

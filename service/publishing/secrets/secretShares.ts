@@ -4,10 +4,10 @@ import type { Database } from '../../database/openDatabase.ts'
 import { seal, unseal } from '../shareKey.ts'
 import { newShareToken } from '../shareToken.ts'
 
-/** The token is random and long, so a plain hash is as good as a slow one. */
+/** Tokens are random and long, so a fast hash is safe. */
 const hash = (token: string) => createHash('sha256').update(token).digest('base64url')
 
-/** Only the link holds the token, so nobody can decrypt a secret with the database and the service's keys. */
+/** The token is not stored, so the database and the service's keys are not enough to decrypt a secret. */
 const keyOf = (token: string) => Buffer.from(hkdfSync('sha256', token, '', 'quenzo secret share', 32))
 
 interface SecretShareOptions {
@@ -16,7 +16,7 @@ interface SecretShareOptions {
   maxViews: number
 }
 
-/** Returns the token for the link, which nobody can read again. */
+/** Returns the token, which can't be read again. */
 export async function createSecretShare(
   database: Database,
   ownerId: string,
@@ -47,7 +47,7 @@ export async function revealSecretShare(
   database: Database,
   token: string,
 ): Promise<SecretSharePayload | undefined> {
-  // Counted by the query that reads it: two visitors at once must not share the last view.
+  // Atomic, so that concurrent requests can't share the last view.
   const share = await database
     .updateTable('secretShare')
     .set((eb) => ({ viewsLeft: eb('viewsLeft', '-', 1) }))

@@ -32,7 +32,7 @@ export interface FeatureRequestImage {
   url: string
 }
 
-/** What somebody would like the application to have. */
+/** A feature request. */
 export interface FeatureRequest {
   id: string
   title: string

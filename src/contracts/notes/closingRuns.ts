@@ -1,6 +1,6 @@
 /**
- * Finds the next run of the same delimiters, such as the "``" that ends a code span. All are collected once: searching
- * ahead from each would take minutes on a hostile text. Ask from left to right.
+ * Returns a function that finds the next equal run of delimiters, such as the "``" that closes a code span. Call it
+ * with increasing offsets. Runs are indexed once, because searching from each would take quadratic time.
  */
 export function closingRuns(text: string, delimiters: RegExp) {
   const places = new Map<string, number[]>()

@@ -1,7 +1,7 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
 import { codeRanges } from './codeRanges.ts'
 
-/** Comments that the editor writes as markup. They say nothing. */
+/** Comments that the editor uses as markup. */
 const isMarkup = (comment: string) => /^<!--(?:quenzo-unlinked| \/toggle )?-->$/.test(comment)
 
 function replaceHidden(markdown: string, replacement: (comment: string) => string): string {
@@ -12,7 +12,7 @@ function replaceHidden(markdown: string, replacement: (comment: string) => strin
   let done = 0
   let next = 0
   let from = text.indexOf('<!--')
-  // No comment begins behind the last end. Searching for one from each opening there would take minutes.
+  // There are no comments after the last "-->". Searching from each "<!--" there would take quadratic time.
   while (from >= 0 && from < lastEnd) {
     while ((code[next]?.to ?? Infinity) <= from) next++
     let end = code[next]?.to ?? 0
@@ -26,9 +26,12 @@ function replaceHidden(markdown: string, replacement: (comment: string) => strin
   return shown.join('') + text.slice(done)
 }
 
-/** Empties what the page of a note never shows: comments in the text, and properties. The Markdown keeps its structure. */
+/**
+ * Removes front matter and the text of comments, which pages don't show. Keeps empty comments, because they can
+ * separate blocks.
+ */
 export const withoutRemarks = (markdown: string): string =>
   replaceHidden(markdown, (comment) => (isMarkup(comment) ? comment : '<!---->'))
 
-/** Removes them, and the comments that are markup. */
+/** Removes front matter and all comments. */
 export const withoutHiddenText = (markdown: string): string => replaceHidden(markdown, () => '')

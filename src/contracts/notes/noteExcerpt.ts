@@ -13,7 +13,7 @@ const chinese: ExcerptLabels = { code: '代码片段', picture: '图片' }
 const markup =
   /`+|<!--|<\/?[a-z][^<>]{0,5000}>|\\[!-/:-@[-`{-~]|&#x?[\da-f]{1,6};|&(?:amp|lt|gt|quot|nbsp);/gi
 
-/** Characters. Two single backticks that stand further apart have nothing to do with each other. */
+/** Characters. Backticks further apart are unrelated. */
 const longestCodeSpan = 2000
 
 /** Removes what readers never see: comments, HTML tags and escapes. `<img>` becomes a Markdown picture. */
@@ -40,7 +40,7 @@ export function visibleMarkdown(markdown: string): string {
   return shown.join('') + markdown.slice(done)
 }
 
-/** What readers see of a tag, a comment or an escaped character. */
+/** Returns the visible text of a tag, comment or escape. */
 function textOf(token: string): string {
   if (token[0] === '<') return /^<img\s/i.test(token) ? '![]()' : ''
   return token[0] === '\\' ? token.slice(1) : characterOf(token)

@@ -11,7 +11,7 @@ import {
   tagPath,
 } from '../sharedInputs.ts'
 
-/** Characters. Nobody writes more into one note, though an import may bring more. */
+/** Characters. Imported notes can be longer. */
 export const longestText = 2_000_000
 
 export const tooLongText = `A note can have at most ${longestText.toLocaleString('en')} characters.`

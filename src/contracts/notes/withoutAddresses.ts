@@ -1,4 +1,4 @@
-// What has no end is matched too and kept as it is. Starting again within it would take minutes on a hostile text.
+// Also matches unclosed links, which are kept. Otherwise the regex would scan again from each bracket inside them.
 const pictures = /!\[[^[\]\n]*\]\([^)\n]*(\)?)/g
 const links = /\[([^[\]\n]*)\]\([^)\n]*(\)?)/g
 

@@ -1,4 +1,4 @@
-/** What somebody hands over by a link that opens a few times. */
+/** A secret that is shared by link. */
 export interface SecretSharePayload {
   title?: string
   username: string

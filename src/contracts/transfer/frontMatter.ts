@@ -1,6 +1,6 @@
 /**
- * YAML properties at the beginning of a file from another program. Anything less strict could be text between rules. Each
- * line must match one alternative only, or an unclosed block of thirty lines would take minutes.
+ * Strict front matter, since other text can stand between rules. Each line matches one alternative only: otherwise,
+ * unclosed front matter would take exponential time.
  */
 export const frontMatter =
   /^---\r?\n[\w-]+:(?: .*)?\r?\n(?:(?!---)(?:\w[\w-]*:(?: .*)?|[ \t#-].*)\r?\n)*---[ \t]*(?:\r?\n|$)/

@@ -18,7 +18,7 @@ export type ImportStatus =
 /** How the folders of an archive become tags. */
 export type FolderMode = 'NESTED_TAGS' | 'FLATTEN' | 'ROOT_TAG'
 
-/** The import of one archive. The service does it, whether or not somebody looks on. */
+/** The import of one archive. It runs on the service. */
 export interface ImportJob {
   id: string
   source: ImportSource

@@ -8,7 +8,7 @@ import { endOfElement, endOfTarget } from './markupEnds.ts'
  */
 export const readableText = (block: string): string[] => new BlockReader(block).read()
 
-/** The bound and the lookbehind keep it from reading a long word again from each of its letters. */
+/** The bound and the lookbehind prevent quadratic time for long words. */
 const plainAddress = /(?:^|[\s(*_~])(?:https?:\/\/|www\.)[^\s<]{1,300}\.|(?<![\w.+-])[\w.+-]+@[\w-]+\.\w/i
 
 /** Whether a block contains a link, written as one or as a plain address. */

@@ -49,6 +49,15 @@ test('marks of comments cover bold words, are not stored, and leave the undo his
   expect(wordsOf(editor, 'a')).toBe('two th')
 })
 
+test('a comment on a whole paragraph comes back to it, and not to the one before', () => {
+  const editor = openNote('one\n\ntwo\n\nthree')
+  anchorThread(editor, { id: 'a', anchorText: 'two', anchor: null })
+  const marked = [...NodeApi.texts(editor)].flatMap(([leaf, path]) =>
+    threadsOf(leaf).includes('a') ? [[leaf.text, path]] : [],
+  )
+  expect(marked).toEqual([['two', [1, 0]]])
+})
+
 test('of two threads on a word, the other one stays', () => {
   const editor = openNote('one two')
   for (const id of ['a', 'b']) anchorThread(editor, { id, anchorText: 'two', anchor: null })

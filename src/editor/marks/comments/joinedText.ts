@@ -18,14 +18,13 @@ export function rangeOf(
   { start, end }: { start: number; end: number },
 ): TRange | undefined {
   const { text, starts } = joinedText(editor)
-  const pointAt = (offset: number, from = 0) => {
-    const index = starts.findIndex(
-      (leaf, at) => at >= from && offset <= (starts[at + 1]?.start ?? text.length) && offset >= leaf.start,
-    )
+  // On the border of two texts, the words begin in the later one and end in the earlier one.
+  const first = starts.findLastIndex((leaf) => leaf.start <= start)
+  const last = starts.findIndex((_, at) => at >= first && end <= (starts[at + 1]?.start ?? text.length))
+  const pointAt = (index: number, offset: number) => {
     const leaf = starts[index]
-    return leaf && { index, point: { path: leaf.path, offset: offset - leaf.start } }
+    return leaf && { path: leaf.path, offset: offset - leaf.start }
   }
-  const anchor = pointAt(start)
-  const focus = pointAt(end, anchor?.index)
-  return anchor && focus && { anchor: anchor.point, focus: focus.point }
+  const [anchor, focus] = [pointAt(first, start), pointAt(last, end)]
+  return anchor && focus && { anchor, focus }
 }

@@ -6,6 +6,7 @@ import { accountRoutes } from './accounts/accountRoutes.ts'
 import { currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
+import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
 import { FileStore } from './files/FileStore.ts'
@@ -35,7 +36,10 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const database = openDatabase(settings.dataFolder)
   const files = new FileStore(settings.dataFolder)
   await clearAwayFiles(database, files)
-  const clearing = setInterval(() => clearAwayFiles(database, files).catch(console.error), 3_600_000)
+  const clearing = setInterval(() => {
+    fillDiskReserve(settings.dataFolder)
+    clearAwayFiles(database, files).catch(console.error)
+  }, 3_600_000)
   const accounts = new Accounts(database, settings)
   // Creates the accounts' tables.
   await accounts.auth

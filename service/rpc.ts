@@ -6,6 +6,7 @@ import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
 import type { ModelSettings } from './ai/models/findModels.ts'
+import { isDiskFull } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
@@ -30,6 +31,7 @@ export interface Context {
 /** Returns an error's message for users, without internal details. */
 function messageOf(error: TRPCError): string {
   if (error.cause instanceof ZodError) return error.cause.issues[0]?.message ?? 'Invalid input'
+  if (isDiskFull(error.cause)) return 'The disk of the service is full. Delete something and try again.'
   if (error.code === 'INTERNAL_SERVER_ERROR') return 'The service failed. Please try again.'
   return error.message
 }

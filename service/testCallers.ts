@@ -41,7 +41,7 @@ export function startCallers() {
     database,
     files,
     as,
-    /** Somebody with an account, where procedures read names. */
+    /** A user with an account, for procedures that read names. */
     async signUp(name: string) {
       const account = { name, email: `${name}@example.com`, password: 'correct horse' }
       const { user } = await (await accounts.auth).api.signUpEmail({ body: account })

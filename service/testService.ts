@@ -18,7 +18,7 @@ async function freePort(): Promise<number> {
   return typeof address === 'object' && address ? address.port : 0
 }
 
-/** Somebody at a browser: keeps the cookies that the service sets, and nothing else. */
+/** A browser session: keeps cookies. */
 export class Visitor {
   readonly origin: string
   readonly #cookies = new Map<string, string>()

@@ -8,7 +8,7 @@ interface Person {
   name: string
 }
 
-/** A sign-in provider on this machine, which never asks who somebody is: it answers with `person`. */
+/** A local OAuth provider that signs in `person` without asking. */
 export async function startProvider(person: Person) {
   const provider = { person, origin: '', isDown: false, stop: () => {} }
   const server = createServer((request, response) => {

@@ -1,7 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
+import { sql } from 'kysely'
 import { expect, test } from 'vitest'
 import { openDatabase } from './openDatabase.ts'
 
@@ -22,6 +23,24 @@ test('a transaction that reads first can still write when another process writes
   other.exec(writeMail)
   other.close()
   expect(await database.selectFrom('outbox').select('recipient').execute()).toHaveLength(2)
+  await database.destroy()
+  rmSync(folder, { recursive: true })
+})
+
+test('a full disk is named as the reason, and frees the space that deleting needs', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quenzo-database-'))
+  const database = openDatabase(folder)
+  expect(existsSync(join(folder, 'reserve'))).toBe(true)
+  await sql`PRAGMA max_page_count = 1`.execute(database)
+  const text = 'a'.repeat(1_000_000)
+  const fill = database.transaction().execute(async (transaction) => {
+    await transaction
+      .insertInto('outbox')
+      .values({ recipient: 'a', subject: 'b', text, createdAt: 0 })
+      .execute()
+  })
+  await expect(fill).rejects.toThrow('disk is full')
+  expect(existsSync(join(folder, 'reserve'))).toBe(false)
   await database.destroy()
   rmSync(folder, { recursive: true })
 })

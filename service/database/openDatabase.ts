@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
 import { readShareKey, seal, unseal } from '../publishing/shareKey.ts'
+import { fillDiskReserve, releaseDiskReserve } from './diskReserve.ts'
 import { migrate } from './migrations.ts'
 import { addNoteFunctions } from './noteFunctions.ts'
 import { repairFirstLayouts } from './repairFirstLayouts.ts'
@@ -21,5 +22,7 @@ export function openDatabase(dataFolder: string): Database {
   database.function('unseal', (sealed) => (sealed === null ? null : unseal(key, String(sealed))))
   repairFirstLayouts(database)
   migrate(database)
-  return new Kysely<Tables>({ dialect: new SqliteDialect({ database: sqliteDriver(database) }) })
+  fillDiskReserve(dataFolder)
+  const driver = sqliteDriver(database, () => releaseDiskReserve(dataFolder))
+  return new Kysely<Tables>({ dialect: new SqliteDialect({ database: driver }) })
 }

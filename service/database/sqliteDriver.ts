@@ -1,5 +1,6 @@
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite'
 import type { SqliteDatabase } from 'kysely'
+import { isDiskFull } from './diskReserve.ts'
 
 /** node:sqlite accepts neither booleans nor dates; both are stored as integers. */
 function toSqlite(value: unknown): SQLInputValue {
@@ -18,15 +19,23 @@ function toStatement(database: DatabaseSync, sql: string): string {
 }
 
 /** Adapts node:sqlite to Kysely's interface. */
-export function sqliteDriver(database: DatabaseSync): SqliteDatabase {
+export function sqliteDriver(database: DatabaseSync, onDiskFull: () => void): SqliteDatabase {
+  function attempt<Result>(run: () => Result): Result {
+    try {
+      return run()
+    } catch (error) {
+      if (isDiskFull(error)) onDiskFull()
+      throw error
+    }
+  }
   return {
     close: () => database.close(),
     prepare(sql) {
       const statement = database.prepare(toStatement(database, sql))
       return {
         reader: statement.columns().length > 0,
-        all: (parameters) => statement.all(...parameters.map(toSqlite)),
-        run: (parameters) => statement.run(...parameters.map(toSqlite)),
+        all: (parameters) => attempt(() => statement.all(...parameters.map(toSqlite))),
+        run: (parameters) => attempt(() => statement.run(...parameters.map(toSqlite))),
         iterate: (parameters) => statement.iterate(...parameters.map(toSqlite)),
       }
     },

@@ -92,7 +92,7 @@ test('pictures of a request are its author’s own, and open for signed-in peopl
   }
   expect((await eve.fetch(picture.filePath)).status).toBe(404)
 
-  // Naming somebody else's file as one's own picture opens it for nobody.
+  // Setting another user's file as an avatar must not expose it.
   await eve.post('/api/auth/update-user', { image: secret.filePath })
   const { author } = await call(eve, 'featureRequest.create', wish)
   expect(author.image).toBe('')

@@ -5,7 +5,7 @@ import { startCallers } from '../testCallers.ts'
 
 const { as, database, signUp, upload } = startCallers()
 
-/** Somebody with no notes yet. */
+/** A user without notes. */
 let people = 0
 function newcomer() {
   const name = `person ${++people}`

@@ -9,7 +9,7 @@ const visitor = as()
 const resolveCname = vi.hoisted(() => vi.fn<(domain: string) => Promise<string[]>>())
 vi.mock('node:dns/promises', () => ({ resolveCname }))
 
-/** Somebody with a public blog. */
+/** A user with a public blog. */
 async function blogger(username: string, changes = {}) {
   const owner = await signUp(username)
   const { title, description, theme, colorMode, showAvatar, showName, ...rest } = await owner.blog.settings()
@@ -163,7 +163,7 @@ test('readers follow and comment; the writer and the owner of the blog may delet
 
 test('a domain is verified by a record of its account, and loses that when it changes', async () => {
   const { owner, blog } = await blogger('hal', { customDomain: 'blog.hal.example' })
-  // Somebody who only typed the name stands in nobody's way, and cannot verify it by the owner's record.
+  // An unverified claim blocks no one, and can't be verified by another account's record.
   const { owner: thief, blog: stolen } = await blogger('thief', { customDomain: 'blog.hal.example' })
   const { target } = await owner.blog.domainStatus()
   expect(target).toMatch(/^[\da-f]{20}\.blogs\.example\.com$/)

@@ -14,7 +14,7 @@ async function query(visitor: Visitor, procedure: string, input?: object) {
   return (await (await visitor.fetch(`/trpc/${procedure}?${parameters}`)).json()).result.data.json
 }
 
-/** Somebody with a public blog. */
+/** A user with a public blog. */
 async function blogger(username: string, changes = {}) {
   const owner = await service.visitor().signUp(`${username}@example.com`)
   const settings = await query(owner, 'blog.settings')

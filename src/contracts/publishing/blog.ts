@@ -86,7 +86,7 @@ export interface BlogComment {
   content: string
   createdAt: Time
   author: { name: string; image: string }
-  /** For whoever wrote it, and for the blog's owner. */
+  /** Allowed for the author and for the blog's owner. */
   canDelete: boolean
 }
 

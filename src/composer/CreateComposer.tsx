@@ -29,7 +29,7 @@ export function CreateComposer({
 }: Omit<QuenzoEditorProps, 'mode'>) {
   const { t } = useTranslation()
   const notes = RootStore.Get(QuenzoStore)
-  const { create } = useNoteMutations()
+  const { create } = useNoteMutations({ quiet: true })
   const notifyHost = useWhileMounted(onSended)
   const [draft] = useState(() => ({
     content: newNoteDraft.read(),

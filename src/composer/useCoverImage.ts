@@ -7,7 +7,7 @@ import { useNoteMutations } from '../transport/notes/noteMutations.ts'
 
 /** The picture that stands for an edited note in lists. Rejects if it can't be saved. */
 export function useCoverImage(note: LegacyNote | null): CoverImage | undefined {
-  const { update } = useNoteMutations()
+  const { update } = useNoteMutations({ quiet: true })
   const [coverImageUrl, setUrl] = useState(() => coverOf(note))
   if (!note) return undefined
   return {

@@ -18,8 +18,8 @@ interface Edit {
 /** Returns a function that saves an edited note and shows the outcome. */
 export function useSaveNote() {
   const { t } = useTranslation()
-  const { create, update } = useNoteMutations()
-  const convert = useConvertNote()
+  const { create, update } = useNoteMutations({ quiet: true })
+  const convert = useConvertNote({ quiet: true })
   const toasts = RootStore.Get(ToastPlugin)
 
   async function saveChanges({ note, draft }: Edit, request: ComposerSendRequest) {

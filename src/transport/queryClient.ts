@@ -14,10 +14,13 @@ function detectEndedSession(error: Error) {
   if (isUnauthorized(error)) onSessionEnd(error)
 }
 
-let reportFailure = (_error: Error) => {}
+let reportFailure = (_error: Error, _text?: string) => {}
 
-/** Sets how users are told that a change failed. The stores know messages, and load later. */
-export function onFailedMutation(report: (error: Error) => void) {
+/**
+ * Sets how users are told that a change failed. The stores know messages, and load later. `text` is the key of a text that
+ * replaces the error's own.
+ */
+export function onFailedMutation(report: (error: Error, text?: string) => void) {
   reportFailure = report
 }
 
@@ -26,6 +29,8 @@ declare module '@tanstack/react-query' {
     mutationMeta: {
       /** The place that uses the mutation reports failures itself, or has a reason not to. */
       isQuiet?: boolean
+      /** The key of the text that is shown in place of the error's own. */
+      failure?: string
     }
   }
 }
@@ -34,7 +39,7 @@ export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
     onError(error, _input, _result, { meta }) {
       if (isUnauthorized(error)) onSessionEnd(error)
-      else if (!meta?.isQuiet) reportFailure(error)
+      else if (!meta?.isQuiet) reportFailure(error, meta?.failure)
     },
   }),
   defaultOptions: {

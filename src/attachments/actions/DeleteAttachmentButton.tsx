@@ -1,6 +1,4 @@
-import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
-import { PromiseState } from '../../stores/state/PromiseState.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -16,19 +14,17 @@ interface DeleteAttachmentButtonProps {
   onDeleted?: (file: ComposerFile) => void
 }
 
-export const DeleteAttachmentButton = observer(function DeleteAttachmentButton({
+export function DeleteAttachmentButton({
   file,
   className,
   size = 20,
   onDeleted,
 }: DeleteAttachmentButtonProps) {
   const { t } = useTranslation()
-  const [deletion] = useState(() => new PromiseState({ function: deleteAttachment }))
   return (
     <TipsPopover
       content={t('this-operation-will-be-delete-resource-are-you-sure')}
-      isLoading={deletion.loading.value}
-      onConfirm={() => deletion.call(file, onDeleted)}
+      onConfirm={() => runWithToast(deleteAttachment(file, onDeleted), { autoAlert: false })}
     >
       <button
         type="button"
@@ -41,4 +37,4 @@ export const DeleteAttachmentButton = observer(function DeleteAttachmentButton({
       </button>
     </TipsPopover>
   )
-})
+}

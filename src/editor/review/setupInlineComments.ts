@@ -5,7 +5,10 @@ import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { readBody } from '../marks/comments/commentBody.ts'
 import type { Comment, Discussion, DiscussionPersistence } from '../marks/comments/Discussion.ts'
 import { DiscussionPlugin, updateDiscussions } from '../marks/comments/discussionPlugins.ts'
@@ -30,8 +33,10 @@ export function setupInlineComments(editor: PlateEditor, noteId?: string): () =>
   editor.setOption(SuggestionPlugin, 'currentUserId', suggestionUserId(id))
   if (noteId === undefined) return () => {}
   const controller = new AbortController()
-  // Without an answer the note has no comments this time, and can be edited as always.
-  loadThreads(editor, noteId, id, controller.signal).catch(() => {})
+  loadThreads(editor, noteId, id, controller.signal).catch((error) => {
+    if (controller.signal.aborted || handleUnauthorized(error)) return
+    RootStore.Get(ToastPlugin).error(translations.t('comments-not-loaded'))
+  })
   return () => controller.abort()
 }
 

@@ -1,28 +1,34 @@
-import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { useState } from 'react'
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
+import { type ChangeNotes, changeQuietly } from '../../notes/commands/changeNotes.ts'
+import { archiveNotes, convertNotes, trashNotes } from '../../notes/commands/noteEdits.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
-import {
-  useArchiveNote,
-  useConvertNote,
-  useRestoreNote,
-  useTrashNote,
-} from '../../transport/notes/noteMutations.ts'
-import { type Deck, withLatest, withoutCard, withRestored } from './deck.ts'
+import { useRestoreNote } from '../../transport/notes/noteMutations.ts'
+import { type Deck, withoutCard, withRestored } from './deck.ts'
 import { UndoToast } from './UndoToast.tsx'
 
 type SetDeck = (change: (deck: Deck) => Deck) => void
 
 /** What people do with the card on top. A call that fails leaves the deck as it is. */
 export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
-  const trashNote = useTrashNote()
-  const archiveNote = useArchiveNote()
-  const convertNote = useConvertNote()
-  const { mutateAsync: restore } = useRestoreNote()
-  const isPending = trashNote.isPending || archiveNote.isPending || convertNote.isPending
+  const { mutateAsync: restore } = useRestoreNote({ quiet: true })
+  const [isPending, setPending] = useState(false)
+
+  /** Resolves to whether the note has changed. Nothing is said about a failure: the card only stays, or comes back. */
+  async function change(
+    note: Note,
+    edit: (notes: LegacyNote[], change: ChangeNotes) => Promise<LegacyNote[]>,
+  ) {
+    setPending(true)
+    const changed = await edit([toLegacyNote(note)], changeQuietly)
+    setPending(false)
+    return changed.length > 0
+  }
 
   function offerUndo(note: Note, place: number) {
     const toasts = RootStore.Get(ToastPlugin)
@@ -41,25 +47,20 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
     async trash(note: Note) {
       if (isPending || !deck) return
       const place = deck.notes.findIndex(({ id }) => id === note.id)
-      const trashed = await trashNote.mutateAsync({ id: note.id }).catch(() => undefined)
-      if (!trashed) return
+      if (!(await change(note, trashNotes))) return
       setDeck((now) => withoutCard(now, note.id))
       offerUndo(note, place)
     },
 
-    async archive({ id }: Note) {
-      if (isPending) return
-      const archived = await archiveNote.mutateAsync({ id, archived: true }).catch(() => undefined)
-      if (!archived) return
-      setDeck((now) => withoutCard(now, id))
+    async archive(note: Note) {
+      if (isPending || !(await change(note, archiveNotes))) return
+      setDeck((now) => withoutCard(now, note.id))
       RootStore.Get(ToastPlugin).success(translations.t('archived'))
     },
 
-    async convert({ id, type }: Note) {
-      if (isPending) return
-      const toType = type === 'NOTE' ? 'QUENZ' : 'NOTE'
-      const converted = await convertNote.mutateAsync({ id, toType }).catch(() => undefined)
-      if (converted) setDeck((now) => withLatest(now, [converted]))
+    /** The deck shows the new type with the list of its notes. */
+    async convert(note: Note) {
+      if (!isPending) await change(note, convertNotes)
     },
 
     edit(note: Note) {

@@ -6,8 +6,9 @@ import { NoteAttachmentList } from '../../attachments/NoteAttachmentList.tsx'
 import { NoteType, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
-import { saveChange } from '../../notes/card/saveChange.ts'
 import { changeTicks, currentText } from '../../notes/card/unsavedTexts.ts'
+import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
+import { archiveNotes, convertNotes, purgeNotes } from '../../notes/commands/noteEdits.ts'
 import { ShowEditQuenzoModel } from '../../notes/dialogs/ShowEditQuenzoModel.tsx'
 import { FeedFailure } from '../../notes/list/FeedFailure.tsx'
 import { isAttachmentReferenced } from '../../notes/noteText/noteImages.ts'
@@ -151,7 +152,8 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
   const { t } = useTranslation()
   const api = useApiClient()
   const { id } = note
-  const isShort = useFreshNote(note).type === 'QUENZ'
+  const legacy = toLegacyNote(useFreshNote(note))
+  const isShort = legacy.type === NoteType.QUENZO
   const markReviewed = () => api.review.markReviewed.mutate({ id })
 
   const actions: { label: string; icon: ReactElement; run: () => unknown; isHidden?: boolean }[] = [
@@ -167,7 +169,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
       label: isShort ? 'convert-to-note' : 'convert-to-quenzo',
       icon: <Icon icon="ri:exchange-2-line" width={20} />,
       async run() {
-        if (!(await saveChange({ id, type: isShort ? NoteType.NOTE : NoteType.QUENZO }))) return
+        if ((await convertNotes([legacy], changeWithMessage)).length === 0) return
         if (await succeedsWithToast(markReviewed(), { autoAlert: false })) onDone()
       },
     },
@@ -184,7 +186,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
       label: 'archive',
       icon: <Icon icon="eva:archive-outline" width={20} />,
       async run() {
-        if (await saveChange({ id, isArchived: true })) onDone()
+        if ((await archiveNotes([legacy], changeWithMessage)).length > 0) onDone()
       },
     },
     {
@@ -196,7 +198,7 @@ function ReviewActions({ note, isRandom, onDone }: ReviewActionsProps) {
           content: t('this-operation-removes-the-associated-label-and-cannot-be-restored-please-confirm'),
           async onConfirm() {
             deleted.add(id)
-            if (await succeedsWithToast(LegacyApi.notes.deleteMany.mutate({ ids: [id] }))) onDone()
+            if ((await purgeNotes([legacy], changeWithMessage)).length > 0) onDone()
             else deleted.delete(id)
           },
         }),

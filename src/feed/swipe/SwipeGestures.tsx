@@ -3,10 +3,9 @@ import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
 import { createPortal } from 'react-dom'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { saveChange } from '../../notes/card/saveChange.ts'
-import { deleteNotePermanently } from '../../notes/dialogs/showDeleteNoteDialog.tsx'
+import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
+import { type NoteCommand, noteCommands } from '../../notes/commands/noteCommands.tsx'
 import { selectNote } from '../../notes/menu/noteMenu.ts'
-import { useMoveToTrash } from '../../notes/menu/useMoveToTrash.ts'
 import { notesIn } from '../../notes/slots/useCardField.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -184,31 +183,25 @@ interface SwipeActionsProps {
 
 const SwipeActions = observer(function SwipeActions({ card, onDone }: SwipeActionsProps) {
   const { t } = useTranslation()
-  const moveToTrash = useMoveToTrash()
   const note = noteOf(card)
   if (!note) return null
-  const { id, isTop, isRecycle } = note
-
-  async function remove() {
-    if (isRecycle && note) {
-      selectNote(note)
-      return deleteNotePermanently()
+  const { pin, trash, purge } = noteCommands
+  const deletion = note.isRecycle ? purge : trash
+  const act =
+    ({ run }: Pick<NoteCommand, 'run'>) =>
+    (event: React.MouseEvent) => {
+      event.stopPropagation()
+      onDone()
+      run([note], changeWithMessage)
     }
-    await moveToTrash(id)
-  }
-  const act = (run: () => unknown) => (event: React.MouseEvent) => {
-    event.stopPropagation()
-    onDone()
-    void run()
-  }
   return (
     <div className="swipe-actions">
-      <button type="button" className="swipe-pin" onClick={act(() => saveChange({ id, isTop: !isTop }))}>
-        <Icon icon="lets-icons:pin" width={24} />
-        {t(isTop ? 'cancel-top' : 'top')}
+      <button type="button" className="swipe-pin" onClick={act(pin)}>
+        <Icon icon={pin.icon} width={24} />
+        {pin.label(note, t)}
       </button>
-      <button type="button" className="swipe-delete" onClick={act(remove)}>
-        <Icon icon="mingcute:delete-2-line" width={24} />
+      <button type="button" className="swipe-delete" onClick={act(deletion)}>
+        <Icon icon={deletion.icon} width={24} />
         {t('delete')}
       </button>
     </div>

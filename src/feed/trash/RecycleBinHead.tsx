@@ -27,7 +27,7 @@ export function RecycleBinHead({ query }: { query: NoteListQuery }) {
 function NoteControls({ query }: { query: NoteListQuery }) {
   const { t } = useTranslation()
   const { data } = useInfiniteNoteList(query)
-  const { mutateAsync: emptyTrash, isPending } = useEmptyTrash()
+  const { mutateAsync: emptyTrash, isPending } = useEmptyTrash({ quiet: true })
   const count = data?.pages.reduce((sum, { items }) => sum + items.length, 0)
 
   async function emptyAll(deleteAttachments: boolean) {

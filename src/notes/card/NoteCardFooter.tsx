@@ -3,9 +3,10 @@ import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { changeWithMessage } from '../commands/changeNotes.ts'
+import { convertNotes } from '../commands/noteEdits.ts'
 import { CommentCountChip } from '../comments/CommentCountChip.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
-import { ConvertItemFunction } from '../menu/noteActions.ts'
 import { selectNote } from '../menu/noteMenu.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
@@ -78,7 +79,7 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
         event.stopPropagation()
         selectNote(quenzoItem)
         if (isTodo) ShowEditTimeModel(true)
-        else void ConvertItemFunction()
+        else void convertNotes([quenzoItem], changeWithMessage)
       }}
     >
       {label}

@@ -11,6 +11,8 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { changeWithMessage } from '../commands/changeNotes.ts'
+import { toggleArchived } from '../commands/noteEdits.ts'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
 import { LeftCickMenu } from '../menu/LeftCickMenu.tsx'
@@ -18,7 +20,6 @@ import { selectNote } from '../menu/noteMenu.ts'
 import { resolveViewSettings } from '../view/viewSettings.ts'
 import { CardMark } from './CardMark.tsx'
 import type { CardNote } from './cardNote.ts'
-import { saveChange } from './saveChange.ts'
 
 export type CardAccount = NonNullable<ComponentProps<typeof UserAvatar>['account']>
 
@@ -103,8 +104,9 @@ interface TodoToggleProps {
 }
 
 /** Completes a to-do, or restores a completed one. */
-function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
+function TodoToggle({ note, size }: TodoToggleProps) {
   const { t } = useTranslation()
+  const { isArchived } = note
   const label = t(isArchived ? 'recovery' : 'complete')
   return (
     <button
@@ -114,7 +116,7 @@ function TodoToggle({ note: { id, isArchived }, size }: TodoToggleProps) {
       data-tooltip={label}
       onClick={(event) => {
         event.stopPropagation()
-        void saveChange({ id, isArchived: !isArchived })
+        void toggleArchived([note], changeWithMessage)
       }}
     >
       <IconlyFlatIcon name={isArchived ? 'refresh' : 'circle'} width={size} />

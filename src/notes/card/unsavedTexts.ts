@@ -2,7 +2,7 @@ import { notifyManager } from '@tanstack/react-query'
 import { observable } from 'mobx'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { rebaseTicks } from '../../markdown/tasks/rebaseTicks.ts'
-import { saveChange } from './saveChange.ts'
+import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
 
 type TextOfNote = Pick<LegacyNote, 'id' | 'content'>
 
@@ -27,13 +27,11 @@ export async function changeTicks(note: TextOfNote, ticked: string) {
   while (next.length > 0) {
     const ticks = next
     queued.set(id, [])
-    const saved = await saveChange({
+    const saved = await changeNote(editText, {
       id,
-      editContent: (content) =>
+      edit: ({ content }) =>
         ticks.reduce((now, [before, ticked]) => rebaseTicks(before, ticked, now), content),
-      refresh: false,
-      showToast: false,
-    })
+    }).catch(() => undefined)
     next = (saved && queued.get(id)) || []
   }
   queued.delete(id)

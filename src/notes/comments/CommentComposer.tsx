@@ -1,8 +1,11 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
+import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
 import { EmojiPopover } from '../../editor/tools/emoji/EmojiPopover.tsx'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -34,7 +37,7 @@ export function CommentComposer({ content, onChange, onSend, isSending }: Commen
         if (filePath) pictures.push(`![${file.name.replaceAll(/[[\]\\]/g, '')}](${filePath})`)
       }
     } catch (error) {
-      console.error('A picture could not be uploaded:', error)
+      RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
     }
     setUploading(false)
     if (pictures.length > 0) {

@@ -17,17 +17,18 @@ import { useComments } from './useComments.ts'
 export const CommentList = observer(function CommentList({ quenzoItem }: { quenzoItem: LegacyNote }) {
   const { t } = useTranslation()
   const { id } = quenzoItem
-  const { comments, isLoading, isError, retry, send, remove } = useComments(id)
-  const [isSending, setSending] = useState(false)
+  const { comments, isLoading, isError, retry, send, isSending, remove } = useComments(id)
   const { content, reply } = commentDraft(id)
   const [hasComposer, setComposer] = useState(true)
 
   async function sendComment() {
     if (!content.trim()) return
-    setSending(true)
-    const isSent = await send(content, reply)
-    setSending(false)
-    if (!isSent) return
+    try {
+      await send(content, reply)
+    } catch {
+      // A message has said why, and the text is still in the form.
+      return
+    }
     // Somebody may have gone on writing meanwhile.
     const later = commentDraft(id).content
     const rest = later.startsWith(content) ? later.slice(content.length).trimStart() : later

@@ -1,7 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { type LegacyComment, toLegacyComments } from '../../stores/legacyApi/legacyComments.ts'
-import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { useApi } from '../../transport/api.tsx'
 import { mapNoteLists } from '../../transport/notes/cachedNoteLists.ts'
 import type { ReplyTarget } from './noteComments.ts'
@@ -36,27 +35,22 @@ export function useComments(noteId: string) {
     )
   }, [client, noteLists, noteId, count])
 
-  // `succeedsWithToast` reports failures.
-  const options = { onSettled: reload, meta: { isQuiet: true } }
-  const createThread = useMutation(comment.createThread.mutationOptions(options))
-  const createMessage = useMutation(comment.createMessage.mutationOptions(options))
-  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions(options))
-  const quietly = { autoAlert: false }
+  const createThread = useMutation(comment.createThread.mutationOptions({ onSettled: reload }))
+  const createMessage = useMutation(comment.createMessage.mutationOptions({ onSettled: reload }))
+  const deleteMessage = useMutation(comment.deleteMessage.mutationOptions({ onSettled: reload }))
 
   return {
     comments: query.data,
     isLoading: query.isLoading,
     isError: query.isError,
     retry: query.refetch,
-    /** Resolves to false after a failure, which a message has explained. */
-    send: (content: string, reply?: ReplyTarget): Promise<boolean> =>
-      succeedsWithToast(
-        reply
-          ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
-          : createThread.mutateAsync({ noteId, scope: 'NOTE', content }),
-        quietly,
-      ),
-    remove: (id: string) => succeedsWithToast(deleteMessage.mutateAsync({ id }), quietly),
+    /** Rejects after a failure. */
+    send: (content: string, reply?: ReplyTarget): Promise<unknown> =>
+      reply
+        ? createMessage.mutateAsync({ threadId: reply.threadId, parentId: reply.id, content })
+        : createThread.mutateAsync({ noteId, scope: 'NOTE', content }),
+    isSending: createThread.isPending || createMessage.isPending,
+    remove: (id: string) => deleteMessage.mutate({ id }),
   }
 }
 

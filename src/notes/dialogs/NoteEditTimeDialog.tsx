@@ -4,7 +4,6 @@ import { toJS } from 'mobx'
 import { type ReactNode, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
@@ -13,7 +12,8 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
-import { saveChange } from '../card/saveChange.ts'
+import { changeWithMessage } from '../commands/changeNotes.ts'
+import { changeTimes, type Times } from '../commands/noteEdits.ts'
 
 /** Edits the times of the note that was selected when the dialog opened. */
 export function NoteEditTimeDialog({ deadlineMode }: { deadlineMode: boolean }) {
@@ -37,7 +37,14 @@ function TimeForm({ note }: { note: LegacyNote }) {
   const createdAt = fromFieldTime(created, firstCreated)
   const updatedAt = fromFieldTime(updated, firstUpdated)
   return (
-    <SaveForm change={createdAt && updatedAt ? { id: note.id, createdAt, updatedAt } : undefined}>
+    <SaveForm
+      note={note}
+      times={
+        createdAt && updatedAt
+          ? { createdAt: new Date(createdAt), updatedAt: new Date(updatedAt) }
+          : undefined
+      }
+    >
       <TimeField label={t('created-at')} value={created} onChange={setCreated} />
       <TimeField label={t('updated-at')} value={updated} onChange={setUpdated} />
     </SaveForm>
@@ -50,12 +57,13 @@ const choices = [
   ['1-month', sameDayNextMonth],
 ] as const
 
-function DeadlineForm({ note: { id, metadata } }: { note: LegacyNote }) {
+function DeadlineForm({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
+  const { metadata } = note
   const first = normalizeNoteTimestamp(metadata.expireAt)
   const [deadline, setDeadline] = useState(() => toFieldTime(first))
   return (
-    <SaveForm change={{ id, metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
+    <SaveForm note={note} times={{ metadata: { ...metadata, expireAt: fromFieldTime(deadline, first) } }}>
       <TimeField label={t('expiry-time')} value={deadline} onChange={setDeadline} />
       <fieldset>
         <legend>{t('quick-select')}:</legend>
@@ -100,15 +108,17 @@ const TimeField = ({ label, value, onChange }: TimeFieldProps) => (
 
 interface SaveFormProps {
   children: ReactNode
+  note: LegacyNote
   /** Undefined while a required field is empty. */
-  change?: NoteToSave
+  times?: Times
 }
 
-/** Saves the change and closes the dialog on success. */
-function SaveForm({ children, change }: SaveFormProps) {
+/** Saves the times and closes the dialog on success. */
+function SaveForm({ children, note, times }: SaveFormProps) {
   const { t } = useTranslation()
   const [isSaving, save] = useAsyncAction(async () => {
-    if (change && (await saveChange(change))) DialogStore.close()
+    const saved = times && (await changeTimes([note], changeWithMessage, times))
+    if (saved?.length) DialogStore.close()
   })
   return (
     <form
@@ -121,7 +131,7 @@ function SaveForm({ children, change }: SaveFormProps) {
       }}
     >
       {children}
-      <Button type="submit" variant="primary" isLoading={isSaving} disabled={!change}>
+      <Button type="submit" variant="primary" isLoading={isSaving} disabled={!times}>
         {t('save')}
       </Button>
     </form>

@@ -1,8 +1,6 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { ShareDialog } from '../../screens/dialogs.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 
 /** `onShared` gets the note with its new link, for callers that keep a copy of it. */
@@ -13,8 +11,3 @@ export const openNoteShareDialog = (note: LegacyNote, onShared?: (note: LegacyNo
     isDismissable: false,
     content: <ShareDialog note={note} onShared={onShared} />,
   })
-
-export function shareSelectedNote() {
-  const { curSelectedNote: note } = RootStore.Get(QuenzoStore)
-  if (note) openNoteShareDialog(note)
-}

@@ -1,8 +1,10 @@
+import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
+import { changeNote, publishNote } from '../../transport/notes/noteChanges.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
 /** Puts the selected note on its owner's blog, or takes it off. */
@@ -29,10 +31,11 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
   const notes = RootStore.Get(QuenzoStore)
   const toasts = RootStore.Get(ToastPlugin)
   try {
-    const saved = await notes.setProfilePublication.call({ id, published, confirmPublic })
-    if (!saved) return
+    const input = { id, published, confirmPublic: confirmPublic || undefined }
+    const saved = await changeNote(publishNote, input, { quiet: true })
+    notes.updateTicker += 1
     // Another note may have been selected meanwhile.
-    if (notes.curSelectedNote?.id === id) notes.curSelectedNote = saved
+    if (notes.curSelectedNote?.id === id) notes.curSelectedNote = toLegacyNote(saved)
     toasts.success(t(published ? 'published-to-profile' : 'removed-from-profile'))
   } catch (error) {
     const message = errorMessage(error)

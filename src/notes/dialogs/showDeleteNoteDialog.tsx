@@ -1,7 +1,3 @@
-import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -21,19 +17,8 @@ export const showDeleteNoteDialog = (deletion: Deletion) =>
 interface Deletion {
   /** One note, or all in the trash. */
   mode: 'single' | 'empty-trash'
-  /** The dialog closes when this resolves, and stays open when it rejects. */
+  /** The dialog closes when this resolves. It stays open when this rejects, once the caller has said why. */
   onConfirm: (deleteAttachments: boolean) => Promise<unknown>
-}
-
-/** Permanently deletes the selected note after confirmation. */
-export function deleteNotePermanently() {
-  const id = RootStore.Get(QuenzoStore).curSelectedNote?.id
-  if (!id) return
-  void showDeleteNoteDialog({
-    mode: 'single',
-    onConfirm: (deleteAttachments) =>
-      runWithToast(LegacyApi.notes.deleteMany.mutate({ ids: [id], deleteAttachments })),
-  })
 }
 
 const labels = {
@@ -43,10 +28,11 @@ const labels = {
 
 export function DeleteNoteDialogButtons({ mode, onConfirm }: Deletion) {
   const { t } = useTranslation()
-  const remove = (deleteAttachments: boolean) => async () => {
-    await onConfirm(deleteAttachments)
-    DialogStandaloneStore.close()
-  }
+  const remove = (deleteAttachments: boolean) => () =>
+    onConfirm(deleteAttachments).then(
+      () => DialogStandaloneStore.close(),
+      () => {},
+    )
   const [isKeeping, removeNotes] = useAsyncAction(remove(false))
   const [isDeleting, removeAll] = useAsyncAction(remove(true))
   return (

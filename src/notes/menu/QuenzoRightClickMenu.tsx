@@ -4,6 +4,7 @@ import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { mediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import {
   DropdownMenu,
@@ -13,30 +14,38 @@ import {
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
+import { commandsFor } from '../commands/noteCommands.tsx'
+import { runOnSelected } from './noteActions.ts'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
-import { useNoteCommands } from './useNoteCommands.tsx'
 
 const menuId = 'quenz-item-context-menu'
 /** Custom styles of users rely on it. */
 const menuClass = 'quenzo-note-context-menu'
 
 function NoteCommands({ note }: { note: LegacyNote }) {
-  return useNoteCommands(note).map(({ name, icon, label, run, startsGroup, isDangerous }) => (
-    <Fragment key={name}>
-      {startsGroup && <DropdownMenuSeparator />}
-      <DropdownMenuItem
-        className={classes(
-          `${menuClass}__item`,
-          startsGroup && `${menuClass}__group-start`,
-          isDangerous && `${menuClass}__danger`,
-        )}
-        variant={isDangerous ? 'destructive' : 'default'}
-        onClick={run}
-      >
-        <MenuItemLabel icon={<CardIcon icon={icon} width={20} />} label={label} />
-      </DropdownMenuItem>
-    </Fragment>
-  ))
+  const { t } = useTranslation()
+  const commands = commandsFor('card', note)
+  return commands.map((command, index) => {
+    const { name, icon, label, group } = command
+    const startsGroup = index > 0 && group !== commands[index - 1]?.group
+    const isDangerous = group === 'delete'
+    return (
+      <Fragment key={name}>
+        {startsGroup && <DropdownMenuSeparator />}
+        <DropdownMenuItem
+          className={classes(
+            `${menuClass}__item`,
+            startsGroup && `${menuClass}__group-start`,
+            isDangerous && `${menuClass}__danger`,
+          )}
+          variant={isDangerous ? 'destructive' : 'default'}
+          onClick={() => runOnSelected(command)}
+        >
+          <MenuItemLabel icon={<CardIcon icon={icon} width={20} />} label={label(note, t)} />
+        </DropdownMenuItem>
+      </Fragment>
+    )
+  })
 }
 
 /** Whether a command has opened a dialog, which takes the focus itself, perhaps only once its text has loaded. */

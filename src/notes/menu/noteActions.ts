@@ -1,50 +1,25 @@
-import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
-import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
+import { toJS } from 'mobx'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { saveChange } from '../card/saveChange.ts'
-import { requestComments } from '../comments/commentRequest.ts'
-import { notesIn } from '../slots/useCardField.ts'
+import { type ChangeNotes, changeWithMessage } from '../commands/changeNotes.ts'
+import { type NoteCommand, noteCommands } from '../commands/noteCommands.tsx'
 
-/** Changes the selected note once the service has saved the change. */
-async function changeSelected(changeOf: (note: LegacyNote) => Omit<NoteToSave, 'id'>) {
-  const notes = RootStore.Get(QuenzoStore)
-  const { curSelectedNote: note } = notes
-  if (!note) return
-  const saved = await saveChange({ ...changeOf(note), id: note.id })
-  if (!saved || 'isOffline' in saved) return
-  // Another note may have been selected meanwhile.
-  if (notes.curSelectedNote === note) notes.curSelectedNote = saved
-}
-
-export const ConvertItemFunction = () =>
-  changeSelected(({ type }) => ({ type: type === NoteType.NOTE ? NoteType.QUENZO : NoteType.NOTE }))
-
-export const toggleNotePin = () => changeSelected(({ isTop }) => ({ isTop: !isTop }))
-
-/** The change that archives a note, or brings it back from the archive or the trash. */
-export const archiveChange = ({ isRecycle, isArchived }: Pick<LegacyNote, 'isRecycle' | 'isArchived'>) =>
-  isRecycle ? { isRecycle: false, isArchived: false } : { isArchived: !isArchived }
-
-export const toggleNoteArchive = () => changeSelected(archiveChange)
-
-export function openNoteComments() {
-  const noteId = RootStore.Get(QuenzoStore).curSelectedNote?.id
-  if (noteId) requestComments(noteId)
-}
-
-export function startMultiSelect() {
+/** Runs a command on the selected note. */
+export function runOnSelected({ run }: Pick<NoteCommand, 'run'>) {
   const store = RootStore.Get(QuenzoStore)
-  const id = store.curSelectedNote?.id
-  if (!id) return
-  store.isMultiSelectMode = true
-  if (!store.curMultiSelectIds.includes(id)) store.onMultiSelectNote(id)
+  const change: ChangeNotes = async (...edit) => {
+    const changed = await changeWithMessage(...edit)
+    // Another note may have been selected meanwhile.
+    for (const note of changed) if (store.curSelectedNote?.id === note.id) store.curSelectedNote = note
+    return changed
+  }
+  const selected = toJS(store.curSelectedNote)
+  return selected && run([selected], change)
 }
 
-/** Selects all notes that the list on screen has loaded. */
-export function selectAllNotes() {
-  const store = RootStore.Get(QuenzoStore)
-  const fields = [...document.querySelectorAll('.feed-content [data-card-field]')]
-  store.isMultiSelectMode = true
-  store.curMultiSelectIds = [...new Set(fields.flatMap(notesIn).map(({ id }) => id))]
-}
+export const ConvertItemFunction = () => runOnSelected(noteCommands.convert)
+export const toggleNotePin = () => runOnSelected(noteCommands.pin)
+export const toggleNoteArchive = () => runOnSelected(noteCommands.archive)
+export const openNoteComments = () => runOnSelected(noteCommands.comment)
+export const startMultiSelect = () => runOnSelected(noteCommands.select)
+export const deleteNotePermanently = () => runOnSelected(noteCommands.purge)

@@ -1,33 +1,30 @@
 import { useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/tools/toolbar/EditorHostContext.ts'
-import type { NoteToSave } from '../../stores/notes/NoteToSave.ts'
-import { saveChange } from '../card/saveChange.ts'
+import { type ChangeNotes, changeWithMessage } from '../commands/changeNotes.ts'
+import { toggleArchived, togglePins, trashNotes } from '../commands/noteEdits.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
-import { archiveChange } from './noteActions.ts'
-import { useMoveToTrash } from './useMoveToTrash.ts'
 
 /** What the menu in the editor of a note can do with the note itself. `close` closes the editor. */
 export function useDocumentMenuActions(note: LegacyNote, close: () => void): DocumentMenuActions {
-  const { id } = note
   const [state, setState] = useState(note)
-  const { isTop, isArchived, isRecycle } = state
-  const moveToTrash = useMoveToTrash()
+  const { id, isTop, isArchived, isRecycle } = state
 
-  async function change(change: Omit<NoteToSave, 'id'>) {
-    const saved = await saveChange({ ...change, id })
-    if (saved && !('isOffline' in saved)) setState(saved)
+  const change: ChangeNotes = async (...edit) => {
+    const changed = await changeWithMessage(...edit)
+    if (changed[0]) setState(changed[0])
+    return changed
   }
   return {
     isTop,
     isArchived: isArchived || isRecycle,
-    toggleTop: () => void change({ isTop: !isTop }),
-    toggleArchive: () => void change(archiveChange(state)),
+    toggleTop: () => void togglePins([state], change),
+    toggleArchive: () => void toggleArchived([state], change),
     openShare: isRecycle ? undefined : () => openNoteShareDialog(state, setState),
     openHistory: () => openNoteHistory(id),
     moveToTrash: () => {
-      void moveToTrash(id)
+      void trashNotes([state], changeWithMessage)
       close()
     },
   }

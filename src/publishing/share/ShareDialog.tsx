@@ -5,8 +5,10 @@ import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { LinkForm } from './LinkForm.tsx'
@@ -35,29 +37,27 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
 const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDialogProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(QuenzoStore)
+  const { mutateAsync: shareNote } = useShareNote()
   const [showAuthor, setShowAuthor] = useState(note.shareShowAuthor ?? true)
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
-  async function send(change: Parameters<typeof store.shareNote.call>[0]) {
-    const shared = await store.shareNote.call(change).catch(() => undefined)
+  async function send(change: Omit<Parameters<typeof shareNote>[0], 'id'>) {
+    // The cache has reported a failure, and the form keeps what was chosen.
+    const shared = await shareNote({ id: note.id, ...change }).catch(() => undefined)
     if (!shared) return undefined
+    RootStore.Get(ToastPlugin).success(t('operation-success'))
     const next = toLegacyNote(shared)
     if (store.curSelectedNote?.id === note.id) store.curSelectedNote = next
+    store.updateTicker += 1
     onShared?.(next)
     return next
   }
-  async function share({ expiry, hasPassword, password }: LinkSettings) {
-    const shared = await send({
-      id: note.id,
-      isCancel: false,
-      password: hasPassword ? password : '',
-      expireAt: expiry,
-      showAuthor,
-    })
+  async function share({ expiry: expireAt, hasPassword, password }: LinkSettings) {
+    const shared = await send({ expireAt, showAuthor, password: hasPassword ? password : undefined })
     return shared && linkOf(shared)
   }
   async function withdraw() {
-    if (await send({ id: note.id, isCancel: true })) DialogStore.close()
+    if (await send({ isCancel: true })) DialogStore.close()
   }
 
   return (

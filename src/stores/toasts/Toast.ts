@@ -50,7 +50,7 @@ export class ToastPlugin {
 
   constructor() {
     onMissingCode(reportNotLoaded)
-    onFailedMutation(({ message }) => this.error(message))
+    onFailedMutation(({ message }, text) => this.error(text ? translations.t(text) : message))
     translations.on('failedLoading', reportNotLoaded)
   }
 

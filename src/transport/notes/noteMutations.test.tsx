@@ -46,7 +46,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test.each<{ procedure: string; write: (writes: Writes) => Promise<Note>; shows: object }>([
+test.each<{ procedure: string; write: (writes: Writes) => Promise<unknown>; shows: object }>([
   {
     procedure: 'create',
     write: ({ create }) => create.mutateAsync({ content: 'New' }),

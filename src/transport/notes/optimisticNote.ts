@@ -15,6 +15,7 @@ interface WriteOptions {
 
 export type CreateNote = NewNote & WriteOptions
 export type UpdateNote = z.input<typeof noteInputs.update> & WriteOptions
+export type ConvertNote = z.input<typeof noteInputs.convert>
 
 /** A new note as lists show it until the service has responded. */
 export function buildOptimisticNote(input: CreateNote): Note {
@@ -56,7 +57,7 @@ export function optimisticValues(input: UpdateNote): Partial<Note> {
   return values
 }
 
-/** Changes a note wherever it is cached. A trashed one leaves all lists until they are refetched. */
+/** Changes a note wherever it is cached. One that moves into the archive or the trash, or back, leaves all lists. */
 export const optimisticUpdate = (
   client: QueryClient,
   api: ReturnType<typeof useApi>,
@@ -67,7 +68,7 @@ export const optimisticUpdate = (
   apply() {
     client.setQueryData(api.note.get.queryKey({ id }), (note) => note && { ...note, ...values })
     mapNoteLists(client, api.note.list.pathKey(), (notes) =>
-      values.trashed
+      (values.trashed ?? values.archived) !== undefined
         ? notes.filter((note) => note.id !== id)
         : notes.map((note) => (note.id === id ? { ...note, ...values } : note)),
     )

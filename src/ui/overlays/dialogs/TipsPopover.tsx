@@ -10,7 +10,7 @@ interface TipsPopoverProps {
   content: ReactNode
   /** The trigger. */
   children: ReactElement
-  /** The popover closes after this resolves, and stays open if it rejects. */
+  /** The popover closes after this resolves, and stays open if it rejects, once the caller has said why. */
   onConfirm?: () => unknown
   onCancel?: () => void
   isLoading?: boolean
@@ -57,7 +57,7 @@ export function TipsPopover({ content, children, onConfirm, onCancel, isLoading 
           size="sm"
           className="text-danger"
           isLoading={isLoading || isDeleting}
-          onClick={remove}
+          onClick={() => remove().catch(() => {})}
         >
           {t('delete')}
         </AsyncButton>

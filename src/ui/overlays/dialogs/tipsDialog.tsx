@@ -28,7 +28,7 @@ export async function showTipsDialog({ title, size = 'md', onClose, ...question 
 interface TipsDialogProps {
   /** The question. */
   content: ReactNode
-  /** The dialog closes after this resolves. It stays open if this rejects, which the caller must report. */
+  /** The dialog closes after this resolves. It stays open if this rejects, once the caller has said why. */
   onConfirm?: () => unknown
   onCancel?: () => void
   /** Replaces the buttons. They must close the dialog themselves. */
@@ -61,7 +61,7 @@ export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDia
         {buttonSlot ?? (
           <>
             <Button onClick={cancel}>{t('cancel')}</Button>
-            <AsyncButton variant="danger" isLoading={isConfirming} onClick={confirm}>
+            <AsyncButton variant="danger" isLoading={isConfirming} onClick={() => confirm().catch(() => {})}>
               {t('confrim')}
             </AsyncButton>
           </>

@@ -1,0 +1,46 @@
+import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { Note } from '../../contracts/notes/note.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { changeNote, type SaveChange } from '../../transport/notes/noteChanges.ts'
+
+/** What a command does to one note. */
+type Edit = (note: LegacyNote, save: SaveChange) => Promise<Note | null | undefined>
+
+/**
+ * How a place changes notes and tells people about it. `done` is the key of a text that confirms the change. Resolves to
+ * the changed notes as they are now, without those whose change has failed.
+ */
+export type ChangeNotes = (notes: readonly LegacyNote[], edit: Edit, done?: string) => Promise<LegacyNote[]>
+
+/** For menus: a message confirms the change, or says why it has failed. */
+export const changeWithMessage: ChangeNotes = async (notes, edit, done) => {
+  const changed = await changeEach(notes, edit, changeNote)
+  if (done && changed.length > 0) RootStore.Get(ToastPlugin).success(translations.t(done))
+  return changed
+}
+
+/** For places that show the outcome themselves. */
+export const changeQuietly: ChangeNotes = (notes, edit) =>
+  changeEach(notes, edit, (change, input) => changeNote(change, input, { quiet: true }))
+
+/** Larger batches would hold up the service's other requests. */
+const batchSize = 100
+
+export async function changeEach(notes: readonly LegacyNote[], edit: Edit, save: SaveChange) {
+  const changed: LegacyNote[] = []
+  for (let start = 0; start < notes.length; start += batchSize) {
+    const batch = notes.slice(start, start + batchSize)
+    const results = await Promise.allSettled(
+      batch.map(async (note) => {
+        const saved = await edit(note, save)
+        return saved ? toLegacyNote(saved) : note
+      }),
+    )
+    changed.push(...results.flatMap((result) => (result.status === 'fulfilled' ? result.value : [])))
+  }
+  if (changed.length > 0) RootStore.Get(QuenzoStore).updateTicker += 1
+  return changed
+}

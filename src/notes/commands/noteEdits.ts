@@ -1,0 +1,68 @@
+import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
+import { writeHashtag } from '../../contracts/tags/hashtags/noteHashtags.ts'
+import {
+  archiveNote,
+  convertNote,
+  editText,
+  purgeNote,
+  trashNote,
+  updateNote,
+} from '../../transport/notes/noteChanges.ts'
+import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
+import type { ChangeNotes } from './changeNotes.ts'
+
+// What the commands of `noteCommands.tsx` do to notes, wherever they are given. `change` tells people about it.
+
+type Notes = readonly LegacyNote[]
+export type Times = Pick<UpdateNote, 'createdAt' | 'updatedAt' | 'metadata'>
+
+/** Turns short notes into notes, and the other way round. */
+export const convertNotes = (notes: Notes, change: ChangeNotes) =>
+  change(
+    notes,
+    ({ id, type }, save) => save(convertNote, { id, toType: type === NoteType.NOTE ? 'QUENZ' : 'NOTE' }),
+    'update-successfully',
+  )
+
+export const togglePins = (notes: Notes, change: ChangeNotes) =>
+  change(
+    notes,
+    ({ id, isTop }, save) => save(updateNote, { id, baseVersion: 0, isTop: !isTop }),
+    'update-successfully',
+  )
+
+export const archiveNotes = (notes: Notes, change: ChangeNotes) =>
+  change(notes, ({ id }, save) => save(archiveNote, { id }), 'update-successfully')
+
+/** Archives notes, or brings them back from the archive or the trash. */
+export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
+  change(
+    notes,
+    ({ id, isArchived, isRecycle }, save) =>
+      isRecycle
+        ? save(updateNote, { id, baseVersion: 0, trashed: false, archived: false })
+        : save(archiveNote, { id, archived: !isArchived }),
+    'update-successfully',
+  )
+
+export const tagNotes = (notes: Notes, change: ChangeNotes, path: string) =>
+  change(
+    notes,
+    ({ id }, save) =>
+      save(editText, {
+        id,
+        edit: ({ content, tagPaths }) =>
+          tagPaths.includes(path) ? content : `${content.trimEnd()}\n\n${writeHashtag(path)}`,
+      }),
+    'update-successfully',
+  )
+
+/** Sets the times of notes, or the deadline of to-dos. */
+export const changeTimes = (notes: Notes, change: ChangeNotes, times: Times) =>
+  change(notes, ({ id }, save) => save(updateNote, { id, baseVersion: 0, ...times }), 'update-successfully')
+
+export const trashNotes = (notes: Notes, change: ChangeNotes) =>
+  change(notes, ({ id }, save) => save(trashNote, { id }))
+
+export const purgeNotes = (notes: Notes, change: ChangeNotes, deleteAttachments = false) =>
+  change(notes, ({ id }, save) => save(purgeNote, { id, deleteAttachments }), 'operation-success')

@@ -1,0 +1,229 @@
+import { MutationObserver, type QueryClient, type UseMutationOptions } from '@tanstack/react-query'
+import { createTRPCOptionsProxy } from '@trpc/tanstack-react-query'
+import type { AppRouter } from '../../../service/router.ts'
+import type { Note } from '../../contracts/notes/note.ts'
+import { trackEvent } from '../analytics.ts'
+import type { useApi } from '../api.tsx'
+import { apiClient } from '../apiClient.ts'
+import { emitTagsRefresh } from '../event.ts'
+import { reloadFileLists } from '../fileLists.ts'
+import { isNotFound } from '../isNotFound.ts'
+import type { OptimisticChange } from '../OptimisticChanges.ts'
+import { optimistic, optimisticChanges } from '../optimistic.ts'
+import { queryClient } from '../queryClient.ts'
+import { forgetNote, mapNoteLists, prependToNoteLists, showSavedNote } from './cachedNoteLists.ts'
+import { inTurn, mutateInTurn } from './inTurn.ts'
+import {
+  buildOptimisticNote,
+  type ConvertNote,
+  type CreateNote,
+  optimisticUpdate,
+  optimisticValues,
+  type UpdateNote,
+} from './optimisticNote.ts'
+
+// What each change of a note sends, and what the cached lists show meanwhile. Components use the hooks in
+// `noteMutations.ts`, all other code calls `changeNote`.
+
+/** The procedures and the cache: those of the providers in hooks, else those of the page. */
+export interface NoteService {
+  api: ReturnType<typeof useApi>
+  client: QueryClient
+}
+
+export interface Reporting {
+  /** The caller reports a failure itself, or has a reason not to. */
+  quiet?: boolean
+}
+
+type Change<Answer, Failure, Input, Context> = (
+  service: NoteService,
+) => UseMutationOptions<Answer, Failure, Input, Context>
+
+/** `changeNote` or `sendChange`. */
+export type SaveChange = <Answer, Failure, Input, Context>(
+  change: Change<Answer, Failure, Input, Context>,
+  input: Input,
+) => Promise<Answer | undefined>
+
+/** Changes a note outside of components: `await changeNote(archiveNote, { id })`. */
+export function changeNote<Answer, Failure, Input, Context>(
+  change: Change<Answer, Failure, Input, Context>,
+  input: Input,
+  reporting?: Reporting,
+): Promise<Answer> {
+  const options = change(page)
+  const observer = new MutationObserver(queryClient, withReporting(options, reporting))
+  // The cache keeps a mutation for as long as it is observed.
+  return observer.mutate(input).finally(() => observer.reset())
+}
+
+/** Sends one of many changes. Only the caller knows when all are done, and the lists must be refetched. */
+export async function sendChange<Answer, Failure, Input, Context>(
+  change: Change<Answer, Failure, Input, Context>,
+  input: Input,
+): Promise<Answer | undefined> {
+  return change(page).mutationFn?.(input, { client: queryClient, meta: undefined })
+}
+
+const page: NoteService = {
+  api: createTRPCOptionsProxy<AppRouter>({ client: apiClient, queryClient }),
+  client: queryClient,
+}
+
+const { note: notes } = apiClient
+
+export const withReporting = <Options extends Pick<UseMutationOptions, 'meta'>>(
+  options: Options,
+  { quiet }: Reporting = {},
+): Options => ({ ...options, meta: { ...options.meta, isQuiet: quiet } })
+
+export const createNote = (service: NoteService) => {
+  const { api, client } = service
+  return {
+    ...api.note.create.mutationOptions<OptimisticChange>(),
+    ...optimistic(client, {
+      change(input: CreateNote) {
+        const note = buildOptimisticNote(input)
+        return {
+          queries: [api.note.list.pathFilter()],
+          apply: () => prependToNoteLists(client, api.note.list.pathKey(), note),
+        }
+      },
+      ...afterWriting(service),
+    }),
+    onSuccess: (_note: Note, { type }: CreateNote) =>
+      trackEvent('feature_used', { feature_id: type === 'QUENZ' ? 'quenzs' : 'notes' }),
+  }
+}
+
+export const updateNote = (service: NoteService) => {
+  const { api, client } = service
+  return {
+    ...mutateInTurn(api.note.update.mutationOptions<OptimisticChange>()),
+    ...optimistic(client, {
+      change: (input: UpdateNote) => optimisticUpdate(client, api, input.id, optimisticValues(input)),
+      ...afterWriting(service),
+    }),
+  }
+}
+
+/** Turns a short note into a note, or the other way round. */
+export const convertNote = (service: NoteService) => {
+  const { api, client } = service
+  return {
+    ...mutateInTurn(api.note.convert.mutationOptions<OptimisticChange>()),
+    ...optimistic(client, {
+      change: ({ id, toType: type, title }: ConvertNote) =>
+        optimisticUpdate(client, api, id, title === undefined ? { type } : { type, title }),
+      onSuccess: (note: Note) => showSavedNote(client, note),
+      onSettled: () => invalidateNotes(service),
+    }),
+  }
+}
+
+/** Moves a note into the archive, or out of it. */
+export const archiveNote = (service: NoteService) => ({
+  ...mutateInTurn(service.api.note.archive.mutationOptions<OptimisticChange>()),
+  ...moving(service),
+})
+
+/** Moves a note out of the trash. */
+export const restoreNote = (service: NoteService) => ({
+  ...mutateInTurn(service.api.note.restore.mutationOptions<OptimisticChange>()),
+  ...moving(service),
+})
+
+export const trashNote = (service: NoteService) => ({
+  ...moving(service),
+  mutationFn: ({ id }: { id: string }) => inTurn(id, () => notes.trash.mutate({ id }).catch(unlessGone)),
+  meta: { failure: 'operation-failed' },
+})
+
+/** Deletes a note for good, with its files if asked. */
+export const purgeNote = (service: NoteService) => ({
+  ...moving(service),
+  async mutationFn(input: { id: string; deleteAttachments?: boolean }) {
+    await inTurn(input.id, () => notes.purge.mutate(input).catch(unlessGone))
+    return null
+  },
+  onSuccess(_answer: null, { id }: { id: string }) {
+    forgetNote(service.client, id)
+    reloadFileLists(service.client)
+  },
+})
+
+/** Gives a note a link, changes that, or withdraws it. */
+export const shareNote = (service: NoteService) => ({
+  ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
+  ...showing(service),
+})
+
+/** Puts a note on its owner's blog, or takes it off. */
+export const publishNote = (service: NoteService) => ({
+  ...service.api.note.setProfilePublication.mutationOptions(),
+  ...showing(service),
+})
+
+/** Edits the text that the service has by then: the local copy may be stale, and would undo newer changes. */
+export const editText = (service: NoteService) => ({
+  mutationFn: ({ id, edit }: { id: string; edit: (note: Note) => string }) =>
+    inTurn(id, async () => {
+      const note = await notes.get.query({ id })
+      const content = edit(note)
+      return content === note.content ? note : notes.update.mutate({ id, baseVersion: note.version, content })
+    }),
+  ...showing(service),
+})
+
+/** Deletes the notes in the trash, with their files if asked. */
+export const emptyTrash = (service: NoteService) =>
+  service.api.note.emptyTrash.mutationOptions({
+    onSettled() {
+      invalidateNotes(service)
+      reloadFileLists(service.client)
+    },
+  })
+
+/** Refetches all note lists and the tags. */
+export function invalidateNotes({ api, client }: NoteService, refreshTags = false) {
+  void client.invalidateQueries(api.note.list.pathFilter())
+  void client.invalidateQueries(api.tag.tree.pathFilter())
+  if (refreshTags) emitTagsRefresh()
+}
+
+/** For changes that show only once the service has responded. */
+const showing = (service: NoteService) => ({
+  onSuccess: (note: Note) =>
+    optimisticChanges(service.client).rebase(() => showSavedNote(service.client, note)),
+  onSettled: () => invalidateNotes(service, true),
+})
+
+/** The note leaves all lists at once, and joins those that it belongs to with the response. */
+const moving = (service: NoteService) => {
+  const { api, client } = service
+  return optimistic(client, {
+    change: ({ id }: { id: string }) => ({
+      queries: [api.note.list.pathFilter()],
+      apply: () =>
+        mapNoteLists(client, api.note.list.pathKey(), (notes) => notes.filter((note) => note.id !== id)),
+    }),
+    onSuccess: (note: Note | null) => note && showSavedNote(client, note),
+    onSettled: () => invalidateNotes(service),
+  })
+}
+
+/** A note that was deleted elsewhere needs no deletion. */
+function unlessGone(error: unknown): null {
+  if (isNotFound(error)) return null
+  throw error
+}
+
+const afterWriting = (service: NoteService) => ({
+  onSuccess: (note: Note, { optimisticContent }: CreateNote | UpdateNote) =>
+    showSavedNote(service.client, { ...note, content: optimisticContent ?? note.content }),
+  onSettled({ deferInvalidation, attachmentIds }: CreateNote | UpdateNote) {
+    if (!deferInvalidation) invalidateNotes(service, true)
+    if (attachmentIds) reloadFileLists(service.client)
+  },
+})

@@ -1,7 +1,12 @@
 import { TRPCClientError } from '@trpc/client'
 
 /** Codes that the service sends as the message: the protocol's own are too general for them. */
-const specificCodes = ['USERNAME_TAKEN', 'EMAIL_CONFIRMATION_MISMATCH'] as const
+const specificCodes = [
+  'USERNAME_TAKEN',
+  'EMAIL_CONFIRMATION_MISMATCH',
+  'blog_profile_not_public',
+  'profile_publication_confirmation_required',
+]
 
 /**
  * The code of the service's refusal, such as "NOT_FOUND". Undefined for all other errors, such as a lost connection.

@@ -1,10 +1,11 @@
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
-import { changeNote, publishNote } from '../../transport/notes/noteChanges.ts'
+import { errorCode } from '../../transport/errorCode.ts'
+import { changeNote } from '../../transport/notes/noteChanges.ts'
+import { publishNote } from '../../transport/notes/noteMutations.ts'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 
 /** Puts the selected note on its owner's blog, or takes it off. */
@@ -38,12 +39,12 @@ async function publishNoteToProfile(id: string, published: boolean, confirmPubli
     if (notes.curSelectedNote?.id === id) notes.curSelectedNote = toLegacyNote(saved)
     toasts.success(t(published ? 'published-to-profile' : 'removed-from-profile'))
   } catch (error) {
-    const message = errorMessage(error)
-    if (message.includes('blog_profile_not_public')) {
+    const code = errorCode(error)
+    if (code === 'blog_profile_not_public') {
       toasts.errorAction(t('enable-profile-before-publishing'), t('open-profile-settings'), () =>
         window.location.assign('/blog-settings'),
       )
-    } else if (message.includes('profile_publication_confirmation_required') && !confirmPublic) {
+    } else if (code === 'profile_publication_confirmation_required' && !confirmPublic) {
       confirmPublishToProfile(id)
     } else {
       toasts.error(t('operation-failed'))

@@ -1,7 +1,5 @@
 import { downloadTime } from '../../platform/saveBlob.ts'
-
-/** In the origin private file system: browsers have discarded large archives kept in memory. */
-const folderName = 'exports'
+import { folderName } from './clearStoredFiles.ts'
 
 const openFolder = async () =>
   (await navigator.storage.getDirectory()).getDirectoryHandle(folderName, { create: true })
@@ -54,12 +52,6 @@ function fileInMemory(): FileWriter {
       chunks.length = 0
     },
   }
-}
-
-/** Deletes all files, on sign-out. */
-export async function clearStoredFiles() {
-  const root = await navigator.storage?.getDirectory?.().catch(() => undefined)
-  await root?.removeEntry(folderName, { recursive: true }).catch(() => {})
 }
 
 /** Deletes files of closed tabs. Newer ones may still be downloading; those being written are locked. */

@@ -2,7 +2,6 @@ import { MutationObserver, type QueryClient, type UseMutationOptions } from '@ta
 import { createTRPCOptionsProxy } from '@trpc/tanstack-react-query'
 import type { AppRouter } from '../../../service/router.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { trackEvent } from '../analytics.ts'
 import type { useApi } from '../api.tsx'
 import { apiClient } from '../apiClient.ts'
 import { emitTagsRefresh } from '../event.ts'
@@ -11,19 +10,13 @@ import { isNotFound } from '../isNotFound.ts'
 import type { OptimisticChange } from '../OptimisticChanges.ts'
 import { optimistic, optimisticChanges } from '../optimistic.ts'
 import { queryClient } from '../queryClient.ts'
-import { forgetNote, mapNoteLists, prependToNoteLists, showSavedNote } from './cachedNoteLists.ts'
+import { forgetNote, mapNoteLists, showSavedNote } from './cachedNoteLists.ts'
 import { inTurn, mutateInTurn } from './inTurn.ts'
-import {
-  buildOptimisticNote,
-  type ConvertNote,
-  type CreateNote,
-  optimisticUpdate,
-  optimisticValues,
-  type UpdateNote,
-} from './optimisticNote.ts'
+import type { ConvertNote, CreateNote, UpdateNote } from './optimisticNote.ts'
 
 // What each change of a note sends, and what the cached lists show meanwhile. Components use the hooks in
-// `noteMutations.ts`, all other code calls `changeNote`.
+// `noteMutations.ts`, all other code calls `changeNote`. Cards need these before the first screen is shown; rarer changes
+// stand beside their hooks.
 
 /** The procedures and the cache: those of the providers in hooks, else those of the page. */
 export interface NoteService {
@@ -77,25 +70,6 @@ export const withReporting = <Options extends Pick<UseMutationOptions, 'meta'>>(
   options: Options,
   { quiet }: Reporting = {},
 ): Options => ({ ...options, meta: { ...options.meta, isQuiet: quiet } })
-
-export const createNote = (service: NoteService) => {
-  const { api, client } = service
-  return {
-    ...api.note.create.mutationOptions<OptimisticChange>(),
-    ...optimistic(client, {
-      change(input: CreateNote) {
-        const note = buildOptimisticNote(input)
-        return {
-          queries: [api.note.list.pathFilter()],
-          apply: () => prependToNoteLists(client, api.note.list.pathKey(), note),
-        }
-      },
-      ...afterWriting(service),
-    }),
-    onSuccess: (_note: Note, { type }: CreateNote) =>
-      trackEvent('feature_used', { feature_id: type === 'QUENZ' ? 'quenzs' : 'notes' }),
-  }
-}
 
 export const updateNote = (service: NoteService) => {
   const { api, client } = service
@@ -153,18 +127,6 @@ export const purgeNote = (service: NoteService) => ({
   },
 })
 
-/** Gives a note a link, changes that, or withdraws it. */
-export const shareNote = (service: NoteService) => ({
-  ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
-  ...showing(service),
-})
-
-/** Puts a note on its owner's blog, or takes it off. */
-export const publishNote = (service: NoteService) => ({
-  ...service.api.note.setProfilePublication.mutationOptions(),
-  ...showing(service),
-})
-
 /** Edits the text that the service has by then: the local copy may be stale, and would undo newer changes. */
 export const editText = (service: NoteService) => ({
   mutationFn: ({ id, edit }: { id: string; edit: (note: Note) => string }) =>
@@ -176,15 +138,6 @@ export const editText = (service: NoteService) => ({
   ...showing(service),
 })
 
-/** Deletes the notes in the trash, with their files if asked. */
-export const emptyTrash = (service: NoteService) =>
-  service.api.note.emptyTrash.mutationOptions({
-    onSettled() {
-      invalidateNotes(service)
-      reloadFileLists(service.client)
-    },
-  })
-
 /** Refetches all note lists and the tags. */
 export function invalidateNotes({ api, client }: NoteService, refreshTags = false) {
   void client.invalidateQueries(api.note.list.pathFilter())
@@ -193,7 +146,7 @@ export function invalidateNotes({ api, client }: NoteService, refreshTags = fals
 }
 
 /** For changes that show only once the service has responded. */
-const showing = (service: NoteService) => ({
+export const showing = (service: NoteService) => ({
   onSuccess: (note: Note) =>
     optimisticChanges(service.client).rebase(() => showSavedNote(service.client, note)),
   onSettled: () => invalidateNotes(service, true),
@@ -219,11 +172,40 @@ function unlessGone(error: unknown): null {
   throw error
 }
 
-const afterWriting = (service: NoteService) => ({
+export const afterWriting = (service: NoteService) => ({
   onSuccess: (note: Note, { optimisticContent }: CreateNote | UpdateNote) =>
     showSavedNote(service.client, { ...note, content: optimisticContent ?? note.content }),
   onSettled({ deferInvalidation, attachmentIds }: CreateNote | UpdateNote) {
     if (!deferInvalidation) invalidateNotes(service, true)
     if (attachmentIds) reloadFileLists(service.client)
+  },
+})
+
+/** What an update shows at once. The rest, such as tags and files, comes with the response. */
+function optimisticValues(input: UpdateNote): Partial<Note> {
+  const values: Partial<Note> = { updatedAt: new Date().toISOString() }
+  if (input.content !== undefined) values.content = input.optimisticContent ?? input.content
+  if (input.title !== undefined) values.title = input.title
+  if (input.isTop !== undefined) values.isTop = input.isTop
+  if (input.archived !== undefined) values.archived = input.archived
+  if (input.trashed !== undefined) values.trashed = input.trashed
+  return values
+}
+
+/** Changes a note wherever it is cached. One that moves into the archive or the trash, or back, leaves all lists. */
+const optimisticUpdate = (
+  client: QueryClient,
+  api: ReturnType<typeof useApi>,
+  id: string,
+  values: Partial<Note>,
+): OptimisticChange => ({
+  queries: [api.note.get.queryFilter({ id }), api.note.list.pathFilter()],
+  apply() {
+    client.setQueryData(api.note.get.queryKey({ id }), (note) => note && { ...note, ...values })
+    mapNoteLists(client, api.note.list.pathKey(), (notes) =>
+      (values.trashed ?? values.archived) !== undefined
+        ? notes.filter((note) => note.id !== id)
+        : notes.map((note) => (note.id === id ? { ...note, ...values } : note)),
+    )
   },
 })

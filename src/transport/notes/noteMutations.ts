@@ -1,20 +1,27 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
+import type { Note } from '../../contracts/notes/note.ts'
+import { trackEvent } from '../analytics.ts'
 import { useApi } from '../api.tsx'
+import { reloadFileLists } from '../fileLists.ts'
+import type { OptimisticChange } from '../OptimisticChanges.ts'
+import { optimistic } from '../optimistic.ts'
+import { prependToNoteLists } from './cachedNoteLists.ts'
+import { mutateInTurn } from './inTurn.ts'
 import {
+  afterWriting,
   archiveNote,
   convertNote,
-  createNote,
-  emptyTrash,
   invalidateNotes,
   type NoteService,
   type Reporting,
   restoreNote,
-  shareNote,
+  showing,
   trashNote,
   updateNote,
   withReporting,
 } from './noteChanges.ts'
+import { buildOptimisticNote, type CreateNote } from './optimisticNote.ts'
 
 /** Creates and updates notes. Every cached list shows the new text at once. */
 export function useNoteMutations(reporting?: Reporting) {
@@ -50,3 +57,43 @@ export function useInvalidateNotes(refreshTags = false) {
 }
 
 const useNoteService = (): NoteService => ({ api: useApi(), client: useQueryClient() })
+
+export const createNote = (service: NoteService) => {
+  const { api, client } = service
+  return {
+    ...api.note.create.mutationOptions<OptimisticChange>(),
+    ...optimistic(client, {
+      change(input: CreateNote) {
+        const note = buildOptimisticNote(input)
+        return {
+          queries: [api.note.list.pathFilter()],
+          apply: () => prependToNoteLists(client, api.note.list.pathKey(), note),
+        }
+      },
+      ...afterWriting(service),
+    }),
+    onSuccess: (_note: Note, { type }: CreateNote) =>
+      trackEvent('feature_used', { feature_id: type === 'QUENZ' ? 'quenzs' : 'notes' }),
+  }
+}
+
+/** Gives a note a link, changes that, or withdraws it. */
+export const shareNote = (service: NoteService) => ({
+  ...mutateInTurn(service.api.note.shareNote.mutationOptions()),
+  ...showing(service),
+})
+
+/** Puts a note on its owner's blog, or takes it off. */
+export const publishNote = (service: NoteService) => ({
+  ...service.api.note.setProfilePublication.mutationOptions(),
+  ...showing(service),
+})
+
+/** Deletes the notes in the trash, with their files if asked. */
+export const emptyTrash = (service: NoteService) =>
+  service.api.note.emptyTrash.mutationOptions({
+    onSettled() {
+      invalidateNotes(service)
+      reloadFileLists(service.client)
+    },
+  })

@@ -22,7 +22,7 @@ const commentForm = (visitor: Visitor) =>
   card(visitor).getByRole('textbox', { name: visitor.text('comment') })
 
 async function openTrash({ page }: Visitor) {
-  await page.goto('/trash', { waitUntil: 'networkidle' })
+  await page.goto('/trash')
 }
 
 const commands: Command[] = [
@@ -129,7 +129,14 @@ for (const { name, begin, finish, says = 'service-not-reached' } of commands) {
     await visitor.register(account)
     await writeElsewhere(page, '- [ ] Sow the beans')
     await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old beans') })
-    await page.goto('/', { waitUntil: 'networkidle' })
+    await page.goto('/')
+    // Menus load after the cards, and messages before menus.
+    await card(visitor)
+      .getByRole('button', { name: visitor.text('more'), exact: true })
+      .click()
+    await expect(page.getByRole('menu')).toBeVisible()
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('menu')).toBeHidden()
     await begin?.(visitor)
     await page.waitForLoadState('networkidle')
     await context.setOffline(true)

@@ -6,6 +6,7 @@ import { sleep } from '../platform/sleep.ts'
 import { notifyCompanionActivity } from '../stores/frame/companionActivity.ts'
 import { currentNoteListKey, NOTE_LIST_KEYS } from '../stores/frame/noteListPaths.ts'
 import { findSentNote, markConfirmed } from '../stores/notes/findSentNote.ts'
+import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
@@ -33,7 +34,7 @@ export function CreateComposer({
   const notifyHost = useWhileMounted(onSended)
   const [draft] = useState(() => ({
     content: newNoteDraft.read(),
-    attachments: notes.createAttachmentsStorage.list,
+    attachments: noteDrafts.createAttachmentsStorage.list,
   }))
 
   const send = async ({ content, files, noteType = 0, references }: ComposerSendRequest) => {
@@ -68,7 +69,7 @@ export function CreateComposer({
       attachments={draft.attachments}
       notice={<DeletedNoteNotice />}
       onChange={(content) => newNoteDraft.save(hasVisibleText(content) ? content : '')}
-      onUpload={(file) => notes.createAttachmentsStorage.push(file)}
+      onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={() => {
         RootStore.Get(ToastPlugin).success(t('create-successfully'))

@@ -9,8 +9,7 @@ import {
 } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import type { UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
-import { type DraftAttachment, mergeAttachments } from '../stores/notes/noteDrafts.ts'
-import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { translations } from '../texts/translations.ts'
@@ -131,7 +130,7 @@ export class EditorStore {
   handleChange(markdown: string) {
     this.onChange?.(markdown)
     const isLast = !this.editorAdapter || document.visibilityState === 'hidden'
-    if (isLast) RootStore.Get(QuenzoStore).flushContentDrafts()
+    if (isLast) noteDrafts.flushContentDrafts()
   }
 
   clearEditor() {
@@ -147,7 +146,7 @@ export class EditorStore {
     this.onChange?.(this.editorAdapter?.getValue() ?? content)
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
-    const { createAttachmentsStorage } = RootStore.Get(QuenzoStore)
+    const { createAttachmentsStorage } = noteDrafts
     const drafts = files.filter(isStored).map(toDraftAttachment)
     createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
   }

@@ -12,6 +12,7 @@ import { setUploader } from '../editor/writing/media/mediaUploads.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
 import type { DraftAttachment } from '../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { sentNotes } from '../stores/notes/sentNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
@@ -79,10 +80,10 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
 
   useEffect(() => {
     if (mode === 'edit') return
-    return notes.registerComposer(({ attachments, ...note }) =>
+    return sentNotes.registerComposer(({ attachments, ...note }) =>
       store.restoreNote({ ...note, files: toEditorFiles(attachments, note.content) }),
     )
-  }, [store, mode, notes])
+  }, [store, mode])
 
   const stopComments = useRef(() => {})
   useEffect(() => () => stopComments.current(), [])

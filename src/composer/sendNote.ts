@@ -2,9 +2,8 @@ import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
-import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
-import type { SentNote } from '../stores/notes/sentNotes.ts'
-import { RootStore } from '../stores/RootStore.ts'
+import { noteDrafts } from '../stores/notes/noteDrafts.ts'
+import { type SentNote, sentNotes } from '../stores/notes/sentNotes.ts'
 import { translations } from '../texts/translations.ts'
 import { notesWithText } from '../transport/notes/cachedNoteLists.ts'
 
@@ -43,7 +42,6 @@ export async function sendEdited(store: Composer, note: WrittenNote) {
 
 /** Sends a new note, which is stored on the device until the service has it. */
 export async function sendNew(store: Composer, written: WrittenNote) {
-  const notes = RootStore.Get(QuenzoStore)
   const { content, files, references } = written
   const storedFiles = (): Pick<SentNote, 'attachments'> => ({
     attachments: files.filter(isStored).map(toDraftAttachment),
@@ -56,7 +54,7 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     earlier: notesWithText(content),
     ...storedFiles(),
   }
-  const isSaved = notes.saveSentNote(note)
+  const isSaved = sentNotes.saveSentNote(note)
   // Without a copy on the device, the note stays in the editor until it is sent.
   if (!isSaved) store.isLocked = true
 
@@ -65,26 +63,26 @@ export async function sendNew(store: Composer, written: WrittenNote) {
     optimistic: isSaved,
     submit: () =>
       submit(store, written, () => {
-        if (isSaved && files.length > 0) notes.updateSentNote({ ...note, ...storedFiles() })
+        if (isSaved && files.length > 0) sentNotes.updateSentNote({ ...note, ...storedFiles() })
       }).then(() => files.forEach(releasePreview)),
     clear: () => {
       store.clearEditor()
       // The fullscreen editor would cover the new note.
       store.setFullscreen(false)
-      notes.createAttachmentsStorage.clear()
-      notes.flushContentDrafts()
+      noteDrafts.createAttachmentsStorage.clear()
+      noteDrafts.flushContentDrafts()
     },
     onOptimisticCommit: () => store.onOptimisticCommit?.(),
     restore: () => {
       if (store.editorAdapter) store.restoreNote(written)
-      else notes.returnToComposer({ content, references, ...storedFiles() })
-      notes.flushContentDrafts()
+      else sentNotes.returnToComposer({ content, references, ...storedFiles() })
+      noteDrafts.flushContentDrafts()
     },
   }).finally(() => {
-    notes.removeSentNote(note.id)
+    sentNotes.removeSentNote(note.id)
     if (!isSaved) store.isLocked = false
   })
-  void notes.lockSentNote(note, () => Promise.allSettled([sending]))
+  void sentNotes.lockSentNote(note, () => Promise.allSettled([sending]))
   await sending
   if (!isSaved) store.onOptimisticCommit?.()
 }

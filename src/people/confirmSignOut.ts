@@ -1,12 +1,11 @@
-import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../stores/RootStore.ts'
+import { noteDrafts } from '../stores/notes/noteDrafts.ts'
 import { translations } from '../texts/translations.ts'
 import { whenOverlaysIdle } from '../ui/controls/back/OverlayBackManager.ts'
 import { askToConfirm } from '../ui/overlays/dialogs/askToConfirm.tsx'
 
 /** Asks before a sign-out that would erase unsent words, also those of other tabs. Resolves to false to stay. */
 export async function confirmSignOut(): Promise<boolean> {
-  if (!RootStore.Get(QuenzoStore).hasUnsentText()) return true
+  if (!noteDrafts.hasUnsentText()) return true
   const { t } = translations
   const isConfirmed = await askToConfirm({
     title: t('unsent-words'),

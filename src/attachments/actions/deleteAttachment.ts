@@ -1,3 +1,4 @@
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -33,6 +34,6 @@ function removeReferences(path: string) {
   const attachments = quenzo.curSelectedNote?.attachments
   const place = attachments?.findIndex((attachment) => attachment.path === path) ?? -1
   if (place !== -1) attachments?.splice(place, 1)
-  quenzo.createAttachmentsStorage.removeByFind((draft) => draft.path === path)
-  quenzo.editAttachmentsStorage.removeByFind((draft) => draft.path === path)
+  noteDrafts.createAttachmentsStorage.removeByFind((draft) => draft.path === path)
+  noteDrafts.editAttachmentsStorage.removeByFind((draft) => draft.path === path)
 }

@@ -1,8 +1,10 @@
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { idleTime } from '../../platform/idleTime.ts'
-import type { DraftAttachment, EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import {
+  type DraftAttachment,
+  noteDrafts,
+  type EditDraft as StoredDraft,
+} from '../../stores/notes/noteDrafts.ts'
 import { draftState, savedForm, withoutNewIds } from './draftState.ts'
 import { discardDraft, setDraftAside } from './draftsSetAside.ts'
 
@@ -12,7 +14,6 @@ type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly 
 export class EditDraft {
   /** The draft, or else the note. */
   readonly initialContent: string
-  readonly #notes = RootStore.Get(QuenzoStore)
   readonly #note: EditedNote
   #storedState: ReturnType<typeof draftState> | undefined
   /** The earlier draft that this edit continues. */
@@ -27,9 +28,9 @@ export class EditDraft {
     this.#note = note
     this.#id = note.id
     // Another tab may have stored a draft of this note.
-    this.#notes.editContentStorage.refresh()
-    this.#notes.editAttachmentsStorage.refresh()
-    const stored = this.#notes.getEditDraft(note.id)
+    noteDrafts.editContentStorage.refresh()
+    noteDrafts.editAttachmentsStorage.refresh()
+    const stored = noteDrafts.getEditDraft(note.id)
     this.#storedState = stored && draftState(stored, note.content)
     this.#previous =
       stored && this.#storedState === 'current' ? { content: stored.content, base: stored.base } : undefined
@@ -39,7 +40,7 @@ export class EditDraft {
   /** The files added since the note was saved. After a lost response, the note may already have some of them. */
   get files(): DraftAttachment[] {
     if (this.#storedState === 'outdated') return []
-    return this.#notes.editAttachmentsStorage.list.filter(
+    return noteDrafts.editAttachmentsStorage.list.filter(
       (file) => file.id === this.#id && !this.#hasFile(file),
     )
   }
@@ -48,14 +49,14 @@ export class EditDraft {
   settle() {
     this.#keepOutdated()
     if (this.#storedState !== 'done') return
-    this.#notes.removeEditDraft(this.#note.id)
-    const { editAttachmentsStorage: files } = this.#notes
+    noteDrafts.removeEditDraft(this.#note.id)
+    const { editAttachmentsStorage: files } = noteDrafts
     files.save(files.list.filter((file) => file.id !== this.#note.id || !this.#hasFile(file)))
   }
 
   save(content: string) {
     // The note has this text. A draft would hide later changes from other devices.
-    if (content === this.#saved) return this.#notes.removeEditDraft(this.#id)
+    if (content === this.#saved) return noteDrafts.removeEditDraft(this.#id)
     this.#keepOutdated()
     this.#store({ content, base: this.#saved ?? this.#note.content })
     void this.#removeIfUnchanged()
@@ -63,7 +64,7 @@ export class EditDraft {
 
   saveFile(file: DraftAttachment) {
     this.#keepOutdated()
-    this.#notes.editAttachmentsStorage.push({ ...file, id: this.#id })
+    noteDrafts.editAttachmentsStorage.push({ ...file, id: this.#id })
   }
 
   /** Makes way for another draft of the note, or for the note itself. Whatever is still reported here goes along. */
@@ -75,7 +76,7 @@ export class EditDraft {
   /** Removes the draft after the service has saved the text and the files. */
   clear(content: string) {
     this.#saved = content
-    const stored = this.#notes.getEditDraft(this.#id)
+    const stored = noteDrafts.getEditDraft(this.#id)
     // The note may have been opened again meanwhile, and have a newer draft.
     if (!stored || stored.content === content) discardDraft(this.#id)
   }
@@ -92,7 +93,7 @@ export class EditDraft {
 
   #store({ content, base }: Pick<StoredDraft, 'content' | 'base'>) {
     const { id } = this.#note
-    this.#notes.saveEditDraft(this.#id, content, { base, noteId: this.#id === id ? undefined : id })
+    noteDrafts.saveEditDraft(this.#id, content, { base, noteId: this.#id === id ? undefined : id })
   }
 
   /**
@@ -104,9 +105,9 @@ export class EditDraft {
     // After saving, going back to the initial content is a change.
     if (this.#saved !== undefined) return
     this.#unchanged ??= savedForm(this.initialContent)
-    const stored = this.#notes.getEditDraft(this.#id)
+    const stored = noteDrafts.getEditDraft(this.#id)
     if (!stored || withoutNewIds(stored.content) !== this.#unchanged) return
-    if (this.#previous === undefined) this.#notes.removeEditDraft(this.#id)
+    if (this.#previous === undefined) noteDrafts.removeEditDraft(this.#id)
     else this.#store(this.#previous)
   }
 }

@@ -1,11 +1,9 @@
 import { randomUuid } from '../../platform/randomUuid.ts'
-import type { EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { noteDrafts, type EditDraft as StoredDraft } from '../../stores/notes/noteDrafts.ts'
 
 /** The drafts of a note that were set aside for its newer text. Observable. */
 export const draftsSetAside = (noteId: string): StoredDraft[] =>
-  RootStore.Get(QuenzoStore).editContentStorage.list.filter((draft) => draft.noteId === noteId)
+  noteDrafts.editContentStorage.list.filter((draft) => draft.noteId === noteId)
 
 /** Stores the draft of a note under an id of its own, which it returns, so that the note can be opened without it. */
 export function setDraftAside(noteId: string): string {
@@ -19,14 +17,13 @@ export const takeUpDraft = ({ id, noteId = id }: StoredDraft, base: string) =>
   changeDraft(id, { id: noteId, noteId: undefined, base })
 
 export function discardDraft(id: string) {
-  const notes = RootStore.Get(QuenzoStore)
-  notes.removeEditDraft(id)
-  const { editAttachmentsStorage: files } = notes
+  noteDrafts.removeEditDraft(id)
+  const { editAttachmentsStorage: files } = noteDrafts
   files.save(files.list.filter((file) => file.id !== id))
 }
 
 function changeDraft(id: string, change: Partial<StoredDraft> & { id: string }) {
-  const { editContentStorage: texts, editAttachmentsStorage: files } = RootStore.Get(QuenzoStore)
+  const { editContentStorage: texts, editAttachmentsStorage: files } = noteDrafts
   texts.save(texts.list.map((draft) => (draft.id === id ? { ...draft, ...change } : draft)))
   texts.flush()
   files.save(files.list.map((file) => (file.id === id ? { ...file, id: change.id } : file)))

@@ -2,9 +2,8 @@ import { useQueries } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import type { MouseEvent } from 'react'
 import { focusLastEditor } from '../../editor/surface/caret/focusLastEditor.ts'
-import type { EditDraft } from '../../stores/notes/noteDrafts.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { type EditDraft, noteDrafts } from '../../stores/notes/noteDrafts.ts'
+import { sentNotes } from '../../stores/notes/sentNotes.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { isNotFound } from '../../transport/isNotFound.ts'
@@ -17,14 +16,13 @@ import { DiscardDraftButton } from './DiscardDraftButton.tsx'
 /** Offers unsent words to the next new note if the note that they were written for was deleted elsewhere. */
 export const DeletedNoteNotice = observer(function DeletedNoteNotice() {
   const { t } = useTranslation()
-  const notes = RootStore.Get(QuenzoStore)
-  const draft = useDraftWithoutNote(notes.editContentStorage.list)
+  const draft = useDraftWithoutNote(noteDrafts.editContentStorage.list)
   if (!draft) return null
 
   const { id, content } = draft
   const insert = ({ currentTarget }: MouseEvent) => {
-    const attachments = notes.editAttachmentsStorage.list.filter((file) => file.id === id)
-    notes.returnToComposer({ content, attachments, references: [] })
+    const attachments = noteDrafts.editAttachmentsStorage.list.filter((file) => file.id === id)
+    sentNotes.returnToComposer({ content, attachments, references: [] })
     discardDraft(id)
     focusLastEditor(true, currentTarget.closest('.composer') ?? document)
   }

@@ -1,13 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ComposerNotice } from './ComposerNotice.tsx'
 
 /** Warns that unsent words are lost with the page, because the device does not store them. */
 export const StorageNotice = observer(function StorageNotice() {
   const { t } = useTranslation()
-  return (
-    RootStore.Get(QuenzoStore).hasUnstoredText() && <ComposerNotice text={t('device-stores-no-drafts')} />
-  )
+  return noteDrafts.hasUnstoredText() && <ComposerNotice text={t('device-stores-no-drafts')} />
 })

@@ -14,8 +14,7 @@ import { restoredNotes } from '../../notes/history/restoreNoteVersion.ts'
 import { useDocumentMenuActions } from '../../notes/menu/useDocumentMenuActions.ts'
 import { noteTitle } from '../../notes/noteText/noteTitle.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { editedText, findScrollRegion, startsBelow } from './headingElements.ts'
 
@@ -165,7 +164,7 @@ interface NoteOutlineProps {
 /** The outline beside the text, for notes with at least two headings. */
 export const NoteOutline = observer(function NoteOutline({ noteId, content, visible }: NoteOutlineProps) {
   const hasRoom = useMediaQuery(roomBesideText)
-  const draft = RootStore.Get(QuenzoStore).getEditDraft(noteId)?.content || content
+  const draft = noteDrafts.getEditDraft(noteId)?.content || content
   const headings = useMemo(() => headingOutline(draft), [draft])
   return visible && hasRoom && headings.length > 1 && <OutlinePanel headings={headings} text={editedText} />
 })

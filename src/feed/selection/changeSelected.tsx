@@ -10,29 +10,29 @@ import { invalidateNoteQueries } from '../../transport/queryClient.ts'
 
 /** Changes the selected notes under a toast, then reloads the lists once. What failed stays selected. */
 export const changeSelected: ChangeNotes = async (notes, edit) => {
+  const store = RootStore.Get(QuenzoStore)
   const { t } = translations
-  const changes = changeEach(notes, edit, sendChange)
-  const outcome = changes.then(({ length }) => {
-    if (length < notes.length) throw new Error(`${notes.length - length} notes could not be changed`)
-  })
-  const toast = RootStore.Get(ToastPlugin).promise(outcome, {
+  const selected = new Set(store.curMultiSelectIds)
+  const failed = new Set(notes.map(({ id }) => id))
+
+  async function run() {
+    const changed = await changeEach(notes, edit, sendChange)
+    for (const { id } of changed) failed.delete(id)
+    if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
+  }
+  const toast = RootStore.Get(ToastPlugin).promise(run(), {
     loading: t('in-progress'),
     success: <b>{t('your-changes-have-been-saved')}</b>,
     error: <b>{t('operation-failed')}</b>,
   })
-  await Promise.allSettled([toast])
-  const changed = await changes
+  // The toast has told of a failure.
+  await toast.catch(() => {})
+
   invalidateNoteQueries()
   reloadFileLists()
   emitTagsRefresh()
-  deselect(changed.map(({ id }) => id))
-  return changed
-}
-
-/** Other notes may have been selected meanwhile, in another list. */
-function deselect(ids: readonly string[]) {
-  const store = RootStore.Get(QuenzoStore)
-  const rest = store.curMultiSelectIds.filter((id) => !ids.includes(id))
-  if (rest.length === 0) store.onMultiSelectRest()
-  else store.curMultiSelectIds = rest
+  // Other notes may have been selected meanwhile, in another list.
+  store.curMultiSelectIds = store.curMultiSelectIds.filter((id) => !selected.has(id) || failed.has(id))
+  if (store.curMultiSelectIds.length === 0) store.onMultiSelectRest()
+  return notes.filter(({ id }) => !failed.has(id))
 }

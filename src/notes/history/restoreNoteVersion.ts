@@ -1,5 +1,6 @@
 import { observable } from 'mobx'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
+import { noteDrafts } from '../../stores/notes/noteDrafts.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { inTurn } from '../../transport/notes/inTurn.ts'
@@ -11,7 +12,7 @@ export const restoredNotes = observable.map<string, number>()
 export async function restoreNoteVersion(noteId: string, version: number) {
   const store = RootStore.Get(QuenzoStore)
   const { notes } = LegacyApi
-  const draft = store.getEditDraft(noteId)?.content
+  const draft = noteDrafts.getEditDraft(noteId)?.content
   await inTurn(noteId, async () => {
     const live = await notes.detail.mutate({ id: noteId })
     if (draft !== undefined && draft !== live?.content) {
@@ -19,7 +20,7 @@ export async function restoreNoteVersion(noteId: string, version: number) {
     }
     await notes.restoreNoteVersion.mutate({ noteId, version })
   })
-  if (draft !== undefined) store.removeEditDraft(noteId)
+  if (draft !== undefined) noteDrafts.removeEditDraft(noteId)
   restoredNotes.set(noteId, (restoredNotes.get(noteId) ?? 0) + 1)
   store.updateTicker += 1
 }

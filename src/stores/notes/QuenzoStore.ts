@@ -14,7 +14,7 @@ import { PromiseState } from '../state/PromiseState.ts'
 import { fetchTagList } from '../tags/fetchTagList.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { NoteToSave } from './NoteToSave.ts'
-import { createNoteDrafts } from './noteDrafts.ts'
+import { noteDrafts } from './noteDrafts.ts'
 import { type OfflineNote, toOfflineNote } from './offlineNote.ts'
 import { createOfflineNotes } from './offlineNotes.ts'
 import {
@@ -25,7 +25,7 @@ import {
   type NotePageQuery,
 } from './pagedNoteLists.ts'
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
-import { createSentNotes } from './sentNotes.ts'
+import { sentNotes } from './sentNotes.ts'
 import { archiveTaskName, fetchServerTasks, type ServerTask } from './serverTasks.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
@@ -52,26 +52,15 @@ export class QuenzoStore {
   /** The type of new notes. */
   noteTypeDefault: NoteType = NoteType.QUENZO
 
-  readonly #drafts = createNoteDrafts()
-  readonly createContentStorage = this.#drafts.createContentStorage
-  readonly createAttachmentsStorage = this.#drafts.createAttachmentsStorage
-  readonly editContentStorage = this.#drafts.editContentStorage
-  readonly editAttachmentsStorage = this.#drafts.editAttachmentsStorage
-  readonly getEditDraft = this.#drafts.getEditDraft
-  readonly saveEditDraft = this.#drafts.saveEditDraft
-  readonly removeEditDraft = this.#drafts.removeEditDraft
-  readonly flushContentDrafts = this.#drafts.flushContentDrafts
-  readonly hasUnsentText = this.#drafts.hasUnsentText
-  readonly hasUnstoredText = this.#drafts.hasUnstoredText
-  readonly clear = this.#drafts.clear
-
-  readonly #sent = createSentNotes(this.#drafts)
-  readonly registerComposer = this.#sent.registerComposer
-  readonly returnToComposer = this.#sent.returnToComposer
-  readonly saveSentNote = this.#sent.saveSentNote
-  readonly updateSentNote = this.#sent.updateSentNote
-  readonly removeSentNote = this.#sent.removeSentNote
-  readonly lockSentNote = this.#sent.lockSentNote
+  readonly createContentStorage = noteDrafts.createContentStorage
+  readonly createAttachmentsStorage = noteDrafts.createAttachmentsStorage
+  readonly editContentStorage = noteDrafts.editContentStorage
+  readonly editAttachmentsStorage = noteDrafts.editAttachmentsStorage
+  readonly getEditDraft = noteDrafts.getEditDraft
+  readonly saveEditDraft = noteDrafts.saveEditDraft
+  readonly removeEditDraft = noteDrafts.removeEditDraft
+  readonly flushContentDrafts = noteDrafts.flushContentDrafts
+  readonly clear = noteDrafts.clear
 
   readonly #offline = createOfflineNotes(() => this.#notifyChange())
   readonly offlineNoteStorage = this.#offline.offlineNoteStorage
@@ -152,7 +141,7 @@ export class QuenzoStore {
     event.on('user:token', (data) => {
       if (!data) this.clear()
     })
-    reaction(this.hasUnstoredText, askBeforeUnload)
+    reaction(noteDrafts.hasUnstoredText, askBeforeUnload)
     when(
       () => pageUser.get() !== '',
       () => this.#start(),
@@ -219,9 +208,9 @@ export class QuenzoStore {
 
   /** Loads and sends what the user had not sent. The storage keys depend on the user. */
   #start() {
-    this.#drafts.load()
+    noteDrafts.load()
     this.offlineNoteStorage.load()
-    this.#sent.recoverSentNotes()
+    sentNotes.recoverSentNotes()
     reaction(
       () => online.value,
       () => void this.syncOfflineNotes(),

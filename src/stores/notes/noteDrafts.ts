@@ -25,8 +25,7 @@ export interface EditDraft {
 
 type NoteId = string | number | null | undefined
 
-/** Unsaved texts and attachments, stored on the device. */
-export function createNoteDrafts() {
+function createNoteDrafts() {
   const createContentStorage = new ComposerDraft()
   const createAttachmentsStorage = new StorageListState<DraftAttachment>(owned('createModeAttachments'))
   const editContentStorage = new StorageListState<EditDraft>({ ...owned('editModeNotes'), debounceMs: 400 })
@@ -141,3 +140,6 @@ function readTabTexts(stored: string | null): Map<string, string> {
   }
   return texts
 }
+
+/** Unsaved texts and attachments, stored on the device. The `QuenzoStore` loads them once it knows the user. */
+export const noteDrafts = createNoteDrafts()

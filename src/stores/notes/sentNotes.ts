@@ -2,7 +2,7 @@ import { withLock } from '../../platform/withLock.ts'
 import { owned } from '../../transport/session/deviceOwner.ts'
 import { StorageListState } from '../state/StorageListState.ts'
 import { findSentNote } from './findSentNote.ts'
-import { type createNoteDrafts, type DraftAttachment, mergeAttachments } from './noteDrafts.ts'
+import { type DraftAttachment, mergeAttachments, noteDrafts } from './noteDrafts.ts'
 
 /** A note that could not be sent, and goes back to a composer. */
 interface UnsentNote {
@@ -22,11 +22,7 @@ export interface SentNote extends UnsentNote {
 
 type RestoreNote = (note: UnsentNote) => void
 
-/**
- * Keeps new notes on the device until the service has confirmed them, or closing the page would lose them. Those that
- * fail go back to the composer.
- */
-export function createSentNotes(drafts: ReturnType<typeof createNoteDrafts>) {
+function createSentNotes() {
   const storage = new StorageListState<SentNote>(owned('sentNotes'))
   const composers: RestoreNote[] = []
   const removeSentNote = (id: string) => storage.removeByFind((note) => note.id === id)
@@ -40,11 +36,11 @@ export function createSentNotes(drafts: ReturnType<typeof createNoteDrafts>) {
     const composer = composers.at(-1)
     if (composer) composer(note)
     else {
-      const { createContentStorage: text, createAttachmentsStorage: files } = drafts
+      const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
       text.save({ content: prependText(note.content, text.value.content) })
       files.save(mergeAttachments(note.attachments, files.list))
     }
-    drafts.flushContentDrafts()
+    noteDrafts.flushContentDrafts()
   }
 
   async function recover(note: SentNote) {
@@ -90,3 +86,9 @@ export function createSentNotes(drafts: ReturnType<typeof createNoteDrafts>) {
 
 const prependText = (returned: string, newer: string) =>
   [returned, newer].filter((text) => text.trim()).join('\n\n')
+
+/**
+ * Keeps new notes on the device until the service has confirmed them, or closing the page would lose them. Those that
+ * fail go back to the composer.
+ */
+export const sentNotes = createSentNotes()

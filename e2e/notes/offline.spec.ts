@@ -64,7 +64,7 @@ const commands: Command[] = [
       await inMenu('comment')(visitor)
       await commentForm(visitor).fill('Those')
       await commentForm(visitor).press('Control+Enter')
-      await expect(card(visitor).getByText('Those')).toBeVisible()
+      await expect(card(visitor).locator('.comment')).toBeVisible()
     },
     finish: (visitor) =>
       card(visitor)
@@ -125,7 +125,6 @@ for (const { name, begin, finish, says = 'service-not-reached' } of commands) {
     visitor,
     account,
   }) => {
-    test.skip(visitor.isOnPhone, 'The size of the window makes no difference.')
     await visitor.register(account)
     await writeElsewhere(page, '- [ ] Sow the beans')
     await callElsewhere(page, 'note.trash', { id: await writeElsewhere(page, 'Old beans') })

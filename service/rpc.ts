@@ -11,7 +11,6 @@ import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/Visit.ts'
-import type { Settings } from './settings.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
@@ -21,7 +20,7 @@ export interface Context {
   imports: ImportRunner
   /** Dependencies of public pages. */
   sharing: Sharing
-  settings: ModelSettings & Pick<Settings, 'isPublic'>
+  settings: ModelSettings
   /** Undefined without a session. */
   userId?: string
   /** Scopes of an access token. Undefined for sessions. */

@@ -33,3 +33,12 @@ export async function mayBeCalled(
   if (isPrivate) return !isPublic
   return found.length > 0 && url.protocol === 'https:'
 }
+
+/** `fetch` for URLs from users. Rejects those that may not be called. */
+export const fetchOutside =
+  (settings: Pick<Settings, 'isPublic'>): typeof fetch =>
+  async (target, init) => {
+    const address = target instanceof Request ? target.url : String(target)
+    if (!(await mayBeCalled(address, settings))) throw new Error('This address may not be called.')
+    return fetch(target, { ...init, redirect: 'error' })
+  }

@@ -1,7 +1,7 @@
 import { isAdministrator } from '../accounts/administrators.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
-import { mayBeCalled } from '../http/mayBeCalled.ts'
+import { fetchOutside } from '../http/mayBeCalled.ts'
 import { readNote } from '../notes/readNotes.ts'
 import type { Settings } from '../settings.ts'
 
@@ -44,12 +44,10 @@ async function send({ database, settings }: Installation, event: WebhookEvent, n
   if (!endpoint || typeof endpoint !== 'string') return
   if (!(await isAdministrator(database, webhook.ownerId))) return
   const { sharePassword, ...note } = await readNote(database, webhook.ownerId, noteId)
-  if (!(await mayBeCalled(endpoint, settings))) throw new Error('This address may not be called.')
-  const response = await fetch(endpoint, {
+  const response = await fetchOutside(settings)(endpoint, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ event, note }),
-    redirect: 'error',
     signal: AbortSignal.timeout(timeLimit),
   })
   await response.body?.cancel()

@@ -1,16 +1,18 @@
 import { sql } from 'kysely'
 import type { AiFeature, ChatModelCatalog } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { fetchOutside } from '../../http/mayBeCalled.ts'
+import type { Settings } from '../../settings.ts'
 import { demoModels } from './demo/demoModels.ts'
 import type { ModelServer } from './ModelServer.ts'
 import { providerAddresses } from './providers.ts'
 
 /** What the service's settings say about models. */
-export interface ModelSettings {
+export interface ModelSettings extends Pick<Settings, 'isPublic'> {
   hasDemoModel: boolean
 }
 
-async function usableModels(database: Database, ownerId: string, { hasDemoModel }: ModelSettings) {
+async function usableModels(database: Database, ownerId: string, settings: ModelSettings) {
   const rows = await database
     .selectFrom('aiModel')
     .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
@@ -28,10 +30,10 @@ async function usableModels(database: Database, ownerId: string, { hasDemoModel 
       capabilities: JSON.parse(capabilitiesJson),
       baseURL: baseURL ?? providerAddresses[model.provider] ?? '',
       key: key ?? '',
-      fetch,
+      fetch: fetchOutside(settings),
     }),
   )
-  return hasDemoModel ? [...models, ...demoModels] : models
+  return settings.hasDemoModel ? [...models, ...demoModels] : models
 }
 
 const readBindings = (database: Database, ownerId: string) =>

@@ -42,7 +42,7 @@ test('reports reach whoever runs the service, and no endless ones', async () => 
   const logs = [{ level: 'error', message: 'Broken', time: '2026-12-27T10:00:00.000Z' }]
   await call(ann, 'bugReport.create', { message: 'It broke', url: '/notes', logs })
   await call(ann, 'bugReport.create', { message: 'Again' })
-  expect(await call(ann, 'bugReport.create', { message: 'x'.repeat(200_001) })).toMatch(/200000/)
+  expect(await call(ann, 'bugReport.create', { message: 'x'.repeat(200_001) })).toMatch(/200,000/)
   expect(newestReports(service.dataFolder)).toMatchObject([
     { message: 'Again', logs: [] },
     { email: 'ann@example.com', message: 'It broke', url: '/notes', logs },

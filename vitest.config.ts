@@ -17,6 +17,8 @@ export default defineConfig({
         test: {
           name: 'service',
           environment: 'node',
+          // Loads the service once for each worker, not for each file.
+          isolate: false,
           include: ['{service,tools}/**/*.test.ts'],
           testTimeout,
         },

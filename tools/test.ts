@@ -113,10 +113,10 @@ const journeys = () =>
     }
   })
 
-/** Both suites start browsers. In parallel their tests would time out. */
-async function suites(): Promise<Result[]> {
-  const [build, unit] = await Promise.all([check('build', 'node tools/build.ts'), unitTests()])
-  return build.failed.length > 0 ? [build, unit] : [build, unit, await journeys()]
+/** The journeys need the build, and run beside the unit tests as soon as it is there. */
+async function buildAndJourneys(): Promise<Result[]> {
+  const build = await check('build', 'node tools/build.ts')
+  return build.failed.length > 0 ? [build] : [build, await journeys()]
 }
 
 requireChromium()
@@ -129,7 +129,8 @@ const results = (
     check('lint', 'biome check --error-on-warnings .'),
     check('imports', 'node tools/importRules.ts'),
     check('texts', 'node tools/texts.ts'),
-    suites(),
+    unitTests(),
+    buildAndJourneys(),
   ])
 ).flat()
 

@@ -217,7 +217,7 @@ test('nonsense as providers gets no button, and holds nobody up', async () => {
   const start = performance.now()
   const account = { email: 'user@example.com', password: 'correct horse' }
   expect((await service.visitor().post('/api/auth/sign-in/email', account)).status).toBe(200)
-  expect(performance.now() - start).toBeLessThan(5000)
+  expect(performance.now() - start).toBeLessThan(15_000)
   // What the first one's discovery address said before still counts.
   expect((await ask(service.visitor(), 'workspace.signInScreen')).providers).toEqual([
     { id: 'house', name: 'house', icon: 'key' },

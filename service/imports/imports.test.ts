@@ -71,6 +71,12 @@ test('a vault comes with its links, files, tags and dates', async () => {
   expect(beans?.createdAt).toEqual(new Date(2020, 1, 3, 4, 5, 6))
 })
 
+test('people choose what becomes of the folders', async () => {
+  const files = { 'a/One.txt': text('first'), 'Two.md': text('second') }
+  const { note } = await notesFrom('GENERIC', files, { folderMode: 'ROOT_TAG', rootTagPath: 'Old' })
+  expect(note('# One')?.tagPaths).toEqual(['Old/a'])
+})
+
 test('pages lose their ids, and tables of pages become tables', async () => {
   const id = 'd'.repeat(32)
   const inner = zipSync({

@@ -1,13 +1,19 @@
+import dns from 'node:dns/promises'
 import { get, type IncomingMessage } from 'node:http'
-import { expect, test, vi } from 'vitest'
+import { syncBuiltinESMExports } from 'node:module'
+import { afterAll, expect, test, vi } from 'vitest'
 import { startCallers } from '../../testCallers.ts'
 import { startService } from '../../testService.ts'
 
 const { as, signUp } = startCallers()
 const visitor = as()
 
-const resolveCname = vi.hoisted(() => vi.fn<(domain: string) => Promise<string[]>>())
-vi.mock('node:dns/promises', () => ({ resolveCname }))
+const resolveCname = vi.spyOn(dns, 'resolveCname')
+syncBuiltinESMExports()
+afterAll(() => {
+  resolveCname.mockRestore()
+  syncBuiltinESMExports()
+})
 
 /** A user with a public blog. */
 async function blogger(username: string, changes = {}) {

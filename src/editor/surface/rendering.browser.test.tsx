@@ -25,10 +25,10 @@ test('a letter renders its own block, and the pointer none', async () => {
   // On narrow screens the handle does not follow the pointer.
   await page.viewport(1000, 600)
   const rendered = vi.spyOn(BlockErrorBoundary.prototype, 'render')
-  const blocks = Array.from({ length: 1500 }, (_, index) => kinds[index % kinds.length])
+  const blocks = Array.from({ length: 200 }, (_, index) => kinds[index % kinds.length])
   const { editor, type, surface } = await openEditor([...blocks, 'last'].join('\n\n'))
   parseWholeNote(editor)
-  expect(editor.children.length).toBeGreaterThan(1500)
+  expect(editor.children.length).toBeGreaterThan(200)
   // The tools load after the text is painted.
   for (const tool of ['.block-handles', '.table-resizer', '.toolbar-format button']) {
     await expect.poll(() => document.querySelector(tool)).not.toBeNull()

@@ -10,7 +10,8 @@ export default defineConfig({
   outputDir: '.cache/journeys',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: 4,
+  // They mostly wait for animations and answers. The unit tests run beside them.
+  workers: '75%',
   // A busy machine delays timers, and a press or pull then comes before the page is ready.
   retries: 1,
   // Generous, so that only hanging journeys fail, not slow machines.

@@ -31,6 +31,7 @@ export default defineConfig({
           environment: 'jsdom',
           // Creates jsdom once for each worker, not for each file, which takes a quarter of the time.
           pool: 'vmThreads',
+          setupFiles: ['tools/browserGlobals.ts'],
           include: ['src/**/*.test.{ts,tsx}'],
           exclude: ['src/**/*.browser.test.tsx'],
           testTimeout,

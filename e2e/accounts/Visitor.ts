@@ -75,19 +75,21 @@ export class Visitor {
   }
 
   /**
-   * Resolves when the code for signing out has loaded, which comes after the notes: without a connection it can't. Call
-   * it before the page opens.
+   * Resolves when code has loaded that comes after the notes. Until then a gesture does nothing, and without a connection
+   * it never comes. Call it before the page opens.
    */
-  readyToSignOut() {
-    const files = [/\/User(Dropdown|Sheet)-/, /\/AuthScreen-/, /\/StandaloneToasts-/]
-    return Promise.all(
-      files.map((file) =>
-        this.page.waitForEvent(
-          'requestfinished',
-          (request) => /\.js$/.test(request.url()) && file.test(request.url()),
-        ),
-      ),
+  async whenLoaded(...names: string[]) {
+    const isOf = (name: string, url: string) => new RegExp(`/${name}-[^/]+\\.js$`).test(url)
+    await Promise.all(
+      names.map((name) => this.page.waitForEvent('requestfinished', (request) => isOf(name, request.url()))),
     )
+    // By then it has run, too.
+    await this.page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  }
+
+  /** Like `whenLoaded`, for all that signing out needs. */
+  readyToSignOut() {
+    return this.whenLoaded(this.isOnPhone ? 'UserSheet' : 'UserDropdown', 'AuthScreen', 'StandaloneToasts')
   }
 
   /** Calls the service directly, for set-up that is not the subject of the journey. */

@@ -5,11 +5,9 @@ import { writeElsewhere } from '../notes/writing.ts'
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
   for (const text of ['Sow the beans', 'Call Ben']) await writeElsewhere(page, text)
-  // A busy browser asks for nothing for a while, long before the cards listen to fingers.
-  const gestures = page.waitForResponse(/SwipeGestures-.*\.js/)
+  const isReady = visitor.whenLoaded('SwipeGestures')
   await page.goto('/')
-  await gestures
-  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  await isReady
 })
 
 /** A finger that rests, moves sideways and lifts. */

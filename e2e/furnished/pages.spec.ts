@@ -10,6 +10,8 @@ test('after a year of use, every page fits on a phone', { tag: '@phone-only' }, 
   visitor,
   account,
 }) => {
+  // It opens more than twenty pages.
+  test.slow()
   await visitor.register(account)
   const { blog, post, sharedFile, noteId } = await furnish(page)
   const addresses: Record<string, string> = {

@@ -214,10 +214,10 @@ test('nonsense as providers gets no button, and holds nobody up', async () => {
   await set(admin, 'oauth2Providers', nonsense)
   expect(await ask(admin, 'config.get')).toMatchObject({ oauth2Providers: nonsense })
   await service.restart()
-  const start = performance.now()
+  const { requests } = provider
   const account = { email: 'user@example.com', password: 'correct horse' }
   expect((await service.visitor().post('/api/auth/sign-in/email', account)).status).toBe(200)
-  expect(performance.now() - start).toBeLessThan(15_000)
+  expect(provider.requests, 'a sign-in does not wait for other providers').toBe(requests)
   // What the first one's discovery address said before still counts.
   expect((await ask(service.visitor(), 'workspace.signInScreen')).providers).toEqual([
     { id: 'house', name: 'house', icon: 'key' },

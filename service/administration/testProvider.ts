@@ -10,8 +10,9 @@ interface Person {
 
 /** A local OAuth provider that signs in `person` without asking. */
 export async function startProvider(person: Person) {
-  const provider = { person, origin: '', isDown: false, stop: () => {} }
+  const provider = { person, origin: '', isDown: false, requests: 0, stop: () => {} }
   const server = createServer((request, response) => {
+    provider.requests += 1
     // Answers neither now nor later.
     if (provider.isDown) return
     const url = new URL(request.url ?? '/', provider.origin)

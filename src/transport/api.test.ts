@@ -1,5 +1,3 @@
-// @vitest-environment node
-
 import { expect, test, vi } from 'vitest'
 import { translations } from '../texts/translations.ts'
 import { createApiClient } from './api.tsx'

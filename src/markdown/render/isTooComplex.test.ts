@@ -16,9 +16,12 @@ test.each([
   '&',
   '=\n',
   'a\n=\n\n',
-])('a long text of only %j does not block the page', { timeout: 10_000 }, (part) => {
+])('a long text of only %j does not block the page', (part) => {
   const text = part.repeat(100_000 / part.length)
+  // Of this thread alone: on a busy machine, any text takes long.
+  const before = process.threadCpuUsage()
   expect(isTooComplex(text) || markdownToHtml(text)).toBeTruthy()
+  expect(process.threadCpuUsage(before).user / 1000).toBeLessThan(5000)
 })
 
 test('long ordinary notes are not too complex', () => {

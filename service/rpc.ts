@@ -5,12 +5,12 @@ import './readableIssues.ts'
 import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
-import type { ModelSettings } from './ai/models/findModels.ts'
 import { isDiskFull } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/Visit.ts'
+import type { Settings } from './settings.ts'
 import { neededScope } from './tokens/tokenRights.ts'
 
 export interface Context {
@@ -18,9 +18,9 @@ export interface Context {
   accounts: Accounts
   files: FileStore
   imports: ImportRunner
+  settings: Settings
   /** Dependencies of public pages. */
   sharing: Sharing
-  settings: ModelSettings
   /** Undefined without a session. */
   userId?: string
   /** Scopes of an access token. Undefined for sessions. */

@@ -19,6 +19,8 @@ export interface Settings {
   secret?: string
   /** Gives everybody a model that answers without a provider. */
   hasDemoModel: boolean
+  /** Lets connections of models lead into private networks, though the service is public. */
+  allowsPrivateModels: boolean
   /** Rate limit against brute force, per address; 0 disables it. */
   signInsPerMinute: number
 }
@@ -36,6 +38,7 @@ export function readSettings(env: NodeJS.ProcessEnv): Settings {
     maxImportGigabytes: Number(env.QUENZO_MAX_IMPORT_GB || 16),
     maxUnpackedImportGigabytes: Number(env.QUENZO_MAX_UNPACKED_IMPORT_GB || 64),
     hasDemoModel: env.QUENZO_DEMO_MODEL === '1',
+    allowsPrivateModels: env.QUENZO_PRIVATE_MODELS === '1',
     secret: env.QUENZO_SECRET,
     signInsPerMinute: Number(env.QUENZO_SIGN_INS_PER_MINUTE || 60),
   }

@@ -26,6 +26,7 @@ const ownedTables = [
   'aiConnection',
   'aiBinding',
   'aiTool',
+  'aiUsage',
   'hiddenAiTool',
   'conversation',
   'conversationGroup',

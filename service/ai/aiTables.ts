@@ -91,11 +91,24 @@ interface ConversationShareTable {
   createdAt: number
 }
 
+/** What a user's models have done in a month, without any text. */
+interface AiUsageTable {
+  ownerId: string
+  /** Year and month. */
+  period: string
+  provider: string
+  model: string
+  feature: string
+  requests: number
+  tokens: number
+}
+
 export interface AiTables {
   aiConnection: AiConnectionTable
   aiModel: AiModelTable
   aiBinding: AiBindingTable
   aiTool: AiToolTable
+  aiUsage: AiUsageTable
   hiddenAiTool: HiddenAiToolTable
   conversation: ConversationTable
   conversationGroup: ConversationGroupTable

@@ -32,7 +32,7 @@ export async function suggestFollowups(
   })
   const signal = AbortSignal.any([controller.signal, AbortSignal.timeout(patience)])
   const question = { role: 'user' as const, content: `${lines.join('\n\n')}\n\n---\n${followupPrompt}` }
-  const answer = await askForText(model, [question], signal).catch(() => '')
+  const answer = await askForText(model, [question], 'chat', signal).catch(() => '')
   if (running.get(ownerId) === controller) running.delete(ownerId)
   return answer
     .split('\n')

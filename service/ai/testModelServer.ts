@@ -12,13 +12,22 @@ export interface ModelRequest {
 
 type Answer = (request: ModelRequest, response: ServerResponse, head: IncomingMessage) => void
 
-/** A server of the usual interface that answers as the test says, until the test file ends. */
-export async function startModelServer(answer: Answer) {
+/**
+ * A server of the usual interface that answers as the test says, until the test file ends. Without `models` it has no list
+ * of them.
+ */
+export async function startModelServer(answer: Answer, models?: readonly object[]) {
   const requests: ModelRequest[] = []
   const server = createServer(async (head, response) => {
+    if (head.method === 'GET') {
+      if (!models) return refuse(response, 404, 'no list')
+      return response
+        .writeHead(200, { 'content-type': 'application/json' })
+        .end(JSON.stringify({ data: models }))
+    }
     const chunks: Buffer[] = []
     for await (const chunk of head) chunks.push(chunk)
-    const request: ModelRequest = JSON.parse(Buffer.concat(chunks).toString())
+    const request: ModelRequest = JSON.parse(Buffer.concat(chunks).toString() || '{}')
     requests.push(request)
     answer(request, response, head)
   }).listen(0)

@@ -125,7 +125,7 @@ export async function generateTool(
     { role: 'system' as const, content: toolPrompt },
     { role: 'user' as const, content: purpose },
   ]
-  const answer = await askForText(model, messages).catch((error) => {
+  const answer = await askForText(model, messages, 'chat').catch((error) => {
     throw new TRPCError({ code: 'BAD_REQUEST', message: errorText(error) })
   })
   return toolIn(answer, purpose)

@@ -39,5 +39,6 @@ async function textOf(model: ModelServer, recording: Blob, name: string): Promis
   body.append('file', recording, name)
   const answer = await callModelServer(model, '/audio/transcriptions', { method: 'POST', body })
   const { text }: { text?: unknown } = await answer.json()
+  await model.countUse('transcription', 0)
   return typeof text === 'string' ? text.trim() : ''
 }

@@ -67,6 +67,7 @@ test('no step changes that has run on the files of people', () => {
     '7cf2575962f7',
     'b6dd20116aed',
     'd83663d8fc81',
+    '0d1205931d57',
   ])
 })
 

@@ -261,6 +261,12 @@ export const migrations = [
   UPDATE blog SET customDomain = formerDomain, formerDomain = NULL;
   CREATE UNIQUE INDEX blogByDomain ON blog (customDomain) WHERE isDomainVerified;
   `,
+  `
+  CREATE TABLE aiUsage (
+    ownerId TEXT NOT NULL, period TEXT NOT NULL, provider TEXT NOT NULL, model TEXT NOT NULL, feature TEXT NOT NULL,
+    requests INTEGER NOT NULL, tokens INTEGER NOT NULL, PRIMARY KEY (ownerId, period, provider, model, feature)
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

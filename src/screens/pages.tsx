@@ -97,6 +97,13 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../session/OAuthCallbackPage.tsx')).OAuthCallbackPage),
     isBare: true,
   },
+  {
+    path: '/ai-provider-callback',
+    screen: screenOnDemand(
+      async () => (await import('../ai/settings/connect/AiProviderCallbackPage.tsx')).AiProviderCallbackPage,
+    ),
+    isBare: true,
+  },
   { path: '/signin', screen: SignedIn, isBare: true },
   { path: '/signup', screen: SignedIn, isBare: true },
   {

@@ -19,3 +19,5 @@ export const AboutSettings = onDemand(
 export const ResourceTrashTab = onDemand(
   async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab,
 )
+
+export const AiSettings = onDemand(async () => (await import('../ai/settings/AiSettings.tsx')).AiSettings)

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { AboutSettings, BlogSettingsPage, ExportPanel, ImportPage } from '../screens/panels.ts'
+import { AboutSettings, AiSettings, BlogSettingsPage, ExportPanel, ImportPage } from '../screens/panels.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'
@@ -159,6 +159,26 @@ export const settingsTabs: readonly SettingsTab[] = [
     keywords: ['user', 'users', '用户', '用户列表', 'administrator', 'create-user', 'password', 'role'],
   },
   {
+    key: 'ai',
+    title: 'AI',
+    icon: 'ai',
+    component: <AiSettings />,
+    keywords: [
+      'ai',
+      'artificial intelligence',
+      '人工智能',
+      'model',
+      '模型',
+      'provider',
+      '供应商',
+      'api-key',
+      'base-url',
+      'transcription',
+      'image-generation',
+      'usage',
+    ],
+  },
+  {
     key: 'httpproxy',
     title: 'http-proxy',
     icon: 'compass',
@@ -224,7 +244,7 @@ interface SettingsGroup {
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
-  { label: 'settings-features', keys: ['blog', 'cli', 'tokens', 'import', 'export'] },
+  { label: 'settings-features', keys: ['blog', 'ai', 'cli', 'tokens', 'import', 'export'] },
   { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
   { label: 'settings-product', keys: ['about'] },
 ]

@@ -44,6 +44,7 @@ export async function* answerQuestion(
     let isReported = true
     for await (const event of readCompletion(response)) {
       if (event.type === 'tool') calls.push(event)
+      else if (event.type === 'usage') await model.countUse('chat', event.tokens)
       else if (event.type === 'reasoning') {
         answer.addReasoning(event.text)
         isReported = Date.now() - reportedAt >= reasoningInterval

@@ -51,7 +51,7 @@ async function connect(
   const overview: AiOverview = await call(user, 'aiKey.upsertModel', model)
   expect(JSON.stringify(overview)).not.toContain('secret')
   const modelId = overview.connections[0]?.models[0]?.id
-  return { user, modelId }
+  return { user, modelId, connectionId }
 }
 
 test('a conversation keeps its questions, answers and notes, and is nobody else’s', async () => {
@@ -107,6 +107,29 @@ test('a picture reaches the model that can see, and no list of files', async () 
   const { messages } = await get(ada, 'conversation.get', { id: conversationId })
   expect(await (await ada.fetch(messages[0].parts[1].url)).text()).toBe('pixels')
   expect((await get(ada, 'attachment.list', {})).items).toEqual([])
+})
+
+test('a model that sees describes each picture once to one that does not', async () => {
+  const server = await startModelServer(({ model }, response) =>
+    response
+      .writeHead(200, { 'content-type': 'text/event-stream' })
+      .end(`${chunk({ content: model === 'seer' ? 'A ferry at night' : 'I see' })}data: [DONE]\n\n`),
+  )
+  const { user, modelId, connectionId } = await connect('blind@example.com', server.baseURL, { chat: true })
+  const seer = { connectionId, modelKey: 'seer', name: 'Seer', capabilities: { vision: true } }
+  await call(user, 'aiKey.setDiscoveredModel', { ...seer, feature: 'vision' })
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId } = await ask(user, { modelId, messages: [question('What is it?', picture)] })
+  await ask(user, { conversationId, modelId, messages: [question('And now?')] })
+  expect(server.requests.filter(({ model }) => model === 'seer')).toHaveLength(1)
+  const read = server.requests
+    .filter(({ model }) => model === 'm')
+    .map(({ messages }) => messages[1]?.content)
+  expect(read).toEqual([
+    expect.stringContaining('A ferry at night'),
+    expect.stringContaining('A ferry at night'),
+  ])
 })
 
 test('a shared conversation shows what it held then, with its pictures, until the link is withdrawn', async () => {

@@ -68,7 +68,10 @@ export async function answerChat(
   const painter = canUseTools && (await findModelFor(database, ownerId, 'imageGeneration', settings))
   const tools = canUseTools ? noteTools(database, ownerId) : []
   if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
-  const context = await readContext({ database, files, ownerId, conversationId, canSee: vision === true })
+  const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
+  const source = { database, files, ownerId, conversationId, canSee: vision === true, seer }
+  const context = await readContext(source).catch((error) => refuseAnswer(response, error))
+  if (!context) return
 
   const controller = new AbortController()
   const answer = new StoredAnswer(database, conversationId, cloudTurnId)

@@ -47,6 +47,7 @@ async function drawPicture(
   const { data }: Drawing = await response.json()
   const { b64_json: picture, revised_prompt: revisedPrompt } = data?.[0] ?? {}
   if (!picture) throw new Error('The model has drawn nothing.')
+  await painter.countUse('imageGeneration', 0)
   const bytes = Buffer.from(picture, 'base64')
   const mediaType = bytes[0] === 0xff ? 'image/jpeg' : 'image/png'
   const name = `${prompt.slice(0, 60).replaceAll('/', ' ').trim() || 'picture'}.${mediaType.slice('image/'.length)}`

@@ -4,6 +4,8 @@ import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { storedNameOf } from '../../files/filePath.ts'
 import type { ModelMessage } from '../models/ModelMessage.ts'
+import type { ModelServer } from '../models/ModelServer.ts'
+import { describePictures } from './describePictures.ts'
 
 interface ContextSource {
   database: Database
@@ -11,6 +13,8 @@ interface ContextSource {
   ownerId: string
   conversationId: string
   canSee: boolean
+  /** Describes the pictures to a model that can't see. */
+  seer?: ModelServer
 }
 
 const attachment = 'quenzo-attachment:'
@@ -19,23 +23,30 @@ const attachment = 'quenzo-attachment:'
 export async function readContext(source: ContextSource): Promise<ModelMessage[]> {
   const rows = await source.database
     .selectFrom('conversationMessage')
-    .select(['role', 'partsJson', 'referencePrompt'])
+    .select(['id', 'role', 'partsJson', 'referencePrompt'])
     .where('conversationId', '=', source.conversationId)
     .orderBy('position')
     .execute()
   // An answer behind the last question is the one that the user wants again.
   const end = rows.findLastIndex(({ role }) => role === 'user') + 1
   const messages: ModelMessage[] = []
-  for (const { role, partsJson, referencePrompt } of rows.slice(0, end)) {
-    const parts: MessagePart[] = JSON.parse(partsJson)
-    const text = [referencePrompt, ...parts.flatMap(textOf)].filter(Boolean).join('\n\n')
+  for (const row of rows.slice(0, end)) {
+    const { role } = row
+    const parts: MessagePart[] = JSON.parse(row.partsJson)
+    const words = parts.flatMap(textOf)
     if (role !== 'user') {
-      if (text) messages.push({ role, content: text })
+      if (words.length > 0) messages.push({ role, content: words.join('\n\n') })
       continue
     }
-    const pictures = source.canSee ? await picturesOf(source, parts) : []
-    const content = [{ type: 'text' as const, text }, ...pictures]
-    messages.push({ role, content: pictures.length > 0 ? content : text })
+    const urls = source.canSee || source.seer ? await picturesOf(source, parts) : []
+    const notes =
+      source.canSee || !source.seer
+        ? row.referencePrompt
+        : await describePictures(source, source.seer, row, urls)
+    const text = [notes, ...words].filter(Boolean).join('\n\n')
+    const pictures = urls.map((url) => ({ type: 'image_url' as const, image_url: { url } }))
+    const hasPictures = source.canSee && urls.length > 0
+    messages.push({ role, content: hasPictures ? [{ type: 'text', text }, ...pictures] : text })
   }
   return messages
 }
@@ -45,11 +56,11 @@ function textOf(part: MessagePart): string[] {
   return part.type === 'data-generated-image' ? [`[A picture that you have drawn: ${part.data.prompt}]`] : []
 }
 
-async function picturesOf(source: ContextSource, parts: readonly MessagePart[]) {
+async function picturesOf(source: ContextSource, parts: readonly MessagePart[]): Promise<string[]> {
   const urls = await Promise.all(
     parts.filter((part) => part.type === 'file').map((part) => dataUrl(source, part)),
   )
-  return urls.flatMap((url) => (url ? [{ type: 'image_url' as const, image_url: { url } }] : []))
+  return urls.filter((url) => url !== undefined)
 }
 
 /** The bytes of one of the user's own pictures. Any other address is none of the model's business. */

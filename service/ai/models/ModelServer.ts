@@ -12,6 +12,8 @@ export interface ModelServer {
   key: string
   /** The demo model answers inside this process. */
   fetch: typeof fetch
+  /** Adds a call to the user's sums of the month. */
+  countUse: (feature: string, tokens: number) => Promise<void>
 }
 
 /** A server has refused, in its own words. */

@@ -7,11 +7,13 @@ import { readCompletion } from './readCompletion.ts'
 export async function askForText(
   server: ModelServer,
   messages: ModelMessage[],
+  feature: string,
   signal?: AbortSignal,
 ): Promise<string> {
   let text = ''
   for await (const event of readCompletion(await askModel(server, { messages, signal }))) {
     if (event.type === 'text') text += event.text
+    if (event.type === 'usage') await server.countUse(feature, event.tokens)
   }
   return text.trim()
 }

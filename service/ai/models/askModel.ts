@@ -11,7 +11,7 @@ interface ModelQuestion {
 }
 
 /** Members that not every server knows, in the order in which they are given up. */
-type Optional = 'reasoning_effort' | 'tools'
+type Optional = 'stream_options' | 'reasoning_effort' | 'tools'
 
 /** What a server has refused before, by its address and model. */
 const unknownMembers = new Map<string, ReadonlySet<Optional>>()
@@ -24,6 +24,7 @@ export async function askModel(server: ModelServer, question: ModelQuestion): Pr
   const { toolMessages = [], tools = [], isThinking, signal } = question
   const name = `${server.baseURL} ${server.modelKey}`
   const offered: Record<Optional, unknown> = {
+    stream_options: { include_usage: true },
     reasoning_effort: isThinking ? 'medium' : undefined,
     tools: tools.length > 0 ? tools : undefined,
   }

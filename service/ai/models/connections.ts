@@ -5,7 +5,6 @@ import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
 import type { AiOverview } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { providerAddresses } from './providers.ts'
 
 const sealed = (key: string) => sql<string>`seal(${key})`
 
@@ -48,32 +47,33 @@ export async function readOverview(database: Database, ownerId: string): Promise
   }
 }
 
-export async function upsertConnection(
+interface NewConnection {
+  name?: string
+  provider: string
+  key: string
+  baseURL?: string
+}
+
+export async function insertConnection(
   database: Database,
   ownerId: string,
-  { id, name, provider, key, baseURL }: z.output<typeof aiKeyInputs.upsert>,
-) {
-  const address = baseURL || null
-  if (!address && !providerAddresses[provider]) {
-    throw new TRPCError({ code: 'BAD_REQUEST', message: 'This provider needs an address.' })
-  }
-  if (id) {
-    await updateConnection(database, ownerId, { id, name, key, baseURL })
-    return
-  }
+  { name, provider, key, baseURL }: NewConnection,
+): Promise<string> {
+  const id = randomUUID()
   await database
     .insertInto('aiConnection')
     .values({
-      id: randomUUID(),
+      id,
       ownerId,
       name: name ?? provider,
       provider,
-      baseURL: address,
+      baseURL: baseURL || null,
       sealedKey: sealed(key),
       enabled: true,
       createdAt: Date.now(),
     })
     .execute()
+  return id
 }
 
 export async function updateConnection(
@@ -145,10 +145,10 @@ export async function setBinding(
     .execute()
 }
 
-async function ownConnection(database: Database, ownerId: string, id: string) {
-  await database
+export function ownConnection(database: Database, ownerId: string, id: string) {
+  return database
     .selectFrom('aiConnection')
-    .select('id')
+    .select(['provider', 'baseURL', sql<string | null>`unseal(sealedKey)`.as('key')])
     .where('ownerId', '=', ownerId)
     .where('id', '=', id)
     .executeTakeFirstOrThrow(
@@ -167,6 +167,12 @@ async function ownModel(database: Database, ownerId: string, id: string) {
 }
 
 const noSuchModel = () => new TRPCError({ code: 'NOT_FOUND', message: 'This model does not exist.' })
+
+export async function deleteModel(database: Database, ownerId: string, id: string) {
+  await ownModel(database, ownerId, id)
+  await database.deleteFrom('aiModel').where('id', '=', id).execute()
+  await forgetLostBindings(database, ownerId)
+}
 
 /** A feature whose model is gone counts as never chosen. */
 async function forgetLostBindings(database: Database, ownerId: string) {

@@ -6,11 +6,34 @@ import type { Settings } from '../../settings.ts'
 import { demoModels } from './demo/demoModels.ts'
 import type { ModelServer } from './ModelServer.ts'
 import { providerAddresses } from './providers.ts'
+import { countUse } from './usage.ts'
 
 /** What the service's settings say about models. */
-export interface ModelSettings extends Pick<Settings, 'isPublic'> {
-  hasDemoModel: boolean
+export type ModelSettings = Pick<Settings, 'hasDemoModel' | 'isPublic' | 'allowsPrivateModels'>
+
+interface Connection {
+  provider: string
+  baseURL: string | null
+  key: string | null
 }
+
+/** The server of a connection, for one of its models or for none yet. */
+export const serverOf = (
+  database: Database,
+  ownerId: string,
+  settings: ModelSettings,
+  { provider, baseURL, key }: Connection,
+  model = { id: '', name: '', modelKey: '', capabilities: {} },
+): ModelServer => ({
+  ...model,
+  provider,
+  baseURL: baseURL ?? providerAddresses[provider] ?? '',
+  key: key ?? '',
+  // People typed the address: it must not lead into the service's own network.
+  fetch: settings.allowsPrivateModels ? fetch : fetchOutside(settings),
+  countUse: (feature, tokens) =>
+    countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
+})
 
 async function usableModels(database: Database, ownerId: string, settings: ModelSettings) {
   const rows = await database
@@ -25,13 +48,14 @@ async function usableModels(database: Database, ownerId: string, settings: Model
     .orderBy('aiModel.createdAt')
     .execute()
   const models = rows.map(
-    ({ capabilitiesJson, baseURL, key, ...model }): ModelServer => ({
-      ...model,
-      capabilities: JSON.parse(capabilitiesJson),
-      baseURL: baseURL ?? providerAddresses[model.provider] ?? '',
-      key: key ?? '',
-      fetch: fetchOutside(settings),
-    }),
+    ({ capabilitiesJson, baseURL, key, provider, ...model }): ModelServer =>
+      serverOf(
+        database,
+        ownerId,
+        settings,
+        { baseURL, key, provider },
+        { ...model, capabilities: JSON.parse(capabilitiesJson) },
+      ),
   )
   return settings.hasDemoModel ? [...models, ...demoModels] : models
 }
@@ -47,7 +71,8 @@ export async function chatModelCatalog(
 ): Promise<ChatModelCatalog> {
   const models = await usableModels(database, ownerId, settings)
   const chat = await findChatModel(database, ownerId, settings)
-  const [transcription, imageGeneration] = await Promise.all([
+  const [seer, transcription, imageGeneration] = await Promise.all([
+    findModelFor(database, ownerId, 'vision', settings),
     findModelFor(database, ownerId, 'transcription', settings),
     findModelFor(database, ownerId, 'imageGeneration', settings),
   ])
@@ -60,7 +85,8 @@ export async function chatModelCatalog(
         name,
         provider,
         supportsThinking: reasoning === true,
-        supportsVision: vision === true,
+        // The model bound to "vision" describes pictures to those that can't see.
+        supportsVision: vision === true || seer !== undefined,
         supportsTools: tools === true,
         supportsWebSearch: false,
       })),

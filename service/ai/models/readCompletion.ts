@@ -1,7 +1,8 @@
 import { ModelRefusal } from './ModelServer.ts'
 import { type Said, splitThoughts } from './splitThoughts.ts'
 
-export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
+export type ModelEvent =
+  Said | { type: 'tool'; id: string; name: string; arguments: string } | { type: 'usage'; tokens: number }
 
 interface Delta {
   content?: string | null
@@ -13,21 +14,25 @@ interface Delta {
 interface Chunk {
   choices?: { delta?: Delta; message?: Delta }[]
   error?: { message?: string } | string
+  usage?: { total_tokens?: number } | null
 }
 
 /** What a model server answers, whether it streams or not. Tool calls come last, when they are complete. */
 export async function* readCompletion(response: Response): AsyncGenerator<ModelEvent> {
   const split = splitThoughts()
+  let [tokens, length] = [0, 0]
   const tools: { id: string; name: string; arguments: string }[] = []
   for await (const chunk of chunksOf(response)) {
     if (chunk.error) {
       const message = typeof chunk.error === 'string' ? chunk.error : chunk.error.message
       throw new ModelRefusal(502, message || 'The model server failed.')
     }
+    tokens = chunk.usage?.total_tokens ?? tokens
     const { delta, message } = chunk.choices?.[0] ?? {}
     const { content, reasoning_content, reasoning, tool_calls = [] } = delta ?? message ?? {}
     const thought = reasoning_content || reasoning
     if (typeof thought === 'string' && thought) yield { type: 'reasoning', text: thought }
+    length += (thought?.length ?? 0) + (content?.length ?? 0)
     if (typeof content === 'string') yield* split.add(content)
     for (const { index = tools.length, id, function: call } of tool_calls ?? []) {
       tools[index] ??= { id: id || `call-${index}`, name: '', arguments: '' }
@@ -38,6 +43,8 @@ export async function* readCompletion(response: Response): AsyncGenerator<ModelE
   }
   yield* split.end()
   for (const tool of tools) if (tool?.name) yield { type: 'tool', ...tool }
+  // Not every server counts. Four letters are about a token.
+  yield { type: 'usage', tokens: tokens || Math.ceil(length / 4) }
 }
 
 async function* chunksOf(response: Response): AsyncGenerator<Chunk> {

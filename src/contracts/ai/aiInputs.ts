@@ -32,6 +32,25 @@ export const aiKeyInputs = {
     capabilities,
     enabled: z.boolean().optional(),
   }),
+  discoverModels: z.object({ connectionId: z.string().min(1) }),
+  deleteModel: z.object({ id: z.string().min(1) }),
+  setDiscoveredModel: z.object({
+    feature: z.enum(aiFeatures),
+    connectionId: z.string().min(1),
+    modelKey: z.string().trim().min(1).max(240),
+    name: z.string().trim().min(1).max(160),
+    capabilities,
+  }),
+  startOAuth: z.object({
+    provider: z.literal('openrouter'),
+    callbackUrl: z.url(),
+    codeChallenge: z.string().regex(/^[\w-]{43}$/),
+  }),
+  completeOAuth: z.object({
+    provider: z.literal('openrouter'),
+    code: z.string().min(1).max(4096),
+    codeVerifier: z.string().regex(/^[\w-]{43,128}$/),
+  }),
   setBinding: z.object({ feature: z.enum(aiFeatures), modelId: z.string().min(1).nullable() }),
 }
 

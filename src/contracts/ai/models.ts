@@ -73,3 +73,33 @@ export interface ChatModelCatalog {
   /** A missing feature is not available. */
   features?: { transcription?: boolean; imageGeneration?: boolean }
 }
+
+/** A provider that people can connect. */
+export interface AiProviderCatalogEntry {
+  id: string
+  label: string
+  /** Works without a key, like models on one's own machine. */
+  keyless?: boolean
+  requiresBaseURL?: boolean
+  defaultBaseURL?: string
+  /** What to begin a sign-in at the provider with, where that is possible. */
+  oauth?: string
+}
+
+/** A model that a provider offers. */
+export interface DiscoveredModel {
+  modelKey: string
+  name: string
+  capabilities: AiCapabilities
+  /** US dollars. */
+  pricing?: { inputPerMillion?: number; outputPerMillion?: number }
+}
+
+/** What a user's models have done in a month. */
+export interface AiUsageReport {
+  /** Year and month. */
+  period: string
+  tokens: number
+  requests: number
+  breakdown: { provider: string; model: string; feature: string; tokens: number }[]
+}

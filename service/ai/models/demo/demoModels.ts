@@ -1,7 +1,13 @@
 import type { ModelServer } from '../ModelServer.ts'
 import { demoFetch } from './demoFetch.ts'
 
-const demo = { provider: 'demo', baseURL: 'http://demo.invalid/v1', key: 'demo', fetch: demoFetch }
+const demo = {
+  provider: 'demo',
+  baseURL: 'http://demo.invalid/v1',
+  key: 'demo',
+  fetch: demoFetch,
+  countUse: async () => {},
+}
 
 /** Models without a provider, to try everything that models do. */
 export const demoModels: readonly ModelServer[] = [

@@ -9,6 +9,9 @@ interface Layer {
 const tokenOf = (state: unknown) =>
   typeof state === 'object' && state !== null && guardKey in state ? state[guardKey] : undefined
 
+/** The depth of steps inside a page: below all overlays, and above the page's own layer. */
+export const pageStep = -0.5
+
 /** The layer that a back navigation closes: the deepest one, or the last opened of several at that depth. */
 const topmost = (layers: readonly Layer[]) =>
   layers.reduce<Layer | undefined>((top, layer) => (top && top.depth > layer.depth ? top : layer), undefined)
@@ -69,7 +72,7 @@ export class OverlayBackManager {
 
   /** No overlay is open, and none is on its way out. The page's own layer below them does not count: it never closes. */
   get isIdle(): boolean {
-    return !this.removing && this.layers.every(({ depth }) => depth < 0)
+    return !this.removing && this.layers.every(({ depth }) => depth < pageStep)
   }
 
   ownsEntry(): boolean {
@@ -78,9 +81,11 @@ export class OverlayBackManager {
 
   /**
    * Await this between closing an overlay and navigating. Removing the guard is asynchronous, and would undo a
-   * navigation that came first. Never resolves synchronously: in the click handler the overlay is still registered.
+   * navigation that came first. Steps inside the page end here. Never resolves synchronously: in the click handler the
+   * overlay is still registered.
    */
   async whenIdle(): Promise<void> {
+    for (const layer of this.layers.filter(({ depth }) => depth === pageStep)) this.remove(layer)
     const open = [...this.layers]
     const limit = Date.now() + closeTimeout
     const isClosing = () => open.length > 0 && open.every((layer) => this.layers.includes(layer))

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { overlayBackManager } from './OverlayBackManager.ts'
+import { overlayBackManager, pageStep } from './OverlayBackManager.ts'
 
 /**
  * Calls `onClose` on a back navigation while the overlay is open; `onClose` returns false to stay open. A new `key`
@@ -45,6 +45,12 @@ export function useBackLayer(
   return (isPress) =>
     registered.current !== undefined && overlayBackManager.mayClose(registered.current, isPress)
 }
+
+/**
+ * Makes Back undo a step inside a page, such as an opened row, before it leaves the page. Escape and clicks outside are
+ * for the page, which leaves with all its steps.
+ */
+export const usePageStep = (isTaken: boolean, undo: () => void) => useBackLayer(pageStep, isTaken, undo)
 
 const Depth = createContext(0)
 

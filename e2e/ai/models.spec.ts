@@ -1,0 +1,96 @@
+import { providerAddresses } from '../../service/ai/models/providers.ts'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { goodKey, startProvider } from './standInProvider.ts'
+
+let provider: Awaited<ReturnType<typeof startProvider>>
+test.beforeAll(async () => {
+  provider = await startProvider()
+  providerAddresses.openrouter = provider.baseURL
+})
+test.afterAll(() => provider.close())
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/settings?tab=ai', { waitUntil: 'networkidle' })
+})
+
+async function connect(visitor: Visitor, key: string) {
+  const { page } = visitor
+  await page.getByRole('button', { name: 'Custom' }).click()
+  await page.getByRole('textbox', { name: 'Base URL' }).fill(provider.baseURL)
+  await page.getByPlaceholder('API Key').fill(key)
+  await visitor.button('ai-connect-action').click()
+}
+
+test.describe(() => {
+  test.use({ expectedErrors: [/aiKey\.upsert/] })
+
+  test('a first key lets the assistant answer, a wrong one is refused in words', { tag: '@phone' }, async ({
+    page,
+    visitor,
+  }) => {
+    await connect(visitor, 'wrong')
+    await expect(page.getByText('Incorrect API key')).toBeVisible()
+    await page.getByPlaceholder('API Key').fill(goodKey)
+    await visitor.button('ai-connect-action').click()
+    await expect(page.getByText(visitor.text('ai-provider-connected'))).toBeVisible()
+
+    await page.goto('/ai', { waitUntil: 'networkidle' })
+    const field = page.getByRole('textbox', {
+      name: visitor.text(visitor.isOnPhone ? 'message' : 'search-quenzo-content-or-help-create'),
+    })
+    await field.fill('Hello')
+    await field.press('Enter')
+    await expect(page.getByRole('paragraph').getByText('Greetings from the provider')).toBeVisible()
+  })
+})
+
+test('a model is found among hundreds by keyboard, tried, and switched off', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  await connect(visitor, goodKey)
+  await visitor.button('ai-tab-models').click()
+  const chat = page.getByRole('button', { name: visitor.text('ai-feature-chat') }).first()
+  await expect(chat).toContainText('gpt 4o')
+  await chat.click()
+  await page.keyboard.type('chat-499')
+  await page.keyboard.press('Enter')
+  await expect(chat).toContainText('chat 499')
+  await page
+    .getByRole('button', { name: `${visitor.text('ai-test-model')} ${visitor.text('ai-feature-chat')}` })
+    .click()
+  await expect(page.getByText(visitor.text('ai-model-connection-ok'))).toBeVisible()
+  await chat.click()
+  await page.getByRole('option', { name: visitor.text('ai-feature-disabled') }).click()
+  await expect(chat).toContainText(visitor.text('ai-search-models'))
+})
+
+for (const isBlocked of [false, true]) {
+  test(`one click connects a provider${isBlocked ? ', where new windows are blocked' : ''}`, async ({
+    page,
+    visitor,
+  }) => {
+    if (isBlocked) await page.evaluate(() => Object.assign(window, { open: () => null }))
+    await page.getByRole('button', { name: 'OpenRouter' }).click()
+    await visitor.button('ai-one-click-connect').click()
+    await expect(page.getByRole('article', { name: 'OpenRouter' })).toBeVisible()
+    await expect(page).toHaveURL(/tab=ai/)
+  })
+}
+
+test('Back goes through the steps of the tab, Escape leaves the settings at once', async ({
+  page,
+  visitor,
+}) => {
+  await visitor.button('ai-tab-usage').click()
+  await expect(page).toHaveURL(/aiTab=usage/)
+  await page.goBack()
+  await expect(visitor.button('ai-tab-providers')).toHaveAttribute('aria-current', 'page')
+  await visitor.button('ai-tab-usage').click()
+  await page.getByRole('button', { name: visitor.text('about') }).click()
+  await expect(page).toHaveURL(/tab=about/)
+  await page.keyboard.press('Escape')
+  await expect(page).toHaveURL(/\/$/)
+})

@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import type { AiOverview, ChatModelCatalog } from '../../../src/contracts/ai/models.ts'
+import { startService, type Visitor } from '../../testService.ts'
+import { refuse, startModelServer } from '../testModelServer.ts'
+import { goodChatModel } from './connectProvider.ts'
+import { capabilitiesOf } from './discoverModels.ts'
+import { providerAddresses } from './providers.ts'
+
+const service = await startService()
+
+async function call(visitor: Visitor, procedure: string, json: object = {}) {
+  const answer = await (await visitor.post(`/trpc/${procedure}`, { json })).json()
+  return answer.error ? answer.error.json.message : answer.result.data.json
+}
+
+const models = ['text-embedding-3', 'gpt-4o-preview', 'gpt-4o', 'whisper-1'].map((id) => ({ id }))
+
+/** A provider that lists its models to anybody, and answers the right key alone. */
+const provider = await startModelServer((_, response, { headers }) => {
+  if (headers.authorization !== 'Bearer good') refuse(response, 401, 'Incorrect API key')
+  else response.writeHead(200, { 'content-type': 'application/json' }).end('{}')
+}, models)
+providerAddresses.openai = provider.baseURL
+
+test('a good key lets the assistant work at once, a wrong one is refused in the provider’s words', async () => {
+  const ada = await service.visitor().signUp('ada@example.com')
+  expect(await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'wrong' })).toBe('Incorrect API key')
+  const overview: AiOverview = await call(ada, 'aiKey.upsert', {
+    provider: 'openai',
+    name: 'Mine',
+    key: 'good',
+  })
+  expect(overview.connections).toMatchObject([{ name: 'Mine', models: [{ modelKey: 'gpt-4o' }] }])
+  expect(JSON.stringify(overview)).not.toContain('good')
+  const catalog: ChatModelCatalog = await (await ada.fetch('/api/chat/models')).json()
+  expect(catalog.models).toMatchObject([{ id: catalog.defaultModelId, name: 'gpt-4o', supportsVision: true }])
+})
+
+test('nobody reaches the connection of another account', async () => {
+  const [ada, eve] = [
+    await service.visitor().signUp('owner@example.com'),
+    await service.visitor().signUp('eve@example.com'),
+  ]
+  const { connections }: AiOverview = await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })
+  const [connection] = connections
+  const model = { modelKey: 'm', name: 'm', capabilities: {} }
+  const refused = await Promise.all([
+    call(eve, 'aiKey.discoverModels', { connectionId: connection?.id }),
+    call(eve, 'aiKey.update', { id: connection?.id, enabled: false }),
+    call(eve, 'aiKey.upsertModel', { ...model, connectionId: connection?.id }),
+    call(eve, 'aiKey.deleteModel', { id: connection?.models[0]?.id }),
+    call(eve, 'aiKey.setBinding', { feature: 'chat', modelId: connection?.models[0]?.id }),
+  ])
+  expect(refused.every((answer) => /does not exist/.test(answer))).toBe(true)
+})
+
+test('a public service leads nobody into its own network', async () => {
+  const open = await startService({ isPublic: true })
+  const eve = await open.visitor().signUp('eve@example.com')
+  const connection = { provider: 'custom', key: 'good', baseURL: provider.baseURL }
+  expect(await call(eve, 'aiKey.upsert', connection)).toBe('The model server cannot be reached.')
+})
+
+test('a sign-in at a provider leads back to our own page only', async () => {
+  const ada = await service.visitor().signUp('oauth@example.com')
+  const start = (callbackUrl: string) =>
+    call(ada, 'aiKey.startOAuth', { provider: 'openrouter', callbackUrl, codeChallenge: 'c'.repeat(43) })
+  const { authorizationUrl } = await start(`${service.origin}/ai-provider-callback`)
+  expect(authorizationUrl).toContain('code_challenge_method=S256')
+  expect(await start('https://evil.example/ai-provider-callback')).toBe(
+    'This page may not connect a provider.',
+  )
+})
+
+test.each([
+  ['text-embedding-3-large', { embedding: true }],
+  ['BAAI/bge-reranker-v2', { rerank: true }],
+  ['whisper-1', { transcription: true }],
+  ['black-forest-labs/FLUX.1', { imageGeneration: true }],
+  ['tts-1', {}],
+  ['deepseek-chat', { chat: true, tools: true, webSearch: true, vision: false, reasoning: true }],
+])('%s can do %j', (id, capabilities) => {
+  expect(capabilitiesOf(id)).toEqual(capabilities)
+})
+
+test('a model to begin with chats, and is no preview', () => {
+  const found = models.map(({ id }) => ({ modelKey: id, name: id, capabilities: capabilitiesOf(id) }))
+  expect(goodChatModel(found)?.modelKey).toBe('gpt-4o')
+})

@@ -1,0 +1,62 @@
+import { TRPCError } from '@trpc/server'
+import type { z } from 'zod'
+import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
+import type { DiscoveredModel } from '../../../src/contracts/ai/models.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { insertConnection, ownConnection, updateConnection } from './connections.ts'
+import { bindFirstModel, tryConnection } from './connectProvider.ts'
+import { discoverModels } from './discoverModels.ts'
+import { type ModelSettings, serverOf } from './findModels.ts'
+import { ModelRefusal, type ModelServer } from './ModelServer.ts'
+import { providerAddresses } from './providers.ts'
+
+interface Owner {
+  database: Database
+  settings: ModelSettings
+  userId: string
+}
+
+/** Connects a provider, once it has accepted the key. The assistant then works at once. */
+export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyInputs.upsert>) {
+  const { database, userId, settings } = owner
+  const { id, provider, key, baseURL } = input
+  if (!baseURL && !providerAddresses[provider]) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'This provider needs an address.' })
+  }
+  if (id) return changeConnection(owner, { ...input, id })
+  const server = serverOf(database, userId, settings, { provider, key, baseURL: baseURL || null })
+  const models = await inWords(tryConnection(server))
+  const connectionId = await insertConnection(database, userId, input)
+  await bindFirstModel(database, userId, connectionId, models)
+}
+
+export async function changeConnection(owner: Owner, input: z.output<typeof aiKeyInputs.update>) {
+  const { database, userId, settings } = owner
+  const before = await ownConnection(database, userId, input.id)
+  if (input.key !== undefined || input.baseURL !== undefined) {
+    const baseURL = input.baseURL === undefined ? before.baseURL : input.baseURL || null
+    const connection = { provider: before.provider, key: input.key ?? before.key, baseURL }
+    await inWords(tryConnection(serverOf(database, userId, settings, connection)))
+  }
+  await updateConnection(database, userId, input)
+}
+
+/** What a connected provider offers now. */
+export async function discover(owner: Owner, connectionId: string): Promise<DiscoveredModel[]> {
+  const { database, userId, settings } = owner
+  const connection = await ownConnection(database, userId, connectionId)
+  const server: ModelServer = serverOf(database, userId, settings, connection)
+  return inWords(discoverModels(server))
+}
+
+/** A provider's refusal is the user's to solve, and no failure of this service. */
+async function inWords<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  try {
+    return await answer
+  } catch (error) {
+    const isSilent = error instanceof Error && error.name === 'TimeoutError'
+    if (!(error instanceof ModelRefusal) && !isSilent) throw error
+    const message = isSilent ? 'The provider does not answer.' : error.message
+    throw new TRPCError({ code: 'BAD_REQUEST', message })
+  }
+}

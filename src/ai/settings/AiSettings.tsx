@@ -1,0 +1,156 @@
+import './settings.css'
+import { useQuery } from '@tanstack/react-query'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { usePageStep } from '../../ui/controls/back/useOverlayBack.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { AiUsageSummary } from './AiUsageSummary.tsx'
+import { FeatureModelBindings } from './bindings/FeatureModelBindings.tsx'
+import { ProviderConnectForm } from './connect/ProviderConnectForm.tsx'
+import { ProviderConnectionList } from './connections/ProviderConnectionList.tsx'
+import { useDiscoveredModels } from './useDiscoveredModels.ts'
+
+const tabs = [
+  { key: 'providers', icon: 'tabler:cloud' },
+  { key: 'models', icon: 'tabler:grid' },
+  { key: 'usage', icon: 'tabler:chart-bar' },
+] as const
+
+type TabKey = (typeof tabs)[number]['key']
+
+function tabOfAddress(): TabKey {
+  const wanted = new URLSearchParams(window.location.search).get('aiTab')
+  return tabs.find(({ key }) => key === wanted)?.key ?? 'providers'
+}
+
+/** Not through the router: that would build the tab anew, and what was typed would be gone. */
+function writeTab(tab: TabKey) {
+  const address = new URL(window.location.href)
+  address.searchParams.set('tab', 'ai')
+  address.searchParams.set('aiTab', tab)
+  window.history.replaceState(window.history.state, '', address)
+}
+
+/** Connects the AI that people already pay for, or run at home. */
+export const AiSettings = observer(function AiSettings() {
+  const { t } = useTranslation()
+  const isOn = RootStore.Get(QuenzoStore).showAi
+  return (
+    <SettingsCard
+      icon="tabler:sparkles"
+      title={t('ai-settings')}
+      description={t('ai-settings-simple-description')}
+      className="ai-settings"
+    >
+      <div className="settings-rows">
+        <SettingsRow
+          leftContent={
+            <SettingsRowLabel
+              title={t('enable-ai')}
+              description={isOn ? undefined : t('ai-disabled-description')}
+            />
+          }
+          rightContent={
+            <Switch
+              aria-label={t('enable-ai')}
+              isOn={isOn}
+              onChange={(next) =>
+                void succeedsWithToast(saveSetting('aiEnabled', next), { autoAlert: false })
+              }
+            />
+          }
+        />
+      </div>
+      {/* Hidden and not removed: switched on again, it shows what was loaded. */}
+      <div hidden={!isOn} className="ai-settings-content">
+        <AiSettingsTabs />
+      </div>
+    </SettingsCard>
+  )
+})
+
+function AiSettingsTabs() {
+  const { t } = useTranslation()
+  const { aiKey } = useApi()
+  const catalog = useQuery(aiKey.providers.queryOptions())
+  const overview = useQuery(aiKey.overview.queryOptions())
+  const usage = useQuery(aiKey.usage.queryOptions())
+  const [tab, setTab] = useState(tabOfAddress)
+  const [isAdding, setAdding] = useState(false)
+  const hasConnections = (overview.data?.connections.length ?? 0) > 0
+  const discovered = useDiscoveredModels(overview.data, tab === 'models')
+
+  function select(next: TabKey) {
+    if (next === tab) return
+    setAdding(false)
+    setTab(next)
+    writeTab(next)
+  }
+  usePageStep(tab !== 'providers', () => select('providers'))
+  usePageStep(isAdding, () => setAdding(false))
+
+  if (overview.data === undefined || catalog.data === undefined) {
+    if (!overview.isError && !catalog.isError) return <LoadingIcon size={24} className="py-8" />
+    const retry = () => Promise.all([catalog.refetch(), overview.refetch(), usage.refetch()])
+    return (
+      <div role="alert" className="ai-settings-failure">
+        <p>{t('ai-settings-load-failed')}</p>
+        <Button onClick={() => void retry()}>{t('retry')}</Button>
+      </div>
+    )
+  }
+  return (
+    <>
+      <nav className="ai-settings-tabs" aria-label={t('ai-settings')}>
+        {tabs.map(({ key, icon }) => (
+          <button
+            key={key}
+            type="button"
+            aria-current={key === tab ? 'page' : undefined}
+            onClick={() => select(key)}
+          >
+            <Icon icon={icon} width={18} />
+            {t(`ai-tab-${key}`)}
+          </button>
+        ))}
+      </nav>
+      {tab === 'providers' && !hasConnections && <ProviderConnectForm catalog={catalog.data} />}
+      {tab === 'providers' && hasConnections && (
+        <ProviderConnectionList
+          overview={overview.data}
+          isAdding={isAdding}
+          onAdd={() => setAdding(!isAdding)}
+        >
+          <ProviderConnectForm
+            catalog={catalog.data}
+            onSaved={() => setAdding(false)}
+            onCancel={() => setAdding(false)}
+          />
+        </ProviderConnectionList>
+      )}
+      {tab === 'models' && !hasConnections && (
+        <p className="ai-settings-nothing">{t('ai-model-provider-required')}</p>
+      )}
+      {tab === 'models' && hasConnections && (
+        <FeatureModelBindings
+          overview={overview.data}
+          discovered={discovered.data ?? {}}
+          isLoading={discovered.isFetching}
+          onRefresh={() => void discovered.refetch()}
+        />
+      )}
+      {tab === 'usage' && <AiUsageSummary usage={usage.data} />}
+    </>
+  )
+}

@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { deviceStorage, tabStorage } from '../../../platform/deviceStorage.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { errorMessage } from '../../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useApiClient } from '../../../transport/api.tsx'
+import { useOverviewChange } from '../useOverviewChange.ts'
+import {
+  clearProviderOAuthState,
+  createPkcePair,
+  isProviderOAuthComplete,
+  openProviderOAuthPopup,
+  providerOAuthCallbackUrl,
+  writeProviderOAuthState,
+} from './providerOAuth.ts'
+
+/** Connects a provider by signing in there, in a window of its own. */
+export function useOneClickConnect(onSaved: () => void) {
+  const { t } = useTranslation()
+  const { aiKey } = useApiClient()
+  const { changeConnections } = useOverviewChange()
+  const popup = useRef<Window | null>(null)
+  const [isBusy, setBusy] = useState(false)
+  const toasts = RootStore.Get(ToastPlugin)
+
+  async function attempt(act: () => Promise<void>, cleanUp = () => {}) {
+    setBusy(true)
+    try {
+      await act()
+    } catch (error) {
+      cleanUp()
+      toasts.error(errorMessage(error) || t('operation-failed'))
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  const finish = useEffectEvent(({ data, origin, source }: MessageEvent) => {
+    const isOurs = popup.current !== null && source === popup.current && origin === window.location.origin
+    if (!isOurs || !isProviderOAuthComplete(data)) return
+    popup.current = null
+    void attempt(async () => {
+      await changeConnections(await aiKey.overview.query())
+      onSaved()
+      toasts.success(t('ai-provider-connected'))
+    })
+  })
+  useEffect(() => {
+    const listener = (event: MessageEvent) => finish(event)
+    window.addEventListener('message', listener)
+    return () => window.removeEventListener('message', listener)
+  }, [])
+
+  function connect() {
+    if (popup.current && !popup.current.closed) return popup.current.focus()
+    // Before any request: browsers allow a new window only as part of the click.
+    const opened = openProviderOAuthPopup(window)
+    popup.current = opened
+    void attempt(
+      async () => {
+        const { verifier, challenge } = await createPkcePair()
+        writeProviderOAuthState(deviceStorage, verifier)
+        const { authorizationUrl } = await aiKey.startOAuth.mutate({
+          provider: 'openrouter',
+          callbackUrl: providerOAuthCallbackUrl(window.location.origin),
+          codeChallenge: challenge,
+        })
+        if (!opened) return window.location.assign(authorizationUrl)
+        opened.location.replace(authorizationUrl)
+        opened.focus()
+      },
+      () => {
+        opened?.close()
+        popup.current = null
+        clearProviderOAuthState(deviceStorage, tabStorage)
+      },
+    )
+  }
+  return { connect, isBusy }
+}

@@ -1,0 +1,92 @@
+import { useMutation } from '@tanstack/react-query'
+import { type FormEvent, useState } from 'react'
+import type { AiFeature, DiscoveredModel } from '../../../contracts/ai/models.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useApi } from '../../../transport/api.tsx'
+import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { aiFeatureCatalog, capabilitiesFor } from '../features.ts'
+import { useOverviewChange } from '../useOverviewChange.ts'
+import { RichSelect } from './RichSelect.tsx'
+
+interface AddModelProps {
+  connectionId: string
+  /** What the provider offers. Empty until it was asked. */
+  discovered: readonly DiscoveredModel[]
+}
+
+/** Saves one more model of a provider: one of those that it lists, or any other by its id. */
+export function AddModel({ connectionId, discovered }: AddModelProps) {
+  const { t } = useTranslation()
+  const { aiKey } = useApi()
+  const { changeConnections } = useOverviewChange()
+  const [typedKey, setTypedKey] = useState('')
+  const [purpose, setPurpose] = useState<AiFeature>('chat')
+  const addition = useMutation(
+    aiKey.upsertModel.mutationOptions({
+      onSuccess(overview) {
+        setTypedKey('')
+        return changeConnections(overview)
+      },
+    }),
+  )
+
+  function add(event: FormEvent) {
+    event.preventDefault()
+    const modelKey = typedKey.trim()
+    if (!modelKey || addition.isPending) return
+    const offered = discovered.find((model) => model.modelKey === modelKey)
+    addition.mutate({
+      connectionId,
+      modelKey,
+      name: offered?.name || modelKey,
+      capabilities: offered?.capabilities ?? capabilitiesFor(purpose),
+    })
+  }
+  return (
+    <form onSubmit={add}>
+      {discovered.length > 0 ? (
+        <RichSelect
+          value={typedKey}
+          options={discovered.map(({ modelKey, name }) => ({
+            key: modelKey,
+            label: name,
+            description: modelKey,
+            modelKey,
+          }))}
+          placeholder={t('ai-select-model')}
+          ariaLabel={t('ai-select-model')}
+          className="flex-1"
+          onChange={setTypedKey}
+        />
+      ) : (
+        <>
+          <TextField
+            aria-label={t('ai-model-id')}
+            placeholder={t('ai-model-id')}
+            maxLength={240}
+            value={typedKey}
+            onChange={({ target }) => setTypedKey(target.value)}
+          />
+          <RichSelect
+            value={purpose}
+            options={aiFeatureCatalog.map(({ feature, icon }) => ({
+              key: feature,
+              label: t(`ai-feature-${feature}`),
+              description: t(`ai-feature-${feature}-desc`),
+              icon,
+            }))}
+            placeholder={t('ai-model-purpose')}
+            ariaLabel={t('ai-model-purpose')}
+            onChange={(next) =>
+              setPurpose(aiFeatureCatalog.find(({ feature }) => feature === next)?.feature ?? 'chat')
+            }
+          />
+        </>
+      )}
+      <AsyncButton type="submit" isLoading={addition.isPending}>
+        {t('add')}
+      </AsyncButton>
+    </form>
+  )
+}

@@ -1,0 +1,63 @@
+import './connections.css'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { AiOverview } from '../../../contracts/ai/models.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { usePageStep } from '../../../ui/controls/back/useOverlayBack.tsx'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
+import { ConnectionCard } from './ConnectionCard.tsx'
+
+interface ProviderConnectionListProps {
+  overview: AiOverview
+  /** The form for another provider is open. */
+  isAdding: boolean
+  /** Opens and closes that form. */
+  onAdd: () => void
+  /** The form. */
+  children: ReactNode
+}
+
+const formId = 'ai-add-provider'
+
+/** The providers that are connected. */
+export function ProviderConnectionList({ overview, isAdding, onAdd, children }: ProviderConnectionListProps) {
+  const { t } = useTranslation()
+  const [expandedId, expand] = useState<string>()
+  const isStill = useReducedMotionSnapshot()
+  const list = useRef<HTMLElement>(null)
+  usePageStep(expandedId !== undefined, () => expand(undefined))
+
+  useEffect(() => {
+    if (isAdding) list.current?.scrollIntoView({ behavior: isStill ? 'instant' : 'smooth' })
+  }, [isAdding, isStill])
+
+  return (
+    <section ref={list} className="ai-connections">
+      <div className="ai-settings-head">
+        <h2>{t('ai-provider-connections')}</h2>
+        <Button
+          size="sm"
+          aria-expanded={isAdding}
+          aria-controls={formId}
+          startContent={<Icon icon="tabler:plus" width={16} />}
+          onClick={onAdd}
+        >
+          {t('add-provider')}
+        </Button>
+      </div>
+      <p className="settings-lead">{t('ai-provider-connections-description')}</p>
+      <div id={formId} hidden={!isAdding}>
+        {isAdding && children}
+      </div>
+      {overview.connections.map((connection) => (
+        <ConnectionCard
+          key={connection.id}
+          connection={connection}
+          isExpanded={connection.id === expandedId}
+          onExpand={(isOpen) => expand(isOpen ? connection.id : undefined)}
+        />
+      ))}
+    </section>
+  )
+}

@@ -1,0 +1,25 @@
+import { useQueryClient } from '@tanstack/react-query'
+import type { AiOverview } from '../../contracts/ai/models.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useApi } from '../../transport/api.tsx'
+
+/** What the providers offered when they were last asked. */
+export const discoveredModelsKey = ['discovered-models']
+
+/** Every change of connections, models and bindings answers the whole overview: this shows it everywhere. */
+export function useOverviewChange() {
+  const { aiKey } = useApi()
+  const queries = useQueryClient()
+
+  async function changeBindings(overview: AiOverview, options?: { syncServerDefault: boolean }) {
+    queries.setQueryData(aiKey.overview.queryKey(), overview)
+    void queries.invalidateQueries(aiKey.usage.queryFilter())
+    await RootStore.Get(AiStore).reloadChatModels(options)
+  }
+  async function changeConnections(overview: AiOverview) {
+    void queries.resetQueries({ queryKey: discoveredModelsKey })
+    await changeBindings(overview)
+  }
+  return { changeBindings, changeConnections }
+}

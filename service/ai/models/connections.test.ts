@@ -36,6 +36,15 @@ test('a good key lets the assistant work at once, a wrong one is refused in the 
   expect(catalog.models).toMatchObject([{ id: catalog.defaultModelId, name: 'gpt-4o', supportsVision: true }])
 })
 
+test('with AI switched off, no model answers', async () => {
+  const ada = await service.visitor().signUp('off@example.com')
+  await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })
+  await call(ada, 'config.set', { key: 'aiEnabled', value: false })
+  expect(await (await ada.fetch('/api/chat/models')).json()).toMatchObject({ models: [] })
+  const messages = [{ id: 'u', role: 'user', parts: [{ type: 'text', text: 'hello' }] }]
+  expect((await ada.post('/api/chat', { messages })).status).toBe(503)
+})
+
 test('nobody reaches the connection of another account', async () => {
   const [ada, eve] = [
     await service.visitor().signUp('owner@example.com'),

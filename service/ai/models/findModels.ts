@@ -35,7 +35,19 @@ export const serverOf = (
     countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
 })
 
+async function isSwitchedOff(database: Database, ownerId: string): Promise<boolean> {
+  const row = await database
+    .selectFrom('config')
+    .select('valueJson')
+    .where('ownerId', '=', ownerId)
+    .where('key', '=', 'aiEnabled')
+    .executeTakeFirst()
+  return row?.valueJson === 'false'
+}
+
+/** None while the user has switched AI off: nothing then goes to any provider. */
 async function usableModels(database: Database, ownerId: string, settings: ModelSettings) {
+  if (await isSwitchedOff(database, ownerId)) return []
   const rows = await database
     .selectFrom('aiModel')
     .innerJoin('aiConnection', 'aiConnection.id', 'aiModel.connectionId')
@@ -122,5 +134,5 @@ export async function findModelFor(
   const models = await usableModels(database, ownerId, settings)
   const binding = (await readBindings(database, ownerId)).find((other) => other.feature === feature)
   if (binding) return models.find(({ id }) => id === binding.modelId)
-  return settings.hasDemoModel ? demoModels.find(({ capabilities }) => capabilities[feature]) : undefined
+  return models.find(({ provider, capabilities }) => provider === 'demo' && capabilities[feature])
 }

@@ -2,6 +2,7 @@ import './settings.css'
 import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { AiStore } from '../../stores/ai/AiStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -42,6 +43,11 @@ function writeTab(tab: TabKey) {
   window.history.replaceState(window.history.state, '', address)
 }
 
+async function switchAi(isOn: boolean) {
+  await succeedsWithToast(saveSetting('aiEnabled', isOn), { autoAlert: false })
+  await RootStore.Get(AiStore).reloadChatModels()
+}
+
 /** Connects the AI that people already pay for, or run at home. */
 export const AiSettings = observer(function AiSettings() {
   const { t } = useTranslation()
@@ -62,13 +68,7 @@ export const AiSettings = observer(function AiSettings() {
             />
           }
           rightContent={
-            <Switch
-              aria-label={t('enable-ai')}
-              isOn={isOn}
-              onChange={(next) =>
-                void succeedsWithToast(saveSetting('aiEnabled', next), { autoAlert: false })
-              }
-            />
+            <Switch aria-label={t('enable-ai')} isOn={isOn} onChange={(next) => void switchAi(next)} />
           }
         />
       </div>

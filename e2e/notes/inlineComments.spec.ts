@@ -65,6 +65,25 @@ test('comments on words are found at these words again', { tag: '@phone' }, asyn
   await expect(wordsOf(page)).toHaveCount(0)
 })
 
+test('what is typed while a new comment is being sent belongs to the note', async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Buy bread and butter')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  const { promise: isTyped, resolve: finishTyping } = Promise.withResolvers<void>()
+  await page.route('**/trpc/comment.createThread**', async (route) => {
+    await isTyped
+    await route.continue()
+  })
+  await commentOnLastWord(page)
+  await page.keyboard.type('Salted?')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type(' and jam')
+  finishTyping()
+  await expect(page.locator('.discussion-badge')).toHaveText('1')
+  await expect(openText(page)).toHaveText('Buy bread and butter and jam')
+  await expect(wordsOf(page)).toHaveText('butter')
+})
+
 test('a press into the text leaves a new comment, and writing goes on there', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Buy bread and butter')
   await page.goto('/')

@@ -4,9 +4,9 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { bodyText, emptyBody } from '../marks/comments/commentBody.ts'
-import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
+import { CommentPlugin, DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { focusAtOnce } from '../surface/renderNow.tsx'
-import { addComment } from '../writing/commenting/threadOperations.ts'
+import { addComment, reopenDraft } from '../writing/commenting/threadOperations.ts'
 import { bodyOf, CommentField, useCommentEditor } from './CommentEditor.tsx'
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
 import { useThreadCall } from './useThreadCall.ts'
@@ -70,8 +70,11 @@ export function CommentCreateForm({
     focusAtOnce(editor)
     editor.tf.setValue(emptyBody())
     update()
+    // Closes the form of a new comment: what is typed before the service has responded belongs to the note.
+    if (!discussionId) noteEditor.setOption(CommentPlugin, 'activeId', null)
     if (await run(() => addComment(noteEditor, body, discussionId))) return
     returnWords(form, body)
+    if (!discussionId) return reopenDraft(noteEditor)
     editor.tf.setValue(waitingWords(form) ?? body)
     update()
   }

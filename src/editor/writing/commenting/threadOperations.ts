@@ -43,6 +43,11 @@ export function removeDraft(editor: SlateEditor) {
     editor.setOption(CommentPlugin, 'activeId', null)
 }
 
+/** Opens the form of a comment again that could not be sent, if its words are still there. */
+export function reopenDraft(editor: SlateEditor) {
+  if (draftAnchor(editor)) editor.setOption(CommentPlugin, 'activeId', draftKey)
+}
+
 /** Answers in a thread, or begins one: for a suggestion, whose id it gets, or on the words that are marked as a draft. */
 export async function addComment(editor: SlateEditor, body: CommentBody, target?: string) {
   if (target === undefined) return addAnchoredThread(editor, body)
@@ -77,11 +82,9 @@ async function addAnchoredThread(editor: SlateEditor, body: CommentBody) {
     documentContent: quote,
   }
   updateDiscussions(editor, (discussions) => [...discussions, created])
-  // The form may have been closed meanwhile, or be open for a comment on other words.
-  if (draftAnchor(editor)?.quote === quote) {
-    nameDraft(editor, created.id)
-    editor.setOption(CommentPlugin, 'activeId', null)
-  } else anchorThread(editor, { id: created.id, anchorText: quote, anchor: { ...draft } })
+  // The words may have changed meanwhile, or others are being commented on.
+  if (draftAnchor(editor)?.quote === quote) nameDraft(editor, created.id)
+  else anchorThread(editor, { id: created.id, anchorText: quote, anchor: { ...draft } })
 }
 
 function draftAnchor(editor: SlateEditor) {

@@ -1,8 +1,27 @@
 import { expect, test } from '../accounts/journey.ts'
-import { openText } from './openNote.ts'
+import { openNote, openText } from './openNote.ts'
 import { changeElsewhere, writeElsewhere } from './writing.ts'
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('who looks at the history while editing in a dialog finds the unsent words again', async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  await openNote(visitor, 'Buy bread')
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.type(' and honey')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('more'), exact: true })
+    .click()
+  await page.getByRole('menuitem', { name: visitor.text('Note History') }).click()
+  await visitor.button('back').click()
+  await expect(openText(page)).toHaveText('Buy bread and honey')
+  await expect(openText(page)).toBeFocused()
+})
 
 const article = (end: string) => `# Breakfast\n\n${'There is bread on the table. '.repeat(40)}\n\n${end}`
 

@@ -40,6 +40,7 @@ export function ShowEditQuenzoModel(
       <NoteEditorDialog
         key={randomUuid()}
         {...{ mode, initialData, autoFocus, autoStartAudio, closeEditor }}
+        reopen={() => ShowEditQuenzoModel(size)}
       />
     ),
   })
@@ -48,10 +49,12 @@ export function ShowEditQuenzoModel(
 interface NoteEditorDialogProps
   extends Pick<QuenzoEditorProps, 'mode' | 'initialData' | 'autoFocus' | 'autoStartAudio'> {
   closeEditor: (instant?: boolean) => void
+  /** Opens the dialog again after another one has taken its place. */
+  reopen?: () => void
 }
 
 /** The editor in a dialog. On phones, this is a sheet that can be expanded to fullscreen. */
-export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogProps) {
+export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorDialogProps) {
   const isWide = useMediaQuery(wideScreen)
   const [fullscreen, setFullscreen] = useState(false)
   const [selected] = useState(() => toJS(RootStore.Get(QuenzoStore).curSelectedNote))
@@ -66,16 +69,20 @@ export function NoteEditorDialog({ closeEditor, ...editor }: NoteEditorDialogPro
     ),
   }
   if (editor.mode === 'create') return <CaptureComposer {...props} />
-  return selected && <SelectedNoteEditor copy={selected} onClose={closeEditor} {...props} />
+  return selected && <SelectedNoteEditor copy={selected} onClose={closeEditor} reopen={reopen} {...props} />
 }
 
 /** At the end of a long note, the caret would be out of view. */
 const findCaret = () => window.getSelection()?.focusNode?.parentElement
 
+interface SelectedNoteEditorProps extends EditorWithSpinnerProps, Pick<NoteEditorDialogProps, 'reopen'> {
+  copy: LegacyNote
+}
+
 /** Shows the note immediately, and makes it editable once its latest version has loaded. */
-function SelectedNoteEditor({ copy, ...props }: EditorWithSpinnerProps & { copy: LegacyNote }) {
+function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
   const { note, revision, isLoading, isLatest } = useFreshNote(copy)
-  const documentMenuActions = useDocumentMenuActions(copy, props.onClose)
+  const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   useEffect(() => {
     if (isLoading) return
     focusOverlayEditor()

@@ -194,7 +194,8 @@ function useOpenResult(onClose: () => void) {
   return (result: SearchResult) => {
     onClose()
     for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
-      if (dialog.isOpen) dialog.close()
+      // One may open another as it closes.
+      while (dialog.isOpen) dialog.close()
     }
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
     void navigate(pathOfResult(result, folders))

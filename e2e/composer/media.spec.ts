@@ -115,6 +115,12 @@ for (const moment of ['before', 'during']) {
     if (moment === 'before') {
       await writer.send()
       await expect(visitor.message('remove-failed-files')).toBeVisible()
+    } else {
+      await expect(visitor.button('send').last(), 'one send is stopped, and no second one').toBeEnabled()
+      await writer.text.getByText('Look at this').click()
+      await writer.send()
+      await expect(writer.card('Look at this')).toBeVisible()
+      return
     }
     const choosing = page.waitForEvent('filechooser')
     await writer.text.getByRole('button', { name: visitor.text('add-image') }).click()

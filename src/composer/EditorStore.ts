@@ -79,12 +79,18 @@ export class EditorStore {
   }
 
   /** Uploads a file for a place in the text. Sending waits for it, and stops if it fails meanwhile. */
-  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, replaces }) => {
+  uploadIntoText: UploadIntoText = async (source, { onProgress, onStored, onFailed, replaces }) => {
     const file = uploadedFile(source, { isEmbedded: true, onProgress })
     releasePreview(file)
     this.#addedToText.add(file)
-    const task = file.uploadPromise.call().then(() => {
-      if (!isStored(file)) throw new Error('The upload returned no file')
+    const upload = async () => {
+      try {
+        await file.uploadPromise.call()
+        if (!isStored(file)) throw new Error('The upload returned no file')
+      } catch (error) {
+        onFailed?.()
+        throw error
+      }
       file.preview = file.uploadPromise.value ?? ''
       this.files = [...this.files, file]
       onStored(file)
@@ -92,7 +98,8 @@ export class EditorStore {
         if (replaces && other.uploadPromise.value === replaces) this.#addedToText.add(other)
       }
       this.onUpload?.(toDraftAttachment(file))
-    })
+    }
+    const task = upload()
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
   }

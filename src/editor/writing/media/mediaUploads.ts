@@ -34,6 +34,8 @@ interface UploadEvents {
   onProgress?: (percent: number) => void
   /** Puts the stored file into the text. A note that is being sent waits for that. */
   onStored: (file: ComposerFile) => void
+  /** Called before a note that is being sent learns of the failure. */
+  onFailed?: () => void
   /** The path of an earlier version, which leaves the note with the text. */
   replaces?: string
 }
@@ -61,12 +63,10 @@ export async function uploadFor(
 ) {
   failed.delete(placeholderId)
   setUpload(placeholderId, { file, progress: 0 })
+  const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
+  const onFailed = () => failed.add(placeholderId)
   try {
-    const onProgress = (progress: number) => setUpload(placeholderId, { file, progress })
-    await uploadIntoText(editor, file, { onProgress, onStored })
-  } catch (error) {
-    failed.add(placeholderId)
-    throw error
+    await uploadIntoText(editor, file, { onProgress, onStored, onFailed })
   } finally {
     setUpload(placeholderId, undefined)
   }

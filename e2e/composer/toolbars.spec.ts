@@ -40,11 +40,12 @@ test('a note is formatted while it is written, and its card shows it', { tag: '@
       .tap()
   } else {
     await page.keyboard.press('ControlOrMeta+a')
-    await page
-      .getByRole('toolbar', { name: visitor.text('selected-text') })
-      .getByRole('button')
-      .first()
-      .click()
+    const besideText = page.getByRole('toolbar', { name: visitor.text('selected-text') })
+    await expect(besideText).toBeVisible()
+    const bar = await page.getByRole('toolbar', { name: visitor.text('toolbar') }).boundingBox()
+    const { y = 0 } = (await besideText.boundingBox()) ?? {}
+    expect(bar && bar.y + bar.height, 'the formatting bar is not covered').toBeLessThanOrEqual(y)
+    await besideText.getByRole('button').first().click()
   }
   await page.getByRole('menuitemradio', { name: visitor.text('heading-2') }).click()
   await page.keyboard.press('End')

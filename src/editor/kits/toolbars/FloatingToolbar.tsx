@@ -1,9 +1,10 @@
 import './toolbars.css'
 import { useEditorReadOnly, useEditorRef, usePluginOption } from 'platejs/react'
-import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type CSSProperties, type ReactNode, use, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { Toolbar, TooltipSide } from '../../tools/toolbar/Toolbar.tsx'
 import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
 import { FloatingToolbarButtons } from './FloatingToolbarButtons.tsx'
@@ -55,13 +56,14 @@ export function FloatingToolbar({ children }: { children: ReactNode }) {
 /** Follows the selection, at most once a frame. */
 function usePosition(): FloatingToolbarPosition | undefined {
   const editor = useEditorRef()
+  const formattingBar = use(EditorHostContext)?.toolbarPortal
   const [position, setPosition] = useState<FloatingToolbarPosition>()
   useEffect(() => {
     let isPressed = false
     const update = () => {
       frame = 0
       const root = editor.api.toDOMNode(editor)
-      const next = root && getFloatingToolbarPosition(root)
+      const next = root && getFloatingToolbarPosition(root, formattingBar)
       // It would come under the pointer that is still selecting.
       setPosition((last) => (isSame(last, next) || (isPressed && next) ? last : next))
     }
@@ -87,7 +89,7 @@ function usePosition(): FloatingToolbarPosition | undefined {
       controller.abort()
       cancelAnimationFrame(frame)
     }
-  }, [editor])
+  }, [editor, formattingBar])
   return position
 }
 

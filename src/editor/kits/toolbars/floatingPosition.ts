@@ -5,13 +5,20 @@ export interface FloatingToolbarPosition {
   placement: 'top' | 'bottom'
 }
 
-/** The height that the toolbar needs above the selection, with the bars of the page. */
+/** Kept free at the top of the window, for the toolbar and the bars of the page. */
 const roomAbove = 96
+const toolbarHeight = 40
 const gap = 10
 const edge = 18
 
-/** The place beside the selected text. Undefined if there is none in the editor. */
-export function getFloatingToolbarPosition(root: HTMLElement): FloatingToolbarPosition | undefined {
+/**
+ * The place beside the selected text, where the toolbar covers no part of the formatting bar above the text. Undefined if
+ * nothing is selected in the editor.
+ */
+export function getFloatingToolbarPosition(
+  root: HTMLElement,
+  formattingBar?: Element | null,
+): FloatingToolbarPosition | undefined {
   const selection = window.getSelection()
   if (!selection?.rangeCount || selection.isCollapsed) return undefined
   if (!root.contains(selection.anchorNode) || !root.contains(selection.focusNode)) return undefined
@@ -19,7 +26,8 @@ export function getFloatingToolbarPosition(root: HTMLElement): FloatingToolbarPo
   if (!hasText(range)) return undefined
   const { left, width, height, top, bottom } = boxOf(range)
   if (width === 0 && height === 0) return undefined
-  const placement = top > roomAbove ? 'top' : 'bottom'
+  const barEnd = formattingBar?.getBoundingClientRect().bottom ?? 0
+  const placement = top > Math.max(roomAbove, barEnd + toolbarHeight + gap) ? 'top' : 'bottom'
   return {
     left: Math.min(Math.max(left + width / 2, edge), window.innerWidth - edge),
     top: placement === 'top' ? top - gap : bottom + gap,

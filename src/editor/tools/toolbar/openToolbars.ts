@@ -16,12 +16,15 @@ export function addToolbar(editor: SlateEditor, toolbar: HTMLElement): () => voi
 
 /**
  * Moves the focus at Alt+F10: to the card of the comment or suggestion at the caret, to the toolbar beside the selection, or
- * else to the one above the text.
+ * else to the one above the text. Pressed again, it leads from one toolbar to the next.
  */
 export function focusTools(event: KeyboardEvent, editor: SlateEditor) {
   if (event.key !== 'F10' || !event.altKey || event.isDefaultPrevented()) return
   if (focusCard(editor)) return event.preventDefault()
-  const button = toolbars.get(editor)?.at(-1)?.querySelector<HTMLElement>('button[tabindex="0"]')
+  const open = toolbars.get(editor) ?? []
+  const current = open.findIndex((toolbar) => toolbar.contains(document.activeElement))
+  const next = open.at(current > 0 ? current - 1 : -1)
+  const button = next?.querySelector<HTMLElement>('button[tabindex="0"]')
   if (!button) return
   event.preventDefault()
   button.focus()

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { allEmoji } from '../../../ui/emojiData.ts'
@@ -29,9 +29,29 @@ export function EmojiInputElement({ editor, attributes, element, children }: Ele
     return emoji && name ? findEmoji(emoji, name) : []
   }, [emoji, search])
 
-  // Enter and Tab must not choose from the results of an earlier search.
-  const searchNow = ({ key }: KeyboardEvent) => {
-    if (key === 'Enter' || key === 'Tab') flushSync(() => setSearch(typed))
+  /** Presses a key again that came before the emoji had loaded. */
+  const pressAgain = useRef<() => void>(undefined)
+  useEffect(() => {
+    // After this commit: the editor can't render during it.
+    if (emoji) queueMicrotask(() => pressAgain.current?.())
+  }, [emoji])
+
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const { key, shiftKey, currentTarget, isTrusted } = event
+    // Writing goes on, and the next letter belongs behind that key.
+    if (isTrusted) pressAgain.current?.()
+    if (key !== 'Enter' && key !== 'Tab') return
+    if (!emoji && typed && isTrusted) {
+      event.preventDefault()
+      pressAgain.current = () => {
+        pressAgain.current = undefined
+        const options = { key, shiftKey, bubbles: true, cancelable: true }
+        currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', options))
+      }
+      return
+    }
+    // They must not choose from the results of an earlier search.
+    flushSync(() => setSearch(typed))
   }
 
   return (
@@ -48,7 +68,7 @@ export function EmojiInputElement({ editor, attributes, element, children }: Ele
         <InlineComboboxInput
           aria-label={t('search-emoji')}
           accepts={(value) => mayNameEmoji(value, emoji)}
-          onKeyDown={searchNow}
+          onKeyDown={handleKeyDown}
         />
         <InlineComboboxContent>
           {found.map(({ id, name, native }) => (
@@ -80,7 +100,7 @@ const mayNameEmoji = (typed: string, emoji: readonly { name: string }[] = []): b
 
 let loaded: typeof allEmoji | undefined
 
-/** Undefined until the emoji data is loaded, on first use because of its size. */
+/** Undefined until the emoji data is loaded, on first use because of its size, and empty if it can't be. */
 function useAllEmoji() {
   const [emoji, setEmoji] = useState(loaded)
   useEffect(() => {
@@ -89,7 +109,10 @@ function useAllEmoji() {
         loaded = data.allEmoji
         setEmoji(loaded)
       },
-      (error) => console.error('No emoji can be offered:', error),
+      (error) => {
+        console.error('No emoji can be offered:', error)
+        setEmoji([])
+      },
     )
   }, [])
   return emoji

@@ -4,6 +4,13 @@ import { openEditor } from '../../testEditor.tsx'
 
 const best = page.getByRole('option', { selected: true })
 
+// Before the others, which load the emoji.
+test('finds the first emoji of a visit, even if Enter comes before all emoji have loaded', async () => {
+  const editor = await openEditor()
+  await editor.type(':smile{Enter}')
+  await expect.poll(editor.markdown).toBe('😄')
+})
+
 test('finds an emoji by its name, even if Enter comes before the search', async () => {
   const editor = await openEditor()
   await editor.type('Go :')

@@ -10,7 +10,7 @@ import {
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from '../../surface/blockSelection.ts'
-import { moveCaretBehind } from '../../surface/caret/moveCaretBehindVoid.ts'
+import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 import { writeClipboard } from '../../writing/clipboard/clipboardKits.ts'
@@ -18,12 +18,11 @@ import { indentSelectedBlocks, removeSelectedBlocks, selectedWithHeld } from './
 import { setSelectionField } from './focusBlockSelection.ts'
 import { insertLineBehind, moveBlockSelection } from './moveBlockSelection.ts'
 
-/** Puts the caret at the end of the selected blocks, or behind the last one if it has no text. */
+/** Puts the caret at the end of the selected blocks. What is typed on a picture goes into a new line behind it. */
 function writeOn(editor: PlateEditor) {
-  const [block, path] = selectedBlocks(editor).at(-1) ?? []
+  const [, path] = selectedBlocks(editor).at(-1) ?? []
   selectBlocks(editor, [])
-  if (block && path && editor.api.isVoid(block)) moveCaretBehind(editor, path)
-  else if (path) editor.tf.select(path, { edge: 'end' })
+  if (path) editor.tf.select(path, { edge: 'end' })
   focusNow(editor)
 }
 
@@ -87,6 +86,7 @@ export function SelectedBlocks() {
     } else if (key === 'Escape' || key === 'Enter') {
       consume()
       writeOn(editor)
+      if (key === 'Enter') moveCaretBehindVoid(editor)
     } else if (key === 'Backspace' || key === 'Delete') {
       consume()
       removeSelectedBlocks(editor)

@@ -28,6 +28,18 @@ test('a right click opens the menu of a block, unless its text has the caret', a
   expect(page.getByRole('menu').elements()).toEqual([])
 })
 
+test('a picture whose menu was only opened stays as it is, until somebody writes', async () => {
+  const editor = await openEditor('one\n\n![a](/b)\n\ntwo')
+  await userEvent.click(page.getByRole('img', { name: 'a' }), { button: 'right' })
+  await expect.element(page.getByRole('menu')).toBeVisible()
+  await editor.type('{Escape}')
+  await expect.element(field).toHaveFocus()
+  await editor.type('{Escape}')
+  expect(editor.editor.children).toHaveLength(3)
+  await editor.type('new')
+  expect(editor.markdown()).toBe('one\n\n<img src="/b" alt="a" width="72%" />\n\nnew\n\ntwo')
+})
+
 test('the handle selects its block, and the keys act on it', async () => {
   const editor = await openEditor('one\n\ntwo\n\nthree')
   await userEvent.hover(page.getByText('one'))

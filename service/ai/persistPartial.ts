@@ -1,6 +1,7 @@
 import type { MessagePart } from '../../src/contracts/ai/chat.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { runningTurns } from './chat/RunningTurns.ts'
+import { assertOwn } from './chat/storeQuestions.ts'
 
 interface PartialAnswer {
   id: string
@@ -15,12 +16,11 @@ export async function persistPartial(
   ownerId: string,
   { id, cloudTurnId, content }: PartialAnswer,
 ) {
+  await assertOwn(database, ownerId, id)
   await runningTurns.stop(cloudTurnId)
   const answer = await database
     .selectFrom('conversationMessage')
-    .innerJoin('conversation', 'conversation.id', 'conversationMessage.conversationId')
-    .select(['conversationMessage.id', 'partsJson'])
-    .where('ownerId', '=', ownerId)
+    .select(['id', 'partsJson'])
     .where('conversationId', '=', id)
     .where('cloudTurnId', '=', cloudTurnId)
     .executeTakeFirst()

@@ -238,3 +238,54 @@ test('a stopped answer stays as the user saw it', async () => {
   const { messages } = await get(ada, 'conversation.get', { id })
   expect(messages[1].parts).toEqual([{ type: 'text', text: '## Sec' }])
 })
+
+test('a first question that was stopped before its head arrived goes on in its conversation', async () => {
+  const ada = await service.visitor().signUp('early@example.com')
+  const first = question('/wait 3')
+  const controller = new AbortController()
+  const request = {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    signal: controller.signal,
+  }
+  const asked = ada.fetch('/api/chat', { ...request, body: JSON.stringify({ messages: [first] }) })
+  await expect.poll(() => call(ada, 'conversation.list')).toHaveLength(1)
+  controller.abort()
+  await expect(asked).rejects.toThrow()
+  await ask(ada, { messages: [first, question('and now?')] })
+  expect(await call(ada, 'conversation.list')).toHaveLength(1)
+})
+
+test('nobody changes, reads or uses what belongs to another account', async () => {
+  const ada = await service.visitor().signUp('owner@example.com')
+  const eve = await service.visitor().signUp('thief@example.com')
+  const url = `data:image/png;base64,${Buffer.from('pixels').toString('base64')}`
+  const picture = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url }
+  const { conversationId: id } = await ask(ada, { messages: [question('look', picture)] })
+  const form = { name: 'Mine', description: '', icon: 'sparkles', prompt: 'my secret prompt' }
+  const tool = await call(ada, 'aiRecipe.create', form)
+  const before = await get(ada, 'conversation.get', { id })
+
+  const refused = 'This conversation does not exist.'
+  for (const [procedure, input] of Object.entries({
+    'conversation.rename': { id, title: 'Eve' },
+    'conversation.setPinned': { id, pinned: true },
+    'conversation.setShare': { id, shared: true },
+    'conversation.moveToGroup': { ids: [id], groupId: null },
+    'conversation.followups': { id },
+    'conversation.persistPartial': { id, cloudTurnId: before.messages[1].id.slice(2), content: 'Eve' },
+  })) {
+    expect(await call(eve, procedure, input), procedure).toBe(refused)
+  }
+  await call(eve, 'conversation.delete', { id })
+  await call(eve, 'conversation.reorder', { ids: [id] })
+  await call(eve, 'aiRecipe.delete', { id: tool.id })
+  expect(await get(ada, 'conversation.get', { id })).toEqual(before)
+  expect((await call(ada, 'aiRecipe.catalog')).custom).toHaveLength(1)
+
+  const stolenTool = { source: 'custom' as const, id: tool.id }
+  expect((await ask(eve, { messages: [question('/echo')], aiTool: stolenTool })).response.status).toBe(404)
+  const stolenPicture = { ...picture, url: before.messages[0].parts[1].url }
+  expect((await ask(eve, { messages: [question('/echo', stolenPicture)] })).text).not.toContain('[a picture]')
+  expect((await eve.fetch(stolenPicture.url)).status).toBeGreaterThan(400)
+})

@@ -27,9 +27,10 @@ interface NewQuestion extends Pick<SentMessage, 'id' | 'role'> {
  */
 export async function storeQuestions(store: Store, request: ChatQuestion): Promise<string> {
   const { database, ownerId } = store
-  const { conversationId, replaceFrom, messages } = request
-  if (conversationId) await assertOwn(database, ownerId, conversationId)
-  const questions = await newQuestions(store, request)
+  const { replaceFrom, messages } = request
+  const conversationId = request.conversationId ?? (await findStopped(database, ownerId, messages))
+  if (request.conversationId) await assertOwn(database, ownerId, request.conversationId)
+  const questions = await newQuestions(store, { messages, conversationId })
   return database.transaction().execute(async (rows) => {
     const id = conversationId ?? (await createConversation(rows, ownerId, titleOf(messages)))
     const replaced = replaceFrom ? await removeFrom(rows, id, replaceFrom) : ''
@@ -39,7 +40,23 @@ export async function storeQuestions(store: Store, request: ChatQuestion): Promi
   })
 }
 
-async function assertOwn(database: Database, ownerId: string, id: string) {
+/**
+ * The conversation of a first question that was stopped while its model loaded. The client has never learned its name,
+ * and would begin a second one with the same question.
+ */
+async function findStopped(database: Database, ownerId: string, messages: readonly SentMessage[]) {
+  const first = messages.find(({ role }) => role === 'user')
+  const row = await database
+    .selectFrom('conversation')
+    .innerJoin('conversationMessage', 'conversationMessage.conversationId', 'conversation.id')
+    .select('conversation.id')
+    .where('ownerId', '=', ownerId)
+    .where('conversationMessage.id', '=', first?.id ?? '')
+    .executeTakeFirst()
+  return row?.id
+}
+
+export async function assertOwn(database: Database, ownerId: string, id: string) {
   await database
     .selectFrom('conversation')
     .select('id')
@@ -51,7 +68,7 @@ async function assertOwn(database: Database, ownerId: string, id: string) {
 /** The bytes of pictures are written before the transaction: it would hold up everybody else's. */
 async function newQuestions(
   store: Store,
-  { conversationId, messages }: ChatQuestion,
+  { conversationId, messages }: Pick<ChatQuestion, 'conversationId' | 'messages'>,
 ): Promise<NewQuestion[]> {
   const known = await store.database
     .selectFrom('conversationMessage')

@@ -1,7 +1,7 @@
 import '../../ui/prose.css'
 import '../../markdown/markdown.css'
 import './answer.css'
-import { memo, useRef } from 'react'
+import { memo, useEffect, useMemo, useRef } from 'react'
 import remend from 'remend'
 import { MarkdownErrorBoundary, MarkdownFallback } from '../../markdown/elements/sourceFallbacks.tsx'
 import { mayHoldFormula } from '../../markdown/math/loadMathPlugins.ts'
@@ -30,9 +30,12 @@ export function AnswerMarkdown({
   isStreaming = false,
   preserveLineBreaks = false,
 }: AnswerMarkdownProps) {
-  const blocks = useRef(noBlocks)
-  blocks.current = splitBlocks(text, blocks.current)
-  const { finished, last } = blocks.current
+  const shown = useRef(noBlocks)
+  const blocks = useMemo(() => splitBlocks(text, shown.current), [text])
+  useEffect(() => {
+    shown.current = blocks
+  }, [blocks])
+  const { finished, last } = blocks
   const definitions = [...finished, last].filter((block) => definition.test(block)).join('\n')
   const withDefinitions = (block: string) =>
     definitions && reference.test(block) && !definition.test(block) ? `${block}\n\n${definitions}` : block

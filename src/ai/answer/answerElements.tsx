@@ -1,4 +1,6 @@
 import { Fragment, type ReactNode } from 'react'
+import { languageOf } from '../../markdown/code/languageOf.ts'
+import { MarkdownCodeBlock } from '../../markdown/code/MarkdownCodeBlock.tsx'
 import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
 import { allowedProps } from '../../markdown/render/allowedElements.ts'
 import type { ElementRenderer, ElementRenderers } from '../../markdown/render/elementRenderer.ts'
@@ -67,9 +69,33 @@ const renderImage: ElementRenderer = (element, _, { isInLink }) => {
   )
 }
 
+/** Mind maps and charts that hold pictures would load them too, so they show as their source. */
+const holdsPictures = (language: string | undefined, source: string) =>
+  (language === 'mindmap' && source.includes('![')) ||
+  (language === 'echarts' && /image:\/\/|"image"/.test(withoutEscapes(source)))
+
+function withoutEscapes(json: string): string {
+  try {
+    return JSON.stringify(JSON.parse(json))
+  } catch {
+    return ''
+  }
+}
+
+const renderCode: ElementRenderer = (element, render, context) => {
+  const code = element.querySelector(':scope > code')
+  const source = code?.textContent ?? ''
+  return code && holdsPictures(languageOf(code.className), source) ? (
+    <MarkdownCodeBlock className={code.className} source={source} />
+  ) : (
+    markdownElements.pre?.(element, render, context)
+  )
+}
+
 /** How answers draw what their Markdown holds. */
 export const answerElements: ElementRenderers = {
   ...markdownElements,
+  pre: renderCode,
   p: (element, render) => <p>{render(element.childNodes)}</p>,
   a: (element, render, context) =>
     'footnoteRef' in element.dataset || 'footnoteBackref' in element.dataset

@@ -160,14 +160,14 @@ const HistoryButtons = ({ openSettings, openHistory }: Composer) => (
       tooltip="settings"
       icon="tabler:settings"
       size={20}
-      containerSize={32}
+      containerSize={30}
       onClick={openSettings}
     />
     <IconButton
       tooltip="conversation-history"
       icon="tabler:history"
       size={20}
-      containerSize={32}
+      containerSize={30}
       onClick={openHistory}
     />
   </>

@@ -15,7 +15,7 @@ export interface Attached {
   icon?: ReactNode
   /** Shown under the pointer. */
   details?: ReactNode
-  isTool?: boolean
+  kind: 'tool' | 'note' | 'image'
   remove: () => void
 }
 
@@ -29,7 +29,7 @@ export function useAttached(): Attached[] {
         {
           key: 'tool',
           label: tool.name,
-          isTool: true,
+          kind: 'tool',
           details: (
             <div className="ai-chip-tool">
               <strong>{tool.name}</strong>
@@ -44,6 +44,7 @@ export function useAttached(): Attached[] {
   for (const note of referencesNotes) {
     chips.push({
       key: `note ${note.id}`,
+      kind: 'note',
       label: markdownFileName(note, t('untitled')),
       icon: <Icon icon="tabler:file-text" width={16} />,
       remove: () => {
@@ -54,6 +55,7 @@ export function useAttached(): Attached[] {
   for (const { id, name, url } of pendingChatImages) {
     chips.push({
       key: id,
+      kind: 'image',
       label: name,
       icon: <img src={url} alt="" className="ai-chip-thumbnail" />,
       details: <img src={url} alt="" className="ai-chip-picture" />,
@@ -73,7 +75,7 @@ export const ComposerChips = observer(function ComposerChips() {
   return (
     <ul className="ai-chips" aria-label={t('reference-notes')}>
       {chips.map((chip) => (
-        <li key={chip.key} className="ai-chip" data-tool={chip.isTool || undefined}>
+        <li key={chip.key} className="ai-chip" data-kind={chip.kind}>
           <ChipLabel {...chip} />
           <RemoveChip {...chip} />
         </li>
@@ -82,7 +84,7 @@ export const ComposerChips = observer(function ComposerChips() {
   )
 })
 
-function ChipLabel({ icon, label, details }: Attached) {
+function ChipLabel({ icon, label, details, kind }: Attached) {
   const text = (
     <span className="ai-chip-label">
       {icon}
@@ -92,19 +94,19 @@ function ChipLabel({ icon, label, details }: Attached) {
   if (!details) return text
   return (
     <Tooltip>
-      <TooltipTrigger delay={300} render={text} />
+      <TooltipTrigger delay={kind === 'tool' ? 400 : 250} render={text} />
       <TooltipContent sideOffset={6}>{details}</TooltipContent>
     </Tooltip>
   )
 }
 
-export function RemoveChip({ isTool, label, remove }: Attached) {
+export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'label' | 'remove'>) {
   const { t } = useTranslation()
   return (
     <button
       type="button"
       className="ai-chip-remove"
-      aria-label={`${t(isTool ? 'cancel' : 'remove')} ${label}`}
+      aria-label={`${t(kind === 'tool' ? 'cancel' : 'remove')} ${label}`}
       onClick={remove}
     >
       <IconlyFlatIcon name="close" width={14} />
@@ -123,7 +125,7 @@ export const QueuedChip = observer(function QueuedChip() {
       <Icon icon="tabler:clock" width={16} />
       <strong>{t('queued')}</strong>
       <span className="truncate">{text}</span>
-      <RemoveChip key="queued" label={t('queued')} isTool remove={() => store.cancelQueued()} />
+      <RemoveChip kind="tool" label={t('queued')} remove={() => store.cancelQueued()} />
     </div>
   )
 })

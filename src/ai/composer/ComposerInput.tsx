@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { ClipboardEvent, CSSProperties, KeyboardEvent, Ref } from 'react'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -27,7 +28,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
 
   function onKeyDown(event: KeyboardEvent) {
     // Enter also confirms a word of an input method.
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+    if (event.key !== 'Enter' || event.shiftKey || isForInputMethod(event.nativeEvent)) return
     event.preventDefault()
     submit()
   }

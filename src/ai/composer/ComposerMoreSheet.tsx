@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -46,6 +46,11 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
       act?.()
     }, closingTime)
   }
+  // The history opens above the sheet, which a chosen conversation must not find in front of it.
+  const { currentConversationId } = store
+  const closeForConversation = useEffectEvent(() => isOpen && leave())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another conversation was opened
+  useEffect(() => void closeForConversation(), [currentConversationId])
   function open() {
     clearTimeout(timer.current)
     setView('main')
@@ -60,7 +65,8 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
       </button>
       <MobileFluidSheet
         isOpen={isOpen}
-        onOpenChange={(next) => !next && leave()}
+        // While it closes, an action may be waiting.
+        onOpenChange={(next) => !next && isOpen && leave()}
         onBack={view === 'main' ? undefined : () => setView('main')}
         ariaLabel={t('more')}
         compactMaxRatio={heights[view]}
@@ -86,7 +92,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
               )}
               <Separator />
               <Row icon="tabler:settings" text="settings" onClick={() => leave(openSettings)} />
-              <Row icon="tabler:history" text="conversation-history" onClick={() => leave(openHistory)} />
+              <Row icon="tabler:history" text="conversation-history" onClick={openHistory} />
             </>
           )}
           {view === 'tools' && (

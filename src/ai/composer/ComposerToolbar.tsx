@@ -64,7 +64,7 @@ export const NewConversationButton = () => (
     tooltip="new-conversation"
     icon="hugeicons:bubble-chat-add"
     size={20}
-    containerSize={32}
+    containerSize={30}
     onClick={() => RootStore.Get(AiStore).newChat()}
   />
 )

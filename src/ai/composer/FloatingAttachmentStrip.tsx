@@ -1,9 +1,18 @@
 import { observer } from 'mobx-react-lite'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { RemoveChip, useAttached } from './ComposerChips.tsx'
+import { type Attached, RemoveChip, useAttached } from './ComposerChips.tsx'
 import { LiquidAttachmentChip } from './LiquidAttachmentChip.tsx'
 import { useLeavingChips } from './useLeavingChips.ts'
+
+/** In one line, as a title may hold anything. */
+const floatingChipTitle = (name: string, fallback: string) => {
+  const title = name
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+  return title === '.md' ? `${fallback}.md` : title
+}
 
 /** Seconds between the entries of two chips. */
 const step = 0.035
@@ -17,19 +26,22 @@ export const FloatingAttachmentStrip = observer(function FloatingAttachmentStrip
   const { t } = useTranslation()
   const chips = useLeavingChips(useAttached())
   if (chips.length === 0) return null
+  // A tool comes first, and at once.
+  const first = chips[0]?.chip.kind === 'tool' ? 0 : 1
+  const titleOf = ({ kind, label }: Attached) =>
+    kind === 'note' ? floatingChipTitle(label, t('untitled')) : label
   return createPortal(
     <ul className="ai-floating-chips" aria-label={t('reference-notes')}>
       {chips.map(({ chip, isFirst, isLeaving }, index) => (
         <LiquidAttachmentChip
           key={chip.key}
-          delay={chip.isTool ? 0 : index * step}
+          delay={(first + index) * step}
+          kind={chip.kind}
           isStill={isFirst}
           isLeaving={isLeaving}
         >
-          <span className="truncate" data-tool={chip.isTool || undefined}>
-            {chip.label}
-          </span>
-          <RemoveChip {...chip} />
+          <span className="truncate">{titleOf(chip)}</span>
+          <RemoveChip {...chip} label={titleOf(chip)} />
         </LiquidAttachmentChip>
       ))}
     </ul>,

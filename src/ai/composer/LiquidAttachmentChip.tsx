@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useEffect, useId, useRef, useState 
 
 interface LiquidAttachmentChipProps {
   children: ReactNode
+  kind: 'tool' | 'note' | 'image'
   /** Seconds before it rises. */
   delay?: number
   isStill?: boolean
@@ -13,6 +14,7 @@ const narrowest = 48
 /** A chip that rises out of the bottom bar like a drop. */
 export function LiquidAttachmentChip({
   children,
+  kind,
   delay = 0,
   isStill = false,
   isLeaving = false,
@@ -34,6 +36,7 @@ export function LiquidAttachmentChip({
       ref={chip}
       className="liquid-chip"
       style={style}
+      data-kind={kind}
       data-still={isStill || undefined}
       data-leaving={isLeaving || undefined}
     >

@@ -22,10 +22,10 @@ export function useLeavingChips(chips: readonly Attached[]): ShownChip[] {
     setLastKeys(keys)
     const left = shown.filter(({ chip }) => !chips.some(({ key }) => key === chip.key))
     setShown([
-      ...chips.map(
-        (chip) =>
-          shown.find((other) => other.chip.key === chip.key) ?? { chip, isFirst: false, isLeaving: false },
-      ),
+      ...chips.map((chip) => {
+        const known = shown.find((other) => other.chip.key === chip.key)
+        return { chip, isFirst: known?.isFirst ?? false, isLeaving: false }
+      }),
       ...left.map((chip) => ({ ...chip, isLeaving: true })),
     ])
   }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { memo, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
@@ -33,36 +33,48 @@ export function ConversationMinimap({
     active?.scrollIntoView({ block: 'nearest' })
   }, [activeIndex])
   if (messages.length < 2) return null
-  const preview = shown && messagePreview(shown.entry.content)
+
+  const entryAt = ({ target }: SyntheticEvent) =>
+    target instanceof HTMLButtonElement ? messages[Number(target.value)] : undefined
+  function show(event: SyntheticEvent) {
+    const entry = entryAt(event)
+    if (!entry || !(event.target instanceof Element)) return
+    const { top } = event.currentTarget.getBoundingClientRect()
+    setShown({ entry, top: event.target.getBoundingClientRect().top - top })
+  }
+  const hide = () => setShown(undefined)
+
   return createPortal(
     <nav
       className="conversation-map"
       aria-label={t('conversation-map')}
       data-history-open={historyOpen || undefined}
     >
-      <ol ref={list}>
-        {messages.map((entry, index) => {
-          const show = (element: HTMLElement) => setShown({ entry, top: element.getBoundingClientRect().top })
-          return (
-            <li key={entry.markerIndex}>
-              <button
-                type="button"
-                aria-label={`${index + 1}. ${messagePreview(entry.content)}`}
-                aria-current={entry.markerIndex === activeIndex || undefined}
-                onPointerEnter={(event) => show(event.currentTarget)}
-                onPointerLeave={() => setShown(undefined)}
-                onFocus={(event) => show(event.currentTarget)}
-                onBlur={() => setShown(undefined)}
-                onClick={() => onJump(entry.markerIndex)}
-              />
-            </li>
-          )
-        })}
+      {/* biome-ignore lint/a11y: the buttons inside are the controls */}
+      <ol
+        ref={list}
+        onPointerOver={show}
+        onPointerLeave={hide}
+        onFocus={show}
+        onBlur={hide}
+        onClick={(event) => {
+          const entry = entryAt(event)
+          if (entry) onJump(entry.markerIndex)
+        }}
+      >
+        {messages.map((entry, index) => (
+          <Tick
+            key={entry.markerIndex}
+            content={entry.content}
+            index={index}
+            isActive={entry.markerIndex === activeIndex}
+          />
+        ))}
       </ol>
       {shown && (
         <div className="conversation-map-preview" style={{ top: shown.top }}>
           <small>{t(shown.entry.role === 'user' ? 'you' : 'assistant')}</small>
-          <p>{preview || t('no-content')}</p>
+          <p>{messagePreview(shown.entry.content) || t('no-content')}</p>
         </div>
       )}
     </nav>,
@@ -70,4 +82,26 @@ export function ConversationMinimap({
   )
 }
 
-export const messagePreview = (content: string) => content.replace(/\s+/g, ' ').trim().slice(0, 150)
+interface TickProps {
+  content: string
+  index: number
+  isActive: boolean
+}
+
+/** Memoized: a long conversation has thousands of them, of which scrolling changes two. */
+const Tick = memo(function Tick({ content, index, isActive }: TickProps) {
+  return (
+    <li>
+      <button
+        type="button"
+        value={index}
+        aria-label={`${index + 1}. ${messagePreview(content)}`}
+        aria-current={isActive || undefined}
+      />
+    </li>
+  )
+})
+
+/** The beginning alone is read: messages may be long. */
+export const messagePreview = (content: string) =>
+  content.slice(0, 1000).replace(/\s+/g, ' ').trim().slice(0, 150)

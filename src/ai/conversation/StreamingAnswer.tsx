@@ -1,26 +1,43 @@
 import { observer } from 'mobx-react-lite'
-import { AiStore } from '../../stores/ai/AiStore.ts'
+import { useMemo } from 'react'
 import type { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
-import { RootStore } from '../../stores/RootStore.ts'
+import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
 import { AssistantMessage } from './AssistantMessage.tsx'
 import { useShownText } from './useShownText.ts'
 
-/** The answer that is on its way. The finished one is among the messages. */
-export const StreamingAnswer = observer(function StreamingAnswer({ shareMode }: { shareMode: boolean }) {
-  const { isAnswering, currentMessageResult } = RootStore.Get(AiStore)
-  return isAnswering && <GrowingAnswer answer={currentMessageResult} shareMode={shareMode} />
-})
-
-interface GrowingAnswerProps {
-  answer: AnswerRecord
+interface StreamingAnswerProps {
+  /** While it is on its way. */
+  answer?: AnswerRecord
+  /** Once it is finished. */
+  message?: ChatMessage
   shareMode: boolean
+  markerIndex: number
 }
 
-const GrowingAnswer = observer(function GrowingAnswer({ answer, shareMode }: GrowingAnswerProps) {
-  const text = useShownText(answer.content, true)
-  const { notes, generatedImage } = answer
-  if (!text && !generatedImage) return null
+/**
+ * An answer, from its first word on. It stays the same component when it is finished: to draw a long one anew would block
+ * the page for a second.
+ */
+export const StreamingAnswer = observer(function StreamingAnswer({
+  answer,
+  message,
+  shareMode,
+  markerIndex,
+}: StreamingAnswerProps) {
+  const isStreaming = message === undefined
+  const text = useShownText(message?.content ?? answer?.content ?? '')
+  const { notes, generatedImage } = answer ?? {}
+  // The same object as long as nothing changes, as text arrives far more often than it is drawn.
+  const metadata = useMemo(() => ({ notes, generatedImage }), [notes, generatedImage])
   return (
-    <AssistantMessage content={text} metadata={{ notes, generatedImage }} shareMode={shareMode} isStreaming />
+    <AssistantMessage
+      id={message?.id}
+      content={text}
+      metadata={message?.metadata ?? metadata}
+      shareMode={shareMode}
+      isStreaming={isStreaming}
+      withoutAnimation={!isStreaming}
+      markerIndex={markerIndex}
+    />
   )
 })

@@ -1,10 +1,10 @@
 import { memo } from 'react'
 import type { ChatFilePart, ChatReference } from '../../contracts/ai/chat.ts'
+import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { copyText } from '../../platform/copyText.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
-import { apiUrl } from '../../transport/apiOrigin.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
@@ -28,13 +28,17 @@ export const UserMessageBubble = memo(function UserMessageBubble({
   shareMode = false,
   markerIndex,
 }: UserMessageBubbleProps) {
+  // A picture that the model has drawn goes along without an address, and shows above already.
+  const pictures = images
+    .map(({ url, filename }) => ({ src: safeMediaUrl(url), alt: filename }))
+    .filter(({ src }) => src)
   return (
     <div className="chat-message question" data-ai-message-index={markerIndex}>
       <div className="question-bubble">
-        {images.length > 0 && (
+        {pictures.length > 0 && (
           <div className="question-images">
-            {images.map(({ url, filename }) => (
-              <img key={url} src={url.startsWith('data:') ? url : apiUrl(url)} alt={filename} />
+            {pictures.map(({ src, alt }) => (
+              <img key={src} src={src} alt={alt} />
             ))}
           </div>
         )}

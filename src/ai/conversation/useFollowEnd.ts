@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { createScrollFollower } from '../../ui/createScrollFollower.ts'
 import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 
@@ -10,20 +10,22 @@ const settling = 50
 
 interface FollowEndOptions {
   area: RefObject<HTMLElement | null>
-  end: RefObject<HTMLElement | null>
-  conversationId: string
+  /** What grows inside of the area. Its last element marks the end. */
+  column: RefObject<HTMLElement | null>
+  /** Another one begins at its end. */
+  conversationKey: number | undefined
   messageCount: number
 }
 
 /** Keeps the end of a conversation in view while it grows, unless the reader has scrolled away. */
-export function useFollowEnd({ area, end, conversationId, messageCount }: FollowEndOptions) {
+export function useFollowEnd({ area, column, conversationKey, messageCount }: FollowEndOptions) {
   const [isFollowing, setFollowing] = useState(true)
   const [follower] = useState(() => createScrollFollower())
   const last = useRef({ scrollTop: 0, scrollHeight: 0 })
   const isStill = useReducedMotionSnapshot()
 
-  const follow = useEffectEvent((immediate = false) => {
-    if (area.current && isFollowing) follower.follow(area.current, { immediate: immediate || isStill })
+  const follow = useEffectEvent(() => {
+    if (area.current && isFollowing) follower.follow(area.current, { immediate: isStill })
   })
   const release = () => {
     setFollowing(false)
@@ -33,38 +35,41 @@ export function useFollowEnd({ area, end, conversationId, messageCount }: Follow
   useEffect(() => () => follower.cancel(), [follower])
 
   useEffect(() => {
-    if (!end.current || !area.current) return
+    const end = column.current?.lastElementChild
+    if (!end) return
     const watch = new IntersectionObserver(([entry]) => entry?.isIntersecting && setFollowing(true), {
       root: area.current,
       threshold: 0.1,
     })
-    watch.observe(end.current)
+    watch.observe(end)
     return () => watch.disconnect()
-  }, [area, end])
+  }, [area, column])
 
   // The text grows inside of the column: one observer sees every cause.
   useEffect(() => {
-    const column = end.current?.parentElement
-    if (!column) return
-    let height = column.offsetHeight
-    const watch = new ResizeObserver(() => {
-      if (column.offsetHeight > height) follow()
-      height = column.offsetHeight
+    if (!column.current) return
+    let height = column.current.offsetHeight
+    const watch = new ResizeObserver(([entry]) => {
+      const next = entry?.borderBoxSize[0]?.blockSize ?? 0
+      if (next > height) follow()
+      height = next
     })
-    watch.observe(column)
+    watch.observe(column.current)
     return () => watch.disconnect()
-  }, [end])
+  }, [column])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a sent message is followed
   useEffect(() => follow(), [messageCount])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another conversation begins at its end
-  useEffect(() => {
+  useLayoutEffect(() => {
     setFollowing(true)
     last.current = { scrollTop: 0, scrollHeight: 0 }
-    const timer = setTimeout(() => follow(true), settling)
+    const showEnd = () => area.current && follower.follow(area.current, { immediate: true })
+    showEnd()
+    const timer = setTimeout(showEnd, settling)
     return () => clearTimeout(timer)
-  }, [conversationId])
+  }, [conversationKey])
 
   function onScroll() {
     if (!area.current) return

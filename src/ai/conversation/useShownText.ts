@@ -1,23 +1,20 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** Milliseconds between two pictures of a text: a long one takes longer to draw, so it is drawn less often. */
-const intervalFor = (length: number) => Math.min(400, 16 + length / 400)
+/** Characters that are drawn in one step: all that a slow connection delivers at once would block the page. */
+const step = 2000
+
+/** Milliseconds between two steps: a long text takes longer to draw, so it is drawn less often. */
+const intervalFor = (length: number) => Math.min(60, 16 + length / 1000)
 
 /** A growing text as it is shown. Parts arrive far more often than anybody could read them. */
-export function useShownText(text: string, isGrowing: boolean): string {
+export function useShownText(text: string): string {
   const [shown, setShown] = useState(text)
-  const showNewest = useEffectEvent(() => setShown(text))
-  const isBehind = isGrowing && shown !== text
+  const isBehind = shown !== text
+  const showMore = useEffectEvent(() => setShown(text.slice(0, shown.length + step)))
   useEffect(() => {
     if (!isBehind) return
-    let frame = 0
-    const timer = setTimeout(() => {
-      frame = requestAnimationFrame(showNewest)
-    }, intervalFor(shown.length))
-    return () => {
-      clearTimeout(timer)
-      cancelAnimationFrame(frame)
-    }
+    const timer = setTimeout(showMore, intervalFor(shown.length))
+    return () => clearTimeout(timer)
   }, [isBehind, shown])
-  return isGrowing ? shown : text
+  return shown
 }

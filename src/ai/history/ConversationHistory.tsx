@@ -53,11 +53,17 @@ export const ConversationHistory = observer(function ConversationHistory({
   const rows = all.filter(({ groupId }) => groupId === tab)
 
   async function change(call: Promise<unknown>) {
-    await call.then(reload, report)
-  }
-  async function remove(ids: readonly string[]) {
     try {
-      await apiClient.conversation.deleteMany.mutate({ ids: [...ids] })
+      await call
+      setSelected(undefined)
+      await reload()
+    } catch (error) {
+      report(error)
+    }
+  }
+  async function remove(ids: readonly string[], deletion: Promise<unknown>) {
+    try {
+      await deletion
       store.forgetConversations(ids)
       setSelected(undefined)
       await reload()
@@ -75,9 +81,7 @@ export const ConversationHistory = observer(function ConversationHistory({
     }
   }
   const moveToGroup = (ids: readonly string[], groupId: string | null) =>
-    change(apiClient.conversation.moveToGroup.mutate({ ids: [...ids], groupId })).then(() =>
-      setSelected(undefined),
-    )
+    change(apiClient.conversation.moveToGroup.mutate({ ids: [...ids], groupId }))
 
   function open(id: string) {
     if (selected) {
@@ -106,7 +110,9 @@ export const ConversationHistory = observer(function ConversationHistory({
           count={selected.length}
           groups={groups}
           onMove={(groupId) => void moveToGroup(selected, groupId)}
-          onDelete={() => void remove(selected)}
+          onDelete={() =>
+            void remove(selected, apiClient.conversation.deleteMany.mutate({ ids: [...selected] }))
+          }
           onEnd={() => setSelected(undefined)}
         />
       )}
@@ -145,7 +151,9 @@ export const ConversationHistory = observer(function ConversationHistory({
                 )
               }
               onShared={() => void reload()}
-              onDelete={() => void remove([conversation.id])}
+              onDelete={() =>
+                void remove([conversation.id], apiClient.conversation.delete.mutate({ id: conversation.id }))
+              }
               {...drag}
             />
           )}

@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../../ui/controls/menus/ContextMenu.tsx'
@@ -70,7 +71,7 @@ function TitleField({ title, onEdited }: { title: string; onEdited: Conversation
       onBlur={({ target }) => onEdited(target.value.trim())}
       onKeyDown={(event) => {
         // Enter also confirms a word of an input method.
-        if (event.nativeEvent.isComposing) return
+        if (isForInputMethod(event.nativeEvent)) return
         if (event.key === 'Enter') event.currentTarget.blur()
         if (event.key !== 'Escape') return
         event.stopPropagation()

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { ConversationGroup } from '../../contracts/ai/conversation.ts'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -55,7 +56,7 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           onChange={({ target }) => setName(target.value)}
           onBlur={() => !name.trim() && setName(undefined)}
           onKeyDown={(event) => {
-            if (event.nativeEvent.isComposing) return
+            if (isForInputMethod(event.nativeEvent)) return
             if (event.key === 'Enter') void create()
             if (event.key !== 'Escape') return
             event.stopPropagation()

@@ -4,6 +4,7 @@ import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 const placeholder = '__QUENZO_USER__'
 
@@ -16,7 +17,12 @@ export const AiWelcome = observer(function AiWelcome() {
   return (
     <div className="ai-welcome" data-ai-welcome>
       <div className="quenzo-ai-hero-mascot">
-        <IconlyAnimatedIcon name="ai" width={48} playSignal={1} />
+        <IconlyAnimatedIcon
+          name="ai"
+          width={48}
+          playSignal={1}
+          fallback={<IconlyFlatIcon name="ai-flat" width={48} />}
+        />
       </div>
       <p className="ai-welcome-words">
         {before}

@@ -99,7 +99,7 @@ function NoteSearch({
             onClick={() => onSelect(note)}
           >
             <small>{formatNoteTime(note.createdAt, note.updatedAt)}</small>
-            <span>{highlightQuery(stripMarkdownPreview(note.content), query)}</span>
+            <span>{highlightQuery(stripMarkdownPreview(note.content), text)}</span>
           </button>
         ))}
         <LoadingEmptyState

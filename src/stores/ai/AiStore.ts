@@ -23,7 +23,7 @@ import { reportChatError } from './reportChatError.ts'
 import { fromStoredMessage } from './storedMessage.ts'
 
 const emptyAnswer = new AnswerRecord()
-const noExtras: QuestionExtras = { images: [], references: [], referencePrompt: '' }
+const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
 
 /**
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
@@ -281,7 +281,9 @@ export class AiStore extends ModelsAndTools {
           },
           onAccepted: () => {
             conversation.replaceFrom = undefined
-            conversation.messages = conversation.messages.map((message) => ({ ...message, isUnsent: false }))
+            conversation.messages = conversation.messages.map((message) =>
+              message.isUnsent ? { ...message, isUnsent: false } : message,
+            )
           },
         },
         turn.controller.signal,
@@ -315,7 +317,7 @@ export class AiStore extends ModelsAndTools {
 
   #finish(conversation: OpenConversation, answer: AnswerRecord) {
     const content = answer.content || (answer.generatedImage ? translations.t('generated-image') : '')
-    const id = `a-${Date.now()}`
+    const id = answer.messageId
     runInAction(() => {
       this.#end(conversation)
       if (!content) return
@@ -357,7 +359,7 @@ export class AiStore extends ModelsAndTools {
     runInAction(() => {
       const answer = this.#end(conversation)?.answer
       if (!answer?.hasContent) return
-      const id = `a-interrupted-${Date.now()}`
+      const id = answer.messageId.replace('a-', 'a-interrupted-')
       const { content, partialMetadata: metadata } = answer
       conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
     })
@@ -368,6 +370,7 @@ export class AiStore extends ModelsAndTools {
     this.selectedAiTool = null
     if (conversation !== this.conversation) return
     conversation.remove(question.id)
+    if (question.extras) this.returnExtras(question.extras)
     this.input = [question.content, this.input].filter(Boolean).join('\n')
   }
 

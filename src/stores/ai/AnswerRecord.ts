@@ -6,6 +6,8 @@ import type { AssistantMetadata, ToolCall, ToolResult } from './ChatMessage.ts'
 /** An answer while it streams. */
 export class AnswerRecord {
   id = 0
+  /** The finished message has it too, so that what is drawn of it can stay. */
+  readonly messageId = `a-${Date.now()}`
   content = ''
   reasoning = ''
   reasoningDuration = 0
@@ -21,6 +23,7 @@ export class AnswerRecord {
 
   constructor() {
     makeAutoObservable(this, {
+      messageId: false,
       usage: observableRef,
       toolcall: observableRef,
       toolCalls: observableRef,

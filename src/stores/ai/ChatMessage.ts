@@ -6,6 +6,7 @@ import type {
   ChatRole,
 } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
 
 export interface ToolCall {
   toolCallId: string
@@ -44,8 +45,8 @@ export interface AssistantMetadata {
 export interface QuestionExtras {
   images: ChatFilePart[]
   references: ChatReference[]
-  /** The text of the notes. The service keeps it once it has accepted the question. */
-  referencePrompt: string
+  /** The notes with their text, which the service keeps once it has accepted the question. */
+  notes: ReferencedNote[]
 }
 
 export interface ChatMessage {

@@ -4,7 +4,7 @@ import type { ChatModelOption } from '../../contracts/ai/models.ts'
 import type { AiTool } from '../../contracts/ai/tools.ts'
 import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
 import { StorageState } from '../state/StorageState.ts'
-import { buildReferenceNotesPrompt, type ReferencedNote } from './buildReferenceNotesPrompt.ts'
+import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
 import type { QuestionExtras } from './ChatMessage.ts'
 
 /** A picture that waits for the next question. */
@@ -56,8 +56,17 @@ export class ComposerInputs {
     return {
       images,
       references: notes.map((note) => ({ id: note.id ?? '', title: noteDisplayTitle(note) })),
-      referencePrompt: buildReferenceNotesPrompt(notes),
+      notes,
     }
+  }
+
+  /** Takes back what went along with a question that was refused. */
+  protected returnExtras({ images, notes }: QuestionExtras) {
+    const pictures = images
+      .filter(({ url }) => url.startsWith('data:'))
+      .map(({ filename: name, mediaType, url }, index) => ({ id: `${index}-${name}`, name, mediaType, url }))
+    this.pendingChatImages = [...pictures, ...this.pendingChatImages]
+    this.referencesNotes = [...notes, ...this.referencesNotes]
   }
 
   protected clearInputs() {

@@ -17,8 +17,12 @@ interface QueuedMessage {
   extras?: QuestionExtras
 }
 
+let count = 0
+
 /** A conversation with everything that must not land in another one. */
 export class OpenConversation {
+  /** Stays the same when the service names the conversation. */
+  readonly key = ++count
   /** Empty until the service has named it. */
   id = ''
   title = ''

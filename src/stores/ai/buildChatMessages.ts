@@ -1,5 +1,6 @@
 import type { ChatRequestMessage, MessagePart } from '../../contracts/ai/chat.ts'
 import { imageContextLine } from '../../transport/chatTexts.ts'
+import { buildReferenceNotesPrompt } from './buildReferenceNotesPrompt.ts'
 import type { ChatMessage } from './ChatMessage.ts'
 
 /**
@@ -22,9 +23,10 @@ function toRequest({ id, role, content, metadata, extras, isUnsent }: ChatMessag
   const text = [content, generatedImage && imageContextLine(generatedImage)].filter(Boolean).join('\n')
   const parts: MessagePart[] = [{ type: 'text', text }]
   if (!isUnsent || !extras) return [{ id, role, parts }]
-  const { images, references, referencePrompt } = extras
+  const { images, references, notes } = extras
   parts.push(...images)
   if (references.length > 0) parts.push({ type: 'data-references', data: references })
   const question = { id, role, parts }
-  return referencePrompt ? [systemMessage(id.replace(/^u-/, 'refs-'), referencePrompt), question] : [question]
+  const prompt = buildReferenceNotesPrompt(notes)
+  return prompt ? [systemMessage(id.replace(/^u-/, 'refs-'), prompt), question] : [question]
 }

@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite'
+import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
+import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import { editQuestion } from './EditMessageDialog.tsx'
+import { LiveParts } from './LiveParts.tsx'
+import { NearView } from './NearView.tsx'
+import { StreamingAnswer } from './StreamingAnswer.tsx'
+import { UserMessageBubble } from './UserMessageBubble.tsx'
+
+interface MessagesProps {
+  conversation: OpenConversation
+  shareMode: boolean
+  /** The place of a message to jump to. It is drawn at once, as its height decides where it stands. */
+  wanted: number | undefined
+}
+
+/** Messages at the end that are drawn at once. */
+const drawnAtOnce = 6
+
+/**
+ * The messages of a conversation, and the answer on its way. That has the key and the component which it keeps as a
+ * message: to draw a long one anew at its end would block the page.
+ */
+export const Messages = observer(function Messages({ conversation, shareMode, wanted }: MessagesProps) {
+  const { messages, turn } = conversation
+  const place = messages.length
+  return [
+    ...messages.map((message, index) => (
+      <NearView
+        key={keyOf(message.id)}
+        index={index}
+        text={message.content}
+        isNear={index >= place - drawnAtOnce || index === wanted}
+      >
+        {message.role === 'assistant' && (
+          <StreamingAnswer message={message} shareMode={shareMode} markerIndex={index} />
+        )}
+        {message.role === 'user' && <Question message={message} shareMode={shareMode} markerIndex={index} />}
+      </NearView>
+    )),
+    turn && <LiveParts key="live" turn={turn} isAsked={messages.at(-1)?.role === 'user'} />,
+    turn && (
+      <NearView key={turn.answer.messageId} index={place} text="" isNear>
+        <StreamingAnswer answer={turn.answer} shareMode={shareMode} markerIndex={place} />
+      </NearView>
+    ),
+  ]
+})
+
+/** An answer that was stopped stays the same element too. */
+const keyOf = (id: string) => id.replace('a-interrupted-', 'a-')
+
+interface QuestionProps {
+  message: ChatMessage
+  shareMode: boolean
+  markerIndex: number
+}
+
+const Question = ({ message: { id, content, extras }, ...place }: QuestionProps) => (
+  <UserMessageBubble
+    id={id}
+    content={content}
+    images={extras?.images}
+    references={extras?.references}
+    onEdit={editQuestion}
+    {...place}
+  />
+)

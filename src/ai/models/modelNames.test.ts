@@ -19,5 +19,6 @@ test.each([
   ['code-llama', 'meta'],
   ['something', 'openai'],
 ])('%s has the mark of %s', (name, mark) => {
-  expect(modelMark(name).url).toContain(mark)
+  // Small pictures are part of the address, with their title.
+  expect(decodeURIComponent(modelMark(name).url).toLowerCase()).toContain(mark)
 })

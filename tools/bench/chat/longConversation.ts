@@ -15,7 +15,9 @@ export async function addConversation(
     .insertInto('conversation')
     .values({ id: 'long', ownerId, title, isPinned: false, ...times })
     .execute()
-  const answer = [...longAnswer((2 * megabytes * 1024 ** 2) / count)].map(({ delta }) => delta.content).join('')
+  const answer = [...longAnswer((2 * megabytes * 1024 ** 2) / count)]
+    .map(({ delta }) => delta.content)
+    .join('')
   for (let position = 1; position <= count; position++) {
     const isQuestion = position % 2 === 1
     const text = isQuestion ? `Question ${position}` : `Answer ${position}\n\n${answer}`

@@ -26,7 +26,14 @@ type AddMore = (database: Database, userId: string, dataFolder: string) => Promi
 /** Starts the service with the built client and one user who has these notes, and what `addMore` adds. */
 export async function seededService(texts: string[], addMore?: AddMore) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'quenzo-bench-'))
-  const settings = { ...readSettings({}), port, dataFolder, publicOrigin: address, signInsPerMinute: 0, hasDemoModel: true }
+  const settings = {
+    ...readSettings({}),
+    port,
+    dataFolder,
+    publicOrigin: address,
+    signInsPerMinute: 0,
+    hasDemoModel: true,
+  }
   const server = await createService(settings, pageFiles('dist', address))
   await new Promise<void>((resolve) => server.listen(port, resolve))
   const { user } = await (await ask('sign-up/email', account)).json()

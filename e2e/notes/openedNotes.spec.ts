@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
-import { changeElsewhere, writeElsewhere } from './writing.ts'
+import { changeElsewhere, readElsewhere, writeElsewhere } from './writing.ts'
 
 const paragraph = 'The beans go in once the nights are mild, and not a day before that. '.repeat(9)
 const article = `# The garden\n\n${['Soil', 'Seeds', 'Water'].map((part) => `## ${part}\n\n${paragraph}`).join('\n\n')}`
@@ -44,6 +44,35 @@ test('a note is edited from its card, in its newest form', { tag: '@phone' }, as
   await expect(openText(page)).toBeHidden()
   await page.reload()
   await expect(cardOf(page, 'Buy bread and butter, and jam')).toBeVisible()
+})
+
+test('words typed while a note is still loading are kept', { tag: '@phone' }, async ({ page, visitor }) => {
+  const id = await writeElsewhere(page, 'Buy bread')
+  await page.goto('/')
+  const card = cardOf(page, 'Buy bread')
+  let load = Promise.withResolvers<void>()
+  await page.route(/note\.get/, async (route) => {
+    await load.promise
+    await route.continue()
+  })
+  await edit(visitor, card)
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.type(' and butter')
+  load.resolve()
+  await page.keyboard.type(', and jam')
+  await page.keyboard.press('ControlOrMeta+Enter')
+  await expect(openText(page)).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Buy bread and butter, and jam')
+
+  load = Promise.withResolvers()
+  await edit(visitor, card)
+  await expect(openText(page)).toBeFocused()
+  await changeElsewhere(page, { id, content: 'Buy nothing' })
+  await page.keyboard.type(', and tea')
+  load.resolve()
+  await expect(openText(page)).toHaveText('Buy nothing')
+  await visitor.button('open-draft').click()
+  await expect(openText(page)).toHaveText('Buy bread and butter, and jam, and tea')
 })
 
 test('an article is read and edited on the whole screen', { tag: '@phone' }, async ({ page, visitor }) => {

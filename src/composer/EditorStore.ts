@@ -1,4 +1,4 @@
-import { makeObservable, observable, observableRef } from 'mobx'
+import { makeObservable, observable, observableRef, when } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
 import {
@@ -26,6 +26,8 @@ export class EditorStore {
   references: string[] = []
   noteType: NoteType | undefined = undefined
   isFullscreen = false
+  /** Sending waits for the latest version of the note, whose words a stale copy would overwrite. */
+  isLoading = false
   /** The text is read-only until the service has responded. */
   isLocked = false
   /** Sending waits for the uploads of embedded files. */
@@ -50,6 +52,7 @@ export class EditorStore {
       references: observableRef,
       noteType: observable,
       isFullscreen: observable,
+      isLoading: observable,
       isLocked: observable,
       isWaiting: observable,
     })
@@ -177,6 +180,7 @@ export class EditorStore {
     const isEdit = this.mode === 'edit'
     if (isEdit) this.isLocked = true
     try {
+      if (this.isLoading) await when(() => !this.isLoading)
       const isComplete = await this.#waitForEmbedding()
       const isMissingFiles = this.editorAdapter?.takeFailedUploads()
       if (isComplete && isMissingFiles) {

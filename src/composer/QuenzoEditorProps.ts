@@ -21,8 +21,8 @@ export interface ComposerFrameProps {
   documentMenuActions?: DocumentMenuActions
   coverImage?: CoverImage
   readOnly?: boolean
-  /** Looks editable but is inert while the parent loads the latest version. */
-  isWaiting?: boolean
+  /** The parent is loading the latest version, for which sending waits. */
+  isLoading?: boolean
   /** Switches from reading to editing. */
   onEnterEdit?: () => void
   /** Rendered after the text, and scrolls with it. */

@@ -18,6 +18,8 @@ interface Events {
   upsertNote: [note: unknown]
   /** The note is saved: open editors discard their drafts. */
   'editor:clear': []
+  /** Open editors report at once what was typed last: its note is about to be replaced by a newer version. */
+  'editor:flush': []
   /** Markdown to insert at the caret of the open composer. */
   'editor:insert': [markdown: string]
   /** Markdown that replaces the content of the open composer. */
@@ -45,6 +47,7 @@ const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'user:twoFactorResult': new Set(),
   upsertNote: new Set(),
   'editor:clear': new Set(),
+  'editor:flush': new Set(),
   'editor:insert': new Set(),
   'editor:replace': new Set(),
   'tags:refresh': new Set(),

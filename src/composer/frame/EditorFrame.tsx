@@ -35,7 +35,6 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
   const { store, notice, children, ...props } = frame
   const { readOnly = false, hiddenToolbar = false, fullscreen, isInDialog = false, afterContent } = props
   const {
-    isWaiting = false,
     showTopToolbar = false,
     onFullscreenChange,
     onDismiss,
@@ -80,7 +79,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,
     contained,
-    isWaiting: store.isLocked || isWaiting,
+    isLocked: store.isLocked,
     toolbarPortal,
     mobileToolbarPortal,
     fullscreenAction: (
@@ -117,7 +116,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
         <div
           ref={isDocument && !isWide ? hideKeyboardOnScroll : undefined}
           className="composer-text"
-          inert={host.isWaiting}
+          inert={host.isLocked}
           {...data.region}
         >
           <div data-editor-content>
@@ -127,7 +126,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
           {afterContent}
         </div>
         {hasBar && (
-          <div className="composer-bar" inert={isWaiting} {...data.bar}>
+          <div className="composer-bar" {...data.bar}>
             {actions}
             {contained && !isWide && <div ref={setMobileToolbarPortal} />}
             <SendButton store={store} />

@@ -57,10 +57,11 @@ function OpenEditor({
     setEditing(true)
   }
   useLayoutEffect(() => {
-    if (isLoading || !place.current) return
-    focusPlace(place.current)
-    place.current = undefined
-  }, [isLoading])
+    if (!isEditing || !place.current) return
+    // Somebody may be typing when the latest version arrives.
+    const isRemounted = place.current.text !== findText()
+    if (isLoading || isRemounted) focusPlace(place.current)
+  }, [isEditing, isLoading])
 
   return (
     <EditorOverlay
@@ -87,7 +88,7 @@ function OpenEditor({
         fullscreen={isPhone || isFullscreen}
         onFullscreenChange={isPhone ? onClose : setFullscreen}
         readOnly={!isEditing}
-        isWaiting={isEditing && isLoading}
+        isLoading={isEditing && isLoading}
         onEnterEdit={enterEdit}
         onClose={onClose}
         onDismiss={onClose}

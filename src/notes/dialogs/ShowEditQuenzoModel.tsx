@@ -79,24 +79,27 @@ interface SelectedNoteEditorProps extends EditorWithSpinnerProps, Pick<NoteEdito
   copy: LegacyNote
 }
 
-/** Shows the note immediately, and makes it editable once its latest version has loaded. */
+/** Shows the note immediately, and its latest version once that has loaded. */
 function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
   const { note, revision, isLoading, isLatest } = useFreshNote(copy)
   const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
-  useEffect(() => {
-    if (isLoading) return
-    focusOverlayEditor()
-    keepInView(findCaret, 'nearest')
-  }, [isLoading])
   return (
-    <EditorWithSpinner
+    <FocusedEditor
       key={revision}
       {...props}
       documentMenuActions={documentMenuActions}
       note={note}
       isLatest={isLatest}
-      isWaiting={isLoading}
-      autoFocus={!isLoading}
+      isLoading={isLoading}
     />
   )
+}
+
+/** Begins with the caret at the end of the text. */
+function FocusedEditor(props: EditorWithSpinnerProps) {
+  useEffect(() => {
+    focusOverlayEditor()
+    keepInView(findCaret, 'nearest')
+  }, [])
+  return <EditorWithSpinner {...props} autoFocus />
 }

@@ -1,12 +1,13 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { LegacyApi } from '../../stores/legacyApi/LegacyApi.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { event } from '../../transport/event.ts'
 import { inTurn } from '../../transport/notes/inTurn.ts'
 
-/** Milliseconds after which the last copy can be edited: a lost connection does not always cause an error. */
+/** Milliseconds after which the last copy can be saved: a lost connection does not always cause an error. */
 const timeout = 4000
 
 interface FreshNote {
@@ -26,16 +27,19 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
   const [loaded, setLoaded] = useState({ note: copy, revision: 0, isLatest: false })
   const [loadedFor, setLoadedFor] = useState<boolean>()
   const { id } = copy
+  const show = useEffectEvent((latest: LegacyNote | undefined) => {
+    const isNewer = latest !== undefined && !isSame(latest, loaded.note)
+    // The next editor must find what was typed meanwhile, as a draft.
+    if (isNewer) event.emit('editor:flush')
+    const newer = isNewer && { note: latest, revision: loaded.revision + 1 }
+    setLoaded({ ...loaded, ...newer, isLatest: latest !== undefined })
+  })
   useEffect(() => {
     let isMounted = true
     const request = inTurn(id, () => LegacyApi.notes.detail.mutate({ id })).catch(() => undefined)
     Promise.race([request, sleep(timeout)]).then((latest) => {
       if (!isMounted) return
-      setLoaded(({ note, revision }) =>
-        latest && !isSame(latest, note)
-          ? { note: latest, revision: revision + 1, isLatest: true }
-          : { note, revision, isLatest: latest !== undefined },
-      )
+      show(latest)
       setLoadedFor(isEditing)
     })
     return () => {

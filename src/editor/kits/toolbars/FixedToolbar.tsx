@@ -40,7 +40,7 @@ export const FixedToolbar = memo(function FixedToolbar() {
   }
   return (
     <ToolbarInPlace>
-      <div className="toolbar-format" data-editor-format-actions inert={host?.isWaiting}>
+      <div className="toolbar-format" data-editor-format-actions inert={host?.isLocked}>
         <FixedToolbarButtons isCompact={!isWide} isExpanded={expanded} />
       </div>
       <div className="toolbar-document" data-editor-document-actions>

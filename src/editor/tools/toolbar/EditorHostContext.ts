@@ -25,8 +25,8 @@ export interface EditorHost extends Partial<CoverImage> {
   expanded: boolean
   /** In a sheet or dialog, with places of its own for the toolbars. */
   contained: boolean
-  /** The text can't be changed while it is being sent or loaded. */
-  isWaiting: boolean
+  /** The text can't be changed while it is being sent. */
+  isLocked: boolean
   /** Null until the place is mounted. */
   toolbarPortal: HTMLElement | null
   /** In the bottom bar, on phones. */

@@ -1,5 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { event } from '../../../transport/event.ts'
 import { applyHeadingShortcut } from '../../surface/keyboard/headingShortcut.ts'
 import { unparsedTexts } from '../../surface/longNotes/UnparsedText.ts'
 import { editorMarkdown } from './editorMarkdown.ts'
@@ -9,7 +10,8 @@ type OnChange = (markdown: string) => void
 const delay = 200
 
 /**
- * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts or the page is hidden.
+ * Calls `onChange` with the note's Markdown: debounced, and at the latest when the editor unmounts, the page is hidden or
+ * the note is replaced.
  * Returns the function to call at each change.
  */
 export function useDebouncedChange(editor: PlateEditor, content: string, onChange?: OnChange): () => void {
@@ -42,8 +44,10 @@ export function useDebouncedChange(editor: PlateEditor, content: string, onChang
     // The page may be closed right after the last key.
     const listener = () => flush()
     document.addEventListener('visibilitychange', listener)
+    event.on('editor:flush', listener)
     return () => {
       document.removeEventListener('visibilitychange', listener)
+      event.off('editor:flush', listener)
       flush()
     }
   }, [])

@@ -19,6 +19,7 @@ import { ImportProgressBar } from '../ImportProgressBar.tsx'
 import { buildMarkdownExportZip, type ExportProgress } from './buildMarkdownExportZip.ts'
 import { isExportCancelled } from './exportCancelled.ts'
 import { fetchFile } from './fetchFile.ts'
+import { patiently } from './patiently.ts'
 import { clearOldFiles } from './storedFiles.ts'
 
 /** Missing files listed in the message. More would not fit on the screen. */
@@ -67,7 +68,8 @@ export const ExportPanel = observer(function ExportPanel() {
     setProgress({ phase: 'exporting', processed: 0, total: 0, percent: 0 })
     try {
       const { blob, count, missing, discard } = await buildMarkdownExportZip({
-        fetchPage: (page) => note.exportPage.query({ ...bounds, ...page }, { signal }),
+        fetchPage: (page) =>
+          patiently(() => note.exportPage.query({ ...bounds, ...page }, { signal }), signal),
         fetchFile,
         signal,
         onProgress: setProgress,

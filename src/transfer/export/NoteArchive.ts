@@ -1,16 +1,17 @@
 import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 import type { Note } from '../../contracts/notes/note.ts'
-import { assertWanted, isExportCancelled } from './exportCancelled.ts'
+import { assertWanted } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
 import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
 import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
+import { MissingFileError } from './patiently.ts'
 import type { FileWriter, StoredFile } from './storedFiles.ts'
 
 /** Bytes. */
 const pieceSize = 2 ** 20
 
 export interface FileSource {
-  /** Loads a file by its path. Rejects if it can't be read. */
+  /** Loads a file by its path. Only a `MissingFileError` leaves the file out: any other ends the export. */
   fetchFile: (path: string, signal?: AbortSignal) => Promise<StoredFile>
   signal?: AbortSignal
 }
@@ -29,7 +30,7 @@ export class NoteArchive {
   readonly #fileNames = new Map<string, number>()
   /** Paths in the archive, by URL. */
   readonly #places = new Map<string, string>()
-  /** Names of files that could not be loaded, by URL. */
+  /** Names of files that no longer exist, by URL. */
   readonly missing = new Map<string, string>()
 
   constructor(output: FileWriter, source: FileSource) {
@@ -67,7 +68,7 @@ export class NoteArchive {
     const { fetchFile, signal } = this.#source
     const name = fileNameOf(path, attachments)
     const file = await fetchFile(path, signal).catch((error) => {
-      if (isExportCancelled(error)) throw error
+      if (!(error instanceof MissingFileError)) throw error
     })
     if (!file) return void this.missing.set(path, name)
     const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []

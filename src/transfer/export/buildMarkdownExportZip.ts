@@ -28,7 +28,7 @@ interface ExportOptions extends FileSource {
 
 interface ExportedArchive extends StoredFile {
   count: number
-  /** Names of files that could not be loaded. */
+  /** Names of files that no longer exist. */
   missing: string[]
 }
 

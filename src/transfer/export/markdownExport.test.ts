@@ -1,8 +1,10 @@
 import { strFromU8, unzipSync } from 'fflate'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Note } from '../../contracts/notes/note.ts'
 import { buildMarkdownExportZip } from './buildMarkdownExportZip.ts'
 import { cleanExportName, exportFileName } from './exportNames.ts'
+import { fetchFile } from './fetchFile.ts'
+import { MissingFileError } from './patiently.ts'
 
 test('every note gets a name of its own, in any letter case', () => {
   const used = new Map<string, number>()
@@ -32,8 +34,8 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   const attachments = [{ id: 'f', name: 'My photo #1.png', path: '/api/file/a1.png', mime: '', size: 1 }]
   const whole = { id: '1', attachments, references: [], createdAt: '1875-01-01', updatedAt: '' }
   const pages = [
-    [note('See ![x](http://localhost/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf)', whole)],
-    [note('Again /api/file/a1.png.', { title: 'Two' })],
+    [note('See ![x](http://localhost:3000/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf)', whole)],
+    [note('Again /api/file/a1.png, not https://example.org/api/file/c3.png.', { title: 'Two' })],
   ]
   const { blob, count, missing } = await buildMarkdownExportZip({
     fetchPage: async ({ cursor = '0' }) => ({
@@ -43,7 +45,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
       ...(cursor === '0' && { nextCursor: '1' }),
     }),
     async fetchFile(path) {
-      if (path.endsWith('.pdf')) throw new Error('Gone')
+      if (path.endsWith('.pdf')) throw new MissingFileError()
       return { blob: new Blob(['pixels']), discard: async () => {} }
     },
   })
@@ -51,10 +53,34 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   expect(missing).toEqual(['b2.pdf'])
   expect(await entriesOf(blob)).toEqual({
     'files/My photo #1.png': 'pixels',
-    'See ![x](http localhost api file a1.png token=t) and [gone]( api file b2.pdf).md':
+    'See ![x](http localhost 3000 api file a1.png token=t) and [gone]( api file b2.pd.md':
       'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf)',
-    'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png.',
+    'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png, not https://example.org/api/file/c3.png.',
   })
+})
+
+test('a restart of the service leaves no file out, and a long one ends the export', async () => {
+  vi.useFakeTimers()
+  const answers = [
+    new Response('', { status: 503 }),
+    undefined,
+    new Response('pixels', { headers: { 'content-length': '6' } }),
+  ]
+  const request = vi.spyOn(window, 'fetch').mockImplementation(async () => {
+    const answer = answers.shift()
+    if (!answer) throw new TypeError('Failed to fetch')
+    return answer
+  })
+  const file = fetchFile('/api/file/a1.png')
+  await vi.runAllTimersAsync()
+  expect(await (await file).blob.text()).toBe('pixels')
+
+  const fetchPage = async () => ({ items: [note('![x](/api/file/a1.png)')], total: 1, snapshotAt: '' })
+  const ending = buildMarkdownExportZip({ fetchPage, fetchFile }).catch(() => 'stopped')
+  await vi.runAllTimersAsync()
+  expect(await ending).toBe('stopped')
+  request.mockRestore()
+  vi.useRealTimers()
 })
 
 test('what is too long for the comment of an entry has a file of its own', async () => {

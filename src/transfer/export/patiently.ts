@@ -1,0 +1,28 @@
+import { sleep } from '../../platform/sleep.ts'
+import { translations } from '../../texts/translations.ts'
+import { errorCode } from '../../transport/errorCode.ts'
+import { assertWanted, isExportCancelled } from './exportCancelled.ts'
+
+/** The service says that a file does not exist. */
+export class MissingFileError extends Error {}
+
+/** Milliseconds between two attempts: together enough for a restart of the service. */
+const pauses = [500, 1000, 2000, 4000, 8000, 15_000]
+
+/** Repeats a request of the export until the service answers, and in the end says that it does not. */
+export async function patiently<Result>(
+  request: () => Promise<Result>,
+  signal: AbortSignal | undefined,
+): Promise<Result> {
+  for (const pause of pauses) {
+    try {
+      return await request()
+    } catch (error) {
+      const isAnswer = error instanceof MissingFileError || errorCode(error) !== undefined
+      if (isAnswer || isExportCancelled(error)) throw error
+    }
+    await sleep(pause)
+    assertWanted(signal)
+  }
+  throw new Error(translations.t('export-interrupted'))
+}

@@ -10,6 +10,7 @@ test('a file opens behind a password by its link, until that is withdrawn', asyn
   browser,
   baseURL,
 }) => {
+  test.slow()
   await visitor.register(account)
   await page.goto('/resources')
   const files = new FileManager(visitor)
@@ -38,6 +39,23 @@ test('a file opens behind a password by its link, until that is withdrawn', asyn
   await reader.getByRole('link', { name: visitor.text('download') }).click()
   expect((await download).suggestedFilename()).toBe('dune.png')
 
+  // The dialog knows the link, and its settings apply when they are saved.
+  await dialog.getByRole('button', { name: visitor.text('close') }).click()
+  await expect(dialog).toBeHidden()
+  await files.choose('dune', 'share')
+  await expect(dialog.getByRole('textbox', { name: visitor.text('share-link') })).toHaveValue(link)
+  const lock = dialog.getByRole('switch', { name: visitor.text('access-password') })
+  await expect(lock).toBeChecked()
+  await lock.click()
+  await dialog.getByRole('button', { name: visitor.text('close') }).click()
+  await reader.reload()
+  await expect(code).toBeVisible()
+  await visitor.button('save-changes').click()
+  await expect(dialog).toBeHidden()
+  await reader.reload()
+  await expect(image).toBeVisible()
+
+  await files.choose('dune', 'share')
   await visitor.button('cancel-share').click()
   await expect(dialog).toBeHidden()
   await reader.reload()

@@ -1,8 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import type { Attachment } from '../../contracts/files/resource.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
+import type { FileLink } from '../../contracts/publishing/publicShare.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { LinkForm } from '../share/LinkForm.tsx'
 import { generateSharePassword, type LinkSettings, shareUrlOf } from '../share/linkSettings.ts'
@@ -12,8 +16,39 @@ interface ResourceShareDialogProps {
   item: Pick<Attachment, 'id' | 'name'>
 }
 
-/** Creates and revokes the share link of a file. */
+/** Creates, changes and revokes the share link of a file. */
 export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogProps) {
+  const { t } = useTranslation()
+  const link = useQuery(
+    useApi().resourceShare.detail.queryOptions(
+      { id },
+      { staleTime: 0, refetchOnMount: 'always', retry: false },
+    ),
+  )
+  return (
+    <>
+      <p className="shared-item">
+        <Icon icon="tabler:file" width={20} />
+        <span>{name}</span>
+      </p>
+      {link.data !== undefined && link.isFetchedAfterMount ? (
+        <FileLinkForm id={id} link={link.data} />
+      ) : link.isError ? (
+        // Without its settings, the next change would take the password off.
+        <div className="flex flex-col items-center gap-4 p-4">
+          <p role="alert">{t('operation-failed')}</p>
+          <Button isLoading={link.isFetching} onClick={() => link.refetch()}>
+            {t('retry')}
+          </Button>
+        </div>
+      ) : (
+        <LoadingIcon size={28} className="mx-auto my-12" />
+      )}
+    </>
+  )
+}
+
+function FileLinkForm({ id, link }: { id: string; link: FileLink | null }) {
   const { t } = useTranslation()
   const { mutateAsync } = useShareResource()
 
@@ -29,23 +64,21 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
       password: hasPassword ? password : '',
       expireAt: expiry ?? null,
     })
-    return shared?.shareEncryptedUrl ? shareUrlOf(`file/${shared.shareEncryptedUrl}`) : undefined
-  }
-  async function withdraw() {
-    if (await send({ id, isCancel: true })) DialogStore.close()
+    return shared?.shareEncryptedUrl ? urlOf(shared.shareEncryptedUrl) : undefined
   }
 
   return (
-    <>
-      <p className="shared-item">
-        <Icon icon="tabler:file" width={20} />
-        <span>{name}</span>
-      </p>
-      <LinkForm
-        initialSettings={{ expiry: undefined, hasPassword: false, password: generateSharePassword() }}
-        onShare={share}
-        onWithdraw={withdraw}
-      />
-    </>
+    <LinkForm
+      initialSettings={{
+        expiry: link?.shareExpiryDate ? new Date(link.shareExpiryDate) : undefined,
+        hasPassword: Boolean(link?.sharePassword),
+        password: link?.sharePassword || generateSharePassword(),
+      }}
+      initialUrl={link ? urlOf(link.shareEncryptedUrl) : undefined}
+      onShare={share}
+      onWithdraw={async () => Boolean(await send({ id, isCancel: true }))}
+    />
   )
 }
+
+const urlOf = (token: string) => shareUrlOf(`file/${token}`)

@@ -1,14 +1,17 @@
 import './share.css'
-import { type ReactNode, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { CopyButton } from '../../markdown/CopyButton.tsx'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { CodeField, codeLength } from '../../ui/controls/fields/CodeField.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { LinkEnd } from './LinkEnd.tsx'
-import { generateSharePassword, type LinkSettings } from './linkSettings.ts'
+import { generateSharePassword, isSameLink, type LinkSettings } from './linkSettings.ts'
 
 interface LinkFormProps {
   initialSettings: LinkSettings
@@ -16,44 +19,58 @@ interface LinkFormProps {
   initialUrl?: string
   /** Published on the blog, so expiry and password are disabled. */
   isPublic?: boolean
-  /** Further settings, above the password. */
-  children?: ReactNode
   /** Creates or changes the link. Resolves to its URL, or to undefined after a failure. */
   onShare: (settings: LinkSettings) => Promise<string | undefined>
-  onWithdraw: () => Promise<unknown>
+  /** Resolves to whether the link was withdrawn. The dialog then closes. */
+  onWithdraw: () => Promise<boolean>
 }
 
-/** Form for a share link with optional expiry and password. */
+/** Form for a share link with optional expiry and password. Changes of an existing link apply when they are saved. */
 export function LinkForm({
   initialSettings,
   initialUrl = '',
   isPublic = false,
-  children,
   onShare,
   onWithdraw,
 }: LinkFormProps) {
   const { t } = useTranslation()
   const [settings, setSettings] = useState(initialSettings)
+  const [saved, setSaved] = useState(initialSettings)
   const [url, setUrl] = useState(initialUrl)
   const [busy, setBusy] = useState<'create' | 'cancel'>()
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
+  const isChanged = url !== '' && !isSameLink(settings, saved)
+  const isComplete = !settings.hasPassword || settings.password.length === codeLength
+  const form = useFocusInside()
+  useQuestionAtEnd(isChanged && isComplete && busy === undefined, () => onShare(settings))
 
   async function share() {
     setBusy('create')
     const shared = await onShare(settings)
     setBusy(undefined)
-    if (shared) setUrl(shared)
+    if (!shared) return
+    setUrl(shared)
+    setSaved(settings)
   }
   async function withdraw() {
     setBusy('cancel')
-    await onWithdraw()
-    setBusy(undefined)
+    const isWithdrawn = await onWithdraw()
+    if (isWithdrawn) DialogStore.close()
+    else setBusy(undefined)
   }
 
   return (
-    <div className="share-dialog">
+    <div ref={form} className="share-dialog">
       <LinkEnd expiry={settings.expiry} disabled={isPublic} onChange={(expiry) => change({ expiry })} />
-      {children}
+      {isPublic && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
+      {settings.showAuthor !== undefined && (
+        <Switch
+          label={t('show-author')}
+          hint={t('show-avatar-and-name')}
+          isOn={settings.showAuthor}
+          onChange={(showAuthor) => change({ showAuthor })}
+        />
+      )}
       <Switch
         label={t('access-password')}
         hint={t('protect-your-shared-content')}
@@ -72,6 +89,9 @@ export function LinkForm({
         />
       )}
       {url && <LinkField url={url} />}
+      <p role="status" className="share-unsaved">
+        {isChanged && t('link-changes-not-saved')}
+      </p>
       <div className="flex flex-wrap justify-end gap-2">
         {url && (
           <AsyncButton
@@ -87,14 +107,35 @@ export function LinkForm({
         <AsyncButton
           variant="primary"
           isLoading={busy === 'create'}
-          disabled={busy !== undefined || (settings.hasPassword && settings.password.length < codeLength)}
+          disabled={busy !== undefined || !isComplete || (url !== '' && !isChanged)}
           onClick={share}
         >
-          {t('create-share')}
+          {t(url ? 'save-changes' : 'create-share')}
         </AsyncButton>
       </div>
     </div>
   )
+}
+
+/** A dialog that opens with a spinner has the focus on its close button. Returns the ref for the form. */
+function useFocusInside() {
+  const form = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const { current } = form
+    if (!current?.contains(document.activeElement)) current?.querySelector('button')?.focus()
+  }, [])
+  return form
+}
+
+/** When the form unmounts with unsaved changes, asks whether to save them. */
+function useQuestionAtEnd(isUnsaved: boolean, save: () => Promise<unknown>) {
+  const ask = useEffectEvent(async () => {
+    if (!isUnsaved) return
+    const { t } = translations
+    const question = { title: t('unsaved-link-changes'), content: t('unsaved-link-changes-question') }
+    if (await askToConfirm({ ...question, action: t('save-changes'), variant: 'primary' })) await save()
+  })
+  useEffect(() => () => void ask(), [])
 }
 
 function LinkField({ url }: { url: string }) {

@@ -1,15 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { DialogStore } from '../../stores/DialogStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
+import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
-import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { LinkForm } from './LinkForm.tsx'
 import { generateSharePassword, type LinkSettings, shareUrlOf } from './linkSettings.ts'
@@ -35,30 +32,26 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
 }
 
 const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDialogProps) {
-  const { t } = useTranslation()
   const store = RootStore.Get(QuenzoStore)
   const { mutateAsync: shareNote } = useShareNote()
-  const [showAuthor, setShowAuthor] = useState(note.shareShowAuthor ?? true)
 
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
   async function send(change: Omit<Parameters<typeof shareNote>[0], 'id'>) {
     // The cache has reported a failure, and the form keeps what was chosen.
     const shared = await shareNote({ id: note.id, ...change }).catch(() => undefined)
     if (!shared) return undefined
-    RootStore.Get(ToastPlugin).success(t('operation-success'))
+    RootStore.Get(ToastPlugin).success(translations.t('operation-success'))
     const next = toLegacyNote(shared)
     if (store.curSelectedNote?.id === note.id) store.curSelectedNote = next
     store.updateTicker += 1
     onShared?.(next)
     return next
   }
-  async function share({ expiry: expireAt, hasPassword, password }: LinkSettings) {
+  async function share({ expiry: expireAt, hasPassword, password, showAuthor }: LinkSettings) {
     const shared = await send({ expireAt, showAuthor, password: hasPassword ? password : undefined })
     return shared && linkOf(shared)
   }
-  async function withdraw() {
-    if (await send({ isCancel: true })) DialogStore.close()
-  }
+  const withdraw = async () => Boolean(await send({ isCancel: true }))
 
   return (
     <LinkForm
@@ -67,15 +60,7 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, onShared }: ShareDia
       isPublic={note.showOnProfile}
       onShare={share}
       onWithdraw={withdraw}
-    >
-      {note.showOnProfile && <p className="share-notice">{t('published-share-controls-disabled')}</p>}
-      <Switch
-        label={t('show-author')}
-        hint={t('show-avatar-and-name')}
-        isOn={showAuthor}
-        onChange={setShowAuthor}
-      />
-    </LinkForm>
+    />
   )
 })
 
@@ -86,4 +71,5 @@ const linkSettingsOf = (note: LegacyNote): LinkSettings => ({
   expiry: note.shareExpiryDate ? new Date(note.shareExpiryDate) : undefined,
   hasPassword: Boolean(note.sharePassword) || Boolean(note.shareHasPassword),
   password: note.sharePassword || generateSharePassword(),
+  showAuthor: note.shareShowAuthor ?? true,
 })

@@ -4,7 +4,16 @@ export interface LinkSettings {
   hasPassword: boolean
   /** A generated one until the user sets one. */
   password: string
+  /** Undefined for what shows no author. */
+  showAuthor?: boolean
 }
+
+/** Whether two settings make the same link. */
+export const isSameLink = (one: LinkSettings, other: LinkSettings): boolean =>
+  one.expiry?.getTime() === other.expiry?.getTime() &&
+  one.showAuthor === other.showAuthor &&
+  one.hasPassword === other.hasPassword &&
+  (!one.hasPassword || one.password === other.password)
 
 export const generateSharePassword = (): string => {
   const [random = 0] = crypto.getRandomValues(new Uint32Array(1))

@@ -111,17 +111,18 @@ function skipSelectionBackup(element: HTMLElement) {
 }
 
 /**
- * Renders the blocks at both ends of a selection even when they are out of view. Chromium drops an end that is not
- * rendered, and typing over a long selection would replace only a part of it. Returns a cleanup function.
+ * Renders the blocks around the caret and around both ends of a selection even when they are out of view. Chromium drops
+ * an end that is not rendered, and typing over a long selection would replace only a part of it. Firefox moves the caret
+ * past all that is not rendered. Returns a cleanup function.
  */
 function renderSelectionEnds(editor: HTMLElement): () => void {
-  let rendered: HTMLElement[] = []
+  let rendered = new Set<HTMLElement>()
   const update = () => {
     const selection = window.getSelection()
-    const ends = selection?.isCollapsed === false ? [selection.anchorNode, selection.focusNode] : []
-    const chunks = ends.flatMap((node) => chunksAround(editor, node))
-    for (const chunk of rendered) chunk.style.contentVisibility = ''
-    for (const chunk of chunks) chunk.style.contentVisibility = 'visible'
+    const ends = [selection?.anchorNode, selection?.focusNode]
+    const chunks = new Set(ends.flatMap((node) => chunksAround(editor, node).flatMap(withNeighbours)))
+    for (const chunk of rendered) if (!chunks.has(chunk)) chunk.style.contentVisibility = ''
+    for (const chunk of chunks) if (!rendered.has(chunk)) chunk.style.contentVisibility = 'visible'
     rendered = chunks
   }
   document.addEventListener('selectionchange', update)
@@ -129,8 +130,14 @@ function renderSelectionEnds(editor: HTMLElement): () => void {
 }
 
 /** The chunks that contain a node: that of its block, and in long code that of its line. */
-function chunksAround(editor: HTMLElement, node: Node | null): HTMLElement[] {
+function chunksAround(editor: HTMLElement, node: Node | null | undefined): HTMLElement[] {
   const element = node instanceof Element ? node : node?.parentElement
   const chunk = element?.closest<HTMLElement>('[data-slate-chunk]')
   return chunk && editor.contains(chunk) ? [chunk, ...chunksAround(editor, chunk.parentElement)] : []
 }
+
+/** A chunk and those beside it, which an arrow key may reach. */
+const withNeighbours = (chunk: HTMLElement): HTMLElement[] =>
+  [chunk.previousElementSibling, chunk, chunk.nextElementSibling].filter(
+    (element) => element instanceof HTMLElement,
+  )

@@ -38,7 +38,8 @@ const textOf = (value: unknown): string => (typeof value === 'string' ? value : 
 /** Untrusted data: another site may run any version. Unknown fields are dropped, invalid ones replaced. */
 function readNote(note: UnknownRecord, origin: string): LegacyNote {
   const addressOf = (path: unknown) => {
-    const url = URL.parse(textOf(path), origin)
+    const address = textOf(path)
+    const url = URL.canParse(address, origin) ? new URL(address, origin) : undefined
     return url && /^https?:$/.test(url.protocol) ? url.href : ''
   }
   const attachments = Array.isArray(note.attachments) ? note.attachments.filter(isRecord) : []

@@ -10,7 +10,9 @@ export function addressAfterSignIn({
   search,
 }: Pick<Location, 'origin' | 'pathname' | 'search'>) {
   if (resumedPages.includes(normalizePath(pathname))) return pathname + search
-  const redirect = URL.parse(new URLSearchParams(search).get('redirect') ?? '/', origin)
+  const address = new URLSearchParams(search).get('redirect') ?? '/'
+  // Safari has no `URL.parse` before version 18.
+  const redirect = URL.canParse(address, origin) ? new URL(address, origin) : undefined
   if (redirect?.origin !== origin) return '/'
   // "/.//evil.example" is normalized to "//evil.example", which is another origin.
   return redirect.pathname.replace(/^\/+/, '/') + redirect.search + redirect.hash

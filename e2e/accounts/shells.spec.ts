@@ -31,7 +31,13 @@ async function openOnPhone(page: Page, platform: 'android' | 'ios', account: Acc
   )
 }
 
-test.beforeEach(({ visitor, account }) => visitor.register(account))
+test.use({ expectedErrors: [/status of 404.*signInScreen/] })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  // A service that does not name its providers has the usual ones.
+  await page.route(/workspace\.signInScreen/, (route) => route.fulfill({ status: 404 }))
+})
 
 for (const [platform, provider] of [
   ['ios', 'apple'],

@@ -72,6 +72,25 @@ inEachLanguage(() => {
 test.describe(() => {
   test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|Background sign-out failed/] })
 
+  test('blocked cookies are named, and the form keeps what was typed', async ({
+    page,
+    context,
+    visitor,
+    account,
+  }) => {
+    await visitor.register(account)
+    await visitor.arrive()
+    await page.route('/api/auth/sign-in/email', async (route) => {
+      const response = await route.fetch()
+      const { 'set-cookie': _, ...headers } = response.headers()
+      await context.clearCookies()
+      await route.fulfill({ response, headers })
+    })
+    await visitor.signIn(account.email, account.password)
+    await expect(visitor.message('cookies-are-blocked')).toBeVisible()
+    await expect(visitor.field('username-or-email')).toHaveValue(account.email)
+  })
+
   test('signing out without connection holds after a reload', async ({ page, context, visitor, account }) => {
     await visitor.register(account)
     const isReady = visitor.readyToSignOut()

@@ -1,6 +1,6 @@
 import type { SignInScreen } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { readEntries, readUsableProviders } from './signInProviders.ts'
+import { readUsableProviders } from './signInProviders.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'
 
 const textOf = (value: unknown, longest: number) => (typeof value === 'string' ? value.slice(0, longest) : '')
@@ -12,12 +12,11 @@ export async function isRegistrationOpen(database: Database): Promise<boolean> {
 
 export async function readSignInScreen(database: Database): Promise<SignInScreen> {
   const { customTitle, signinFooterEnabled, signinFooterText } = await readWorkspaceSettings(database)
-  const hasProviders = (await readEntries(database)).length > 0
   const usable = await readUsableProviders(database)
   return {
     title: textOf(customTitle, 50),
     footer: signinFooterEnabled === true ? textOf(signinFooterText, 1000) : '',
     isRegistrationOpen: await isRegistrationOpen(database),
-    providers: hasProviders ? usable.map(({ id, name, icon }) => ({ id, name, icon })) : null,
+    providers: usable.map(({ id, name, icon }) => ({ id, name, icon })),
   }
 }

@@ -12,7 +12,7 @@ export interface SignInScreen {
   /** A text below the forms. */
   footer: string
   isRegistrationOpen: boolean
-  /** Null until an administrator has stored one. */
+  /** Null if the service does not say. */
   providers: SignInProvider[] | null
 }
 

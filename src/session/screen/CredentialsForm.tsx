@@ -1,6 +1,7 @@
 import type { KeyboardEvent } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { classes } from '../../ui/controls/classes.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { TextField } from '../../ui/controls/fields/TextField.tsx'
@@ -10,12 +11,14 @@ import { switchMode } from './authForm.ts'
 import { LinkButton } from './LinkButton.tsx'
 import { ProviderButtons } from './ProviderButtons.tsx'
 import { submitCredentials } from './submitCredentials.ts'
+import { validateCredentials } from './validateCredentials.ts'
 
 /** The form for signing in and signing up. */
 export function CredentialsForm({ form, change }: FormProps) {
   const { t } = useTranslation()
   const isSignup = form.mode === 'signup'
   const isClosed = form.screen?.isRegistrationOpen === false
+  const problem = form.isRefused ? validateCredentials(form) : undefined
   const submit = () => submitCredentials(form, change)
   const submitOnEnter = (event: KeyboardEvent) => {
     if (event.key === 'Enter' && !isForInputMethod(event.nativeEvent) && !form.busy) void submit()
@@ -51,6 +54,7 @@ export function CredentialsForm({ form, change }: FormProps) {
             label={t('email')}
             placeholder={t('enter-your-email')}
             value={form.email}
+            aria-invalid={problem === 'email-required'}
             onChange={(event) => change({ email: event.target.value })}
           />
         ) : (
@@ -63,6 +67,7 @@ export function CredentialsForm({ form, change }: FormProps) {
             label={t('username-or-email')}
             placeholder={t('enter-username-or-email')}
             value={form.identifier}
+            aria-invalid={problem === 'username-or-email-required'}
             onChange={(event) => change({ identifier: event.target.value })}
           />
         )}
@@ -73,9 +78,22 @@ export function CredentialsForm({ form, change }: FormProps) {
           label={t('password')}
           placeholder={t('enter-your-password')}
           value={form.password}
+          aria-invalid={problem === 'password-minimum-length'}
+          aria-describedby={isSignup ? 'password-rule' : undefined}
           onChange={(event) => change({ password: event.target.value })}
           onKeyDown={submitOnEnter}
         />
+        {isSignup && (
+          <p
+            id="password-rule"
+            className={classes(
+              '-mt-2.5 text-sm',
+              problem === 'password-minimum-length' ? 'text-danger' : 'text-muted',
+            )}
+          >
+            {t('at-least-eight-characters')}
+          </p>
+        )}
         {isSignup ? (
           <PasswordField
             name="confirmation"
@@ -84,6 +102,7 @@ export function CredentialsForm({ form, change }: FormProps) {
             label={t('confirm-password')}
             placeholder={t('confirm-your-password')}
             value={form.confirmation}
+            aria-invalid={problem === 'passwords-do-not-match'}
             onChange={(event) => change({ confirmation: event.target.value })}
             onKeyDown={submitOnEnter}
           />

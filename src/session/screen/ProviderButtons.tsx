@@ -1,4 +1,6 @@
+import { useEffect } from 'react'
 import type { SignInProvider } from '../../contracts/accounts/signInScreen.ts'
+import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -8,20 +10,31 @@ import { type ChangeForm, type FormProps, runAction } from './authForm.ts'
 import { showError } from './showToast.ts'
 import { signInThroughProvider } from './signInThroughProvider.ts'
 
-/** Used until an administrator saves others. */
+/** Those of services that don't name any. */
 const defaultProviders: readonly SignInProvider[] = [
   { id: 'google', name: 'Google', icon: 'flat-color-icons:google' },
   { id: 'apple', name: 'Apple', icon: 'simple-icons:apple' },
   { id: 'github', name: 'GitHub', icon: 'mdi:github' },
 ]
 
+const storageKey = 'quenzoSignInProviders'
+
+/** Those of the last visit keep the place free: the form would jump when the service responds. */
+function lastProviders(): readonly SignInProvider[] {
+  const stored = safeParse(deviceStorage.get(storageKey) ?? '')
+  return Array.isArray(stored) ? stored : []
+}
+
 export function ProviderButtons({ form, change }: FormProps) {
   const { t } = useTranslation()
-  const providers = form.screen?.providers ?? defaultProviders
+  const providers = form.screen ? (form.screen.providers ?? defaultProviders) : lastProviders()
+  useEffect(() => {
+    if (form.screen) deviceStorage.set(storageKey, JSON.stringify(providers))
+  }, [form.screen, providers])
   if (providers.length === 0) return null
   return (
     <>
-      {/* Invisible until the service has responded: the default providers may not be available. */}
+      {/* Invisible until the service has responded: they may have changed. */}
       <div className={classes('grid grid-cols-2 gap-2', !form.screen && 'invisible')}>
         {providers.map(({ id, name, icon }, index) => {
           // Two share a row, which is too narrow for the full text on phones.

@@ -17,6 +17,8 @@ export interface AuthForm {
   staySignedIn: boolean
   /** The running action. All others are disabled meanwhile. */
   busy?: 'credentials' | 'forgot' | 'resend' | `provider:${string}`
+  /** The last attempt did not pass the checks: fields say what is wrong with them. */
+  isRefused?: boolean
   notice?: string
   /** Why the last sign-in through a provider failed: a translation key. */
   refusal?: string
@@ -37,7 +39,7 @@ export interface FormProps {
 
 export function switchMode(mode: AuthMode, change: ChangeForm) {
   clearSignup()
-  change({ mode, notice: undefined, refusal: undefined })
+  change({ mode, isRefused: false, notice: undefined, refusal: undefined })
 }
 
 /** Runs an action with the rest of the screen disabled. If it throws, `errorKey` is the text of the toast. */

@@ -2,7 +2,7 @@ import { translations } from '../../texts/translations.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
 import { runAction } from './authForm.ts'
-import { finishSignIn } from './leavePage.ts'
+import { finishSignIn } from './finishSignIn.ts'
 import { savePendingSignup, setSignupPassword } from './pendingSignup.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
 import { showError, showSuccess } from './showToast.ts'
@@ -53,8 +53,8 @@ async function submitSignUp({ email: typed, password }: AuthForm, change: Change
 
 /** Signs in or signs up, depending on the form's mode. */
 export async function submitCredentials(form: AuthForm, change: ChangeForm) {
-  change({ notice: undefined })
   const problem = validateCredentials(form)
+  change({ notice: undefined, isRefused: problem !== undefined })
   if (problem) {
     showError(translations.t(problem))
     return

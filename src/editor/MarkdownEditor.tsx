@@ -81,6 +81,7 @@ function DocumentEditor(props: MarkdownEditorProps) {
         <EditorSurface
           placeholder={placeholder}
           aria-label={placeholder ?? t('note')}
+          aria-description={readOnly ? undefined : t('tab-leaves-text')}
           readOnly={readOnly}
           className="prose"
         />

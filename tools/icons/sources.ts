@@ -144,9 +144,13 @@ export const editorSources = {
   table: 'table',
   'table-column-after': 'between-vertical-end',
   'table-column-before': 'between-vertical-start',
+  'table-column-delete':
+    'M4 3h5a1 1 0 0 1 1 1v16a1 1 0 0 1 -1 1h-5a1 1 0 0 1 -1 -1v-16a1 1 0 0 1 1 -1zM15 9l6 6M21 9l-6 6',
   'table-merge': 'table-cells-merge',
   'table-row-after': 'between-horizontal-end',
   'table-row-before': 'between-horizontal-start',
+  'table-row-delete':
+    'M4 3h16a1 1 0 0 1 1 1v5a1 1 0 0 1 -1 1h-16a1 1 0 0 1 -1 -1v-5a1 1 0 0 1 1 -1zM9 15l6 6M15 15l-6 6',
   'table-split': 'table-cells-split',
   text: 'type',
   'text-color': 'baseline',

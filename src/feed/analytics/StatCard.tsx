@@ -41,11 +41,16 @@ export function MonthlySummaryCards({ stats }: { stats: MonthlyStats | null }) {
 
 export function StreakCards({ insights: { streak, totals } }: { insights: WritingInsights }) {
   const { t, i18n } = useTranslation()
-  const days = t('days-unit')
+  const days = (count: number) => t('days-unit', { count })
   const cards = [
-    { label: 'current-streak', value: streak.current, suffix: days, icon: 'ri:fire-line' },
-    { label: 'longest-streak', value: streak.longest, suffix: days, icon: 'ri:medal-line' },
-    { label: 'total-active-days', value: streak.totalActiveDays, suffix: days, icon: 'ri:calendar-2-line' },
+    { label: 'current-streak', value: streak.current, suffix: days(streak.current), icon: 'ri:fire-line' },
+    { label: 'longest-streak', value: streak.longest, suffix: days(streak.longest), icon: 'ri:medal-line' },
+    {
+      label: 'total-active-days',
+      value: streak.totalActiveDays,
+      suffix: days(streak.totalActiveDays),
+      icon: 'ri:calendar-2-line',
+    },
     { label: 'total-notes', value: totals.notes, icon: 'ri:quill-pen-line' },
   ]
   return (

@@ -17,6 +17,7 @@ import { CardIcon } from '../card/CardIcon.tsx'
 import { commandsFor } from '../commands/noteCommands.tsx'
 import { runOnSelected } from './noteActions.ts'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
+import { passFocusOn } from './passFocusOn.ts'
 
 const menuId = 'quenz-item-context-menu'
 /** Custom styles of users rely on it. */
@@ -39,7 +40,11 @@ function NoteCommands({ note }: { note: LegacyNote }) {
             isDangerous && `${menuClass}__danger`,
           )}
           variant={isDangerous ? 'destructive' : 'default'}
-          onClick={() => runOnSelected(command)}
+          onClick={() => {
+            const { anchor } = noteMenu.get()
+            if (anchor instanceof Element) passFocusOn(anchor)
+            runOnSelected(command)
+          }}
         >
           <MenuItemLabel icon={<CardIcon icon={icon} width={20} />} label={label(note, t)} />
         </DropdownMenuItem>

@@ -2,6 +2,7 @@ import './resources.css'
 import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { markFirstScreenShown } from '../../platform/idleTime.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
@@ -20,6 +21,7 @@ function ResourcesVisit() {
   const [parameters] = useSearchParams()
   const [searchText, setSearchText] = useState(() => parameters.get('query') ?? '')
   const [filter, setFilter] = useState<ResourceFilter>('all')
+  const { t } = useTranslation()
   const resources = useResources(filter, searchText)
   const { allFolders, currentPath, currentFolderId, hasFolders, isLoading, goToPath } = resources
   // This page has no feed, which would signal the first screen.
@@ -44,7 +46,7 @@ function ResourcesVisit() {
     const optimisticId = newOptimisticId()
     setRenamingFolderId(optimisticId)
     setSearchText('')
-    const name = newFolderName(childFolders(allFolders, currentPath))
+    const name = newFolderName(t('untitled-folder'), childFolders(allFolders, currentPath))
     void announceChange(createFolder({ name, parentPath: currentPath, optimisticId }), 'new-folder')
   }
 

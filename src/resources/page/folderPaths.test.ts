@@ -29,8 +29,8 @@ test.each([
 })
 
 test('new folders are numbered', () => {
-  const first = newFolderName([])
-  const second = newFolderName([{ name: first }])
-  expect(second).toBe(`${first} 2`)
-  expect(newFolderName([{ name: first }, { name: second }])).toBe(`${first} 3`)
+  const first = newFolderName('New', [])
+  const second = newFolderName('New', [{ name: first }])
+  expect([first, second]).toEqual(['New', 'New 2'])
+  expect(newFolderName('New', [{ name: first }, { name: second }])).toBe('New 3')
 })

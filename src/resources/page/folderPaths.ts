@@ -35,12 +35,10 @@ export const isSameOrInside = (path: string, other: string) => other === path ||
 export const canMoveFolder = (path: string, newParentPath: string) =>
   !isSameOrInside(path, newParentPath) && newParentPath !== parentFolderPath(path)
 
-export const NEW_FOLDER_NAME = '未命名文件夹'
-
-/** A name that is unique among the siblings. */
-export function newFolderName(siblings: readonly Pick<ResourceFolder, 'name'>[]): string {
+/** The name for a new folder, with a number if one of the siblings has it. */
+export function newFolderName(newName: string, siblings: readonly Pick<ResourceFolder, 'name'>[]): string {
   const names = new Set(siblings.map(({ name }) => name))
-  let name = NEW_FOLDER_NAME
-  for (let number = 2; names.has(name); number += 1) name = `${NEW_FOLDER_NAME} ${number}`
+  let name = newName
+  for (let number = 2; names.has(name); number += 1) name = `${newName} ${number}`
   return name
 }

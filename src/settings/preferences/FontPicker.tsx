@@ -8,8 +8,8 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { saveWithToast } from '../savePreference.ts'
 
 const languages = [
-  { language: 'zh', label: '中文字体' },
-  { language: 'en', label: 'English Fonts' },
+  { language: 'zh', label: 'chinese-fonts' },
+  { language: 'en', label: 'english-fonts' },
 ] as const
 
 export function FontPicker({ fontname }: { fontname: string }) {
@@ -29,9 +29,9 @@ export function FontPicker({ fontname }: { fontname: string }) {
     <Popover open={isOpen} onOpenChange={setOpen}>
       <PopoverTrigger
         render={<Button endContent={<Icon icon="tabler:chevron-down" width={16} />} />}
-        aria-label={`${t('font-style')}: ${current?.displayName ?? fontname}`}
+        aria-label={`${t('font-style')}: ${t(current?.displayName ?? fontname)}`}
       >
-        {current?.displayName ?? fontname}
+        {t(current?.displayName ?? fontname)}
       </PopoverTrigger>
       <PopoverContent align="end" className="font-picker" aria-label={t('font-style')}>
         <FontList current={fontname} start={current?.language === 'en' ? 'en' : 'zh'} onChoose={choose} />
@@ -47,6 +47,7 @@ interface FontListProps {
 }
 
 function FontList({ current, start, onChoose }: FontListProps) {
+  const { t } = useTranslation()
   const [language, setLanguage] = useState<FontEntry['language']>(start)
   const fonts = fontRegistry.filter((font) => font.language === 'system' || font.language === language)
   useEffect(() => {
@@ -66,7 +67,7 @@ function FontList({ current, start, onChoose }: FontListProps) {
             data-checked={tab.language === language || undefined}
             onClick={() => setLanguage(tab.language)}
           >
-            {tab.label}
+            {t(tab.label)}
           </button>
         ))}
       </div>
@@ -80,7 +81,7 @@ function FontList({ current, start, onChoose }: FontListProps) {
             onClick={() => onChoose(name)}
           >
             <span className="min-w-0 flex-1">
-              <span className="block text-muted text-xs">{displayName}</span>
+              <span className="block text-muted text-xs">{t(displayName)}</span>
               <span
                 className="block truncate"
                 style={{ fontFamily: own === 'system' ? undefined : `"${name}", ${category}` }}

@@ -4,6 +4,7 @@ export type FontSheet = { address: string } | { text: () => Promise<string> }
 export interface FontEntry {
   /** The font family, which the user's settings store. */
   name: string
+  /** A translation key, or the name itself. */
   displayName: string
   category: 'sans-serif' | 'serif' | 'monospace' | 'display' | 'handwriting'
   /** The tab of the font menu that lists the font. System fonts are in both. */
@@ -53,7 +54,7 @@ export function fontsOf({ cdn, service }: FontHosts): FontEntry[] {
     {
       ...chinese,
       name: 'default',
-      displayName: '默认（HarmonyOS Sans）',
+      displayName: 'font-default',
       language: 'system',
       sample: `${simplified} · Default`,
     },
@@ -67,10 +68,10 @@ export function fontsOf({ cdn, service }: FontHosts): FontEntry[] {
       category: 'monospace',
       sample: 'const note = "Quenzo"',
     },
-    ofService('Noto Sans SC', '思源黑体（简体）'),
-    { ...ofService('Noto Serif SC', '思源宋体（简体）'), category: 'serif' },
-    { ...ofService('Noto Sans TC', '思源黑体（繁体）'), sample: traditional },
-    { ...ofService('Noto Serif TC', '思源宋体（繁体）'), category: 'serif', sample: traditional },
+    ofService('Noto Sans SC', 'font-noto-sans-sc'),
+    { ...ofService('Noto Serif SC', 'font-noto-serif-sc'), category: 'serif' },
+    { ...ofService('Noto Sans TC', 'font-noto-sans-tc'), sample: traditional },
+    { ...ofService('Noto Serif TC', 'font-noto-serif-tc'), category: 'serif', sample: traditional },
   ]
   return fonts.filter(({ language, sheet }) => language === 'system' || sheet)
 }

@@ -53,7 +53,7 @@ export const splitCell = command('split-cell', 'table-split', splitTableCell)
 export const rowCommands = [
   command('insert-row-before', 'table-row-before', (editor) => insertTableRow(editor, { before: true })),
   command('insert-row-after', 'table-row-after', (editor) => insertTableRow(editor)),
-  command('delete-row', 'trash', deleteRow),
+  command('delete-row', 'table-row-delete', deleteRow),
 ]
 
 export const columnCommands = [
@@ -61,7 +61,7 @@ export const columnCommands = [
     insertTableColumn(editor, { before: true })
   }),
   command('insert-column-after', 'table-column-after', (editor) => insertTableColumn(editor)),
-  command('delete-column', 'trash', deleteColumn),
+  command('delete-column', 'table-column-delete', deleteColumn),
 ]
 
 export const deleteTable: TableCommand = {

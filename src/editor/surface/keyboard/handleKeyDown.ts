@@ -30,7 +30,12 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
     event.stopPropagation()
   }
   const isPlain = (ctrlKey || metaKey) && !altKey
-  if (isPlain && key === 'Enter' && !shiftKey && onQuickSend) {
+  const mayLeave = lastKeys.get(editor) === 'Escape' || isBlank(editor)
+  lastKeys.set(editor, key)
+  if (key === 'Tab' && mayLeave && !isFormField(target)) {
+    // The browser moves the focus: people without a mouse would never get past the text.
+    event.stopPropagation()
+  } else if (isPlain && key === 'Enter' && !shiftKey && onQuickSend) {
     consume()
     if (!repeat) onQuickSend()
   } else if (isFormField(target)) {
@@ -41,6 +46,14 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
     consume()
   }
+}
+
+const lastKeys = new WeakMap<SlateEditor, string>()
+
+/** Whether there is nothing that Tab could indent. */
+function isBlank(editor: SlateEditor): boolean {
+  const [first, second] = editor.children
+  return !second && first?.type === 'p' && first.listStyleType === undefined && editor.api.isEmpty([0])
 }
 
 /**

@@ -161,7 +161,7 @@ export const settingsTabs: readonly SettingsTab[] = [
   {
     key: 'ai',
     title: 'AI',
-    icon: 'ai',
+    icon: 'ai-flat',
     component: <AiSettings />,
     keywords: [
       'ai',

@@ -17,7 +17,7 @@ export interface Settings {
   maxUnpackedImportGigabytes: number
   /** Signs session cookies. Generated and stored in the data folder by default. */
   secret?: string
-  /** Gives everybody a model that answers without a provider. */
+  /** Adds a model that works without a provider, for every user. */
   hasDemoModel: boolean
   /** Lets connections of models lead into private networks, though the service is public. */
   allowsPrivateModels: boolean

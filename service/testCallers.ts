@@ -47,7 +47,7 @@ export function startCallers() {
       const { user } = await (await accounts.auth).api.signUpEmail({ body: account })
       return as(user.id)
     },
-    /** Puts a file there as an upload does, and answers its id and where its bytes lie. */
+    /** Stores a file as an upload does. Returns its id and its path on disk. */
     async upload(ownerId: string, name: string) {
       const storedAs = await files.save(Readable.from(['content']), name)
       await database

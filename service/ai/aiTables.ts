@@ -23,7 +23,7 @@ interface AiModelTable {
   createdAt: number
 }
 
-/** Which model does what for a user. Without a row nobody has chosen yet. */
+/** The model that a user has bound to each feature. No row means no choice yet. */
 interface AiBindingTable {
   ownerId: string
   feature: AiFeature

@@ -63,7 +63,7 @@ export async function readMessages(database: Database, conversationId: string): 
   }))
 }
 
-/** Refuses what belongs to somebody else as if it did not exist. */
+/** Throws NOT_FOUND for other users' conversations too, so that their ids can't be probed. */
 export async function changeConversations(
   database: Database,
   ownerId: string,

@@ -4,7 +4,7 @@ import { askForText } from './models/askForText.ts'
 import { findChatModel, type ModelSettings } from './models/findModels.ts'
 import { followupPrompt } from './models/followupPrompt.ts'
 
-/** Milliseconds: nobody waits for suggestions. */
+/** Milliseconds. Suggestions that take longer are dropped. */
 const patience = 20_000
 
 /** Requests by user. A model at home does one thing at a time, so the next question stops this one. */

@@ -15,7 +15,7 @@ const second = "ALTER TABLE page ADD COLUMN colour TEXT DEFAULT 'white'"
 
 let folder = ''
 
-/** Opens the file as a start of the service with these steps would, and answers what it then holds. */
+/** Runs these migrations on a database file, and returns the rows of its table. */
 function start(steps: string[], more = '') {
   const database = new DatabaseSync(join(folder, 'older.sqlite'))
   try {

@@ -3,7 +3,7 @@ interface RunningTurn {
   stop: () => Promise<void>
 }
 
-/** The answers on their way, by the id of their turn. */
+/** The answers being generated, by turn id. */
 export class RunningTurns {
   readonly #turns = new Map<string, RunningTurn>()
 
@@ -21,5 +21,5 @@ export class RunningTurns {
   }
 }
 
-/** One for the process, like the answers themselves. */
+/** A singleton: the answers are generated in this process. */
 export const runningTurns = new RunningTurns()

@@ -8,7 +8,7 @@ import type { Database } from '../../database/openDatabase.ts'
 
 const sealed = (key: string) => sql<string>`seal(${key})`
 
-/** Everything that a user has connected, without the keys. Each change answers the whole of it. */
+/** All connections of a user, without the keys. Procedures that change one return all of them. */
 export async function readOverview(database: Database, ownerId: string): Promise<AiOverview> {
   const connections = await database
     .selectFrom('aiConnection')

@@ -107,7 +107,7 @@ export async function chatModelCatalog(
   }
 }
 
-/** The chosen model. The one bound to "chat" stands in for an id that nobody knows. */
+/** The chosen model, or the one bound to "chat" if the id is unknown. */
 export async function findChatModel(
   database: Database,
   ownerId: string,
@@ -124,7 +124,10 @@ export async function findChatModel(
   )
 }
 
-/** The model bound to a feature. Only the demo model serves unasked: others would send words that nobody chose to send. */
+/**
+ * The model bound to a feature. Only the demo model is a default: any other would send notes to a provider without
+ * consent.
+ */
 export async function findModelFor(
   database: Database,
   ownerId: string,

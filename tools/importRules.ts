@@ -68,7 +68,9 @@ const folderOf = (file: string) =>
 
 function mayImport(file: string, target: string): boolean {
   const [from, to] = [folderOf(file), folderOf(target)]
-  if (!from || from === to) return true
+  // A new folder needs its place in the order above.
+  if (!from) return false
+  if (from === to) return true
   const allowed = others[from]
   if (allowed) return allowed.some((folder) => target.startsWith(folder))
   const level = (folder: string | undefined) => client.findIndex((line) => line.includes(folder ?? ''))

@@ -1,5 +1,9 @@
 import { attachmentFileUrl, withQuery } from '../../attachments/fileUrls.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { online } from '../../stores/state/online.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 
 /** The largest text file whose content is previewed, in bytes. */
 export const ATTACHMENT_PREVIEW_LIMIT = 2 * 1024 * 1024
@@ -12,6 +16,8 @@ export const fileBaseName = (name: string) =>
   name.includes('.') ? name.slice(0, name.lastIndexOf('.')) : name
 
 export function downloadAttachment({ name, path }: Pick<Attachment, 'name' | 'path'>) {
+  // Some browsers say nothing when a download can't begin.
+  if (!online.value) return RootStore.Get(ToastPlugin).error(translations.t('service-not-reached'))
   const link = document.createElement('a')
   // Browsers ignore the link's own `download` for a service on another origin.
   link.href = withQuery(attachmentFileUrl(path), 'download=true')

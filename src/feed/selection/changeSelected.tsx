@@ -16,8 +16,12 @@ export const changeSelected: ChangeNotes = async (notes, edit) => {
   const failed = new Set(notes.map(({ id }) => id))
 
   async function run() {
-    const changed = await changeEach(notes, edit, sendChange)
-    for (const { id } of changed) failed.delete(id)
+    const editOne: typeof edit = async (note, save) => {
+      const saved = await edit(note, save)
+      failed.delete(note.id)
+      return saved
+    }
+    await changeEach(notes, editOne, sendChange)
     if (failed.size > 0) throw new Error(`${failed.size} notes could not be changed`)
   }
   const toast = RootStore.Get(ToastPlugin).promise(run(), {

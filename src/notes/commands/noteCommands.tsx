@@ -4,7 +4,6 @@ import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.t
 import { requestComments } from '../comments/commentRequest.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { toggleProfilePublication } from '../dialogs/profilePublication.ts'
-import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { ShowEditTimeModel } from '../dialogs/ShowEditTimeModel.tsx'
 import { showDeleteNoteDialog } from '../dialogs/showDeleteNoteDialog.tsx'
 import { selectNote } from '../menu/noteMenu.ts'
@@ -18,8 +17,11 @@ export interface NoteCommand {
   /** A name for `CardIcon`. */
   icon: string
   label: (note: Partial<LegacyNote>, t: Translate) => ReactNode
-  /** The menu of one note, the bar for several selected ones, or both. */
-  menus: readonly ('card' | 'selection')[]
+  /**
+   * The menu of a card, the bar for several selected notes, and the menu in the editor, which has entries of its own for
+   * pinning, archiving, sharing and the trash.
+   */
+  menus: readonly ('card' | 'selection' | 'editor')[]
   /** The card's menu has a line between two groups. */
   group: 'open' | 'convert' | 'keep' | 'share' | 'delete'
   /** The notes that it is for. All, if omitted. */
@@ -37,13 +39,6 @@ const isInList = () => window.location.pathname !== '/detail'
  * their own (swipe, review, walk, editor) call the same functions of `noteEdits.ts`.
  */
 export const noteCommands = {
-  edit: {
-    icon: 'tabler:edit',
-    label: (_note, t) => t('edit'),
-    menus: ['card'],
-    group: 'open',
-    run: withSelected(() => ShowEditQuenzoModel('5xl')),
-  },
   select: {
     icon: 'mingcute:multiselect-line',
     label: (_note, t) => t('multiple-select'),

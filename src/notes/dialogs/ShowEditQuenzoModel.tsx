@@ -1,10 +1,7 @@
 import { toJS } from 'mobx'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { CaptureComposer } from '../../composer/capture/CaptureComposer.tsx'
 import type { InitialData, QuenzoEditorProps } from '../../composer/QuenzoEditorProps.ts'
-import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
-import { keepInView } from '../../editor/surface/keepInView.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { type DialogSize, DialogStore } from '../../stores/DialogStore.ts'
@@ -12,9 +9,11 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { translations } from '../../texts/translations.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
-import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
-import { useFreshNote } from './useFreshNote.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+
+export const SelectedNoteEditor = onDemand(
+  async () => (await import('./SelectedNoteEditor.tsx')).SelectedNoteEditor,
+)
 
 /** Opens a dialog to write a new note, or to edit the selected one. */
 export function ShowEditQuenzoModel(
@@ -69,37 +68,16 @@ export function NoteEditorDialog({ closeEditor, reopen, ...editor }: NoteEditorD
     ),
   }
   if (editor.mode === 'create') return <CaptureComposer {...props} />
-  return selected && <SelectedNoteEditor copy={selected} onClose={closeEditor} reopen={reopen} {...props} />
-}
-
-/** At the end of a long note, the caret would be out of view. */
-const findCaret = () => window.getSelection()?.focusNode?.parentElement
-
-interface SelectedNoteEditorProps extends EditorWithSpinnerProps, Pick<NoteEditorDialogProps, 'reopen'> {
-  copy: LegacyNote
-}
-
-/** Shows the note immediately, and its latest version once that has loaded. */
-function SelectedNoteEditor({ copy, reopen, ...props }: SelectedNoteEditorProps) {
-  const { note, revision, isLoading, isLatest } = useFreshNote(copy)
-  const documentMenuActions = useDocumentMenuActions(copy, props.onClose, reopen)
   return (
-    <FocusedEditor
-      key={revision}
-      {...props}
-      documentMenuActions={documentMenuActions}
-      note={note}
-      isLatest={isLatest}
-      isLoading={isLoading}
-    />
+    selected && (
+      <SelectedNoteEditor
+        isOpen
+        onOpenChange={() => closeEditor()}
+        copy={selected}
+        onClose={closeEditor}
+        reopen={reopen}
+        {...props}
+      />
+    )
   )
-}
-
-/** Begins with the caret at the end of the text. */
-function FocusedEditor(props: EditorWithSpinnerProps) {
-  useEffect(() => {
-    focusOverlayEditor()
-    keepInView(findCaret, 'nearest')
-  }, [])
-  return <EditorWithSpinner {...props} autoFocus />
 }

@@ -14,7 +14,8 @@ import {
 } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
-import { commandsFor } from '../commands/noteCommands.tsx'
+import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
+import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { runOnSelected } from './noteActions.ts'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
 import { passFocusOn } from './passFocusOn.ts'
@@ -23,9 +24,19 @@ const menuId = 'quenz-item-context-menu'
 /** Custom styles of users rely on it. */
 const menuClass = 'quenzo-note-context-menu'
 
+/** Not one of `noteCommands`, since the editor that it opens has a menu of them. */
+const edit: NoteCommand & { name: string } = {
+  name: 'edit',
+  icon: 'tabler:edit',
+  label: (_note, t) => t('edit'),
+  menus: ['card'],
+  group: 'open',
+  run: () => ShowEditQuenzoModel('5xl'),
+}
+
 function NoteCommands({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
-  const commands = commandsFor('card', note)
+  const commands = [edit, ...commandsFor('card', note)]
   return commands.map((command, index) => {
     const { name, icon, label, group } = command
     const startsGroup = index > 0 && group !== commands[index - 1]?.group

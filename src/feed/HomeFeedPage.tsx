@@ -22,7 +22,6 @@ import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
 import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
-import { FloatingAddButton } from './addButton/FloatingAddButton.tsx'
 import { FeedList } from './list/FeedList.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
@@ -41,6 +40,9 @@ export function HomeFeedPage() {
 }
 
 const RecycleBinHead = onDemand(async () => (await import('./trash/RecycleBinHead.tsx')).RecycleBinHead)
+const FloatingAddButton = onDemand(
+  async () => (await import('./addButton/FloatingAddButton.tsx')).FloatingAddButton,
+)
 
 /** The notes of a list, in the order that the user has chosen. Call it in an observer. */
 function listQuery(list: NoteListKey, address: URLSearchParams): NoteListQuery {

@@ -7,14 +7,16 @@ test('the sidebar keeps the order that its user gives it', async ({ page, visito
   const links = page
     .getByRole('navigation', { name: visitor.text('sidebar-customization') })
     .getByRole('link')
-  const order = ['trash', 'quenzo', 'notes', 'analytics', 'resources'].map((name) => visitor.text(name))
   await page.goto('/', { waitUntil: 'networkidle' })
   await visitor.showSidebar()
+  const trash = visitor.text('trash')
+  await expect(links.last()).toHaveText(trash)
+  const order = [trash, ...(await links.allTextContents()).slice(0, -1)]
   // Earlier steps may be saved by requests of their own.
   const saved = page.waitForResponse((response) =>
     /"order":\["[^"]*trash"/.test(response.request().postData() ?? ''),
   )
-  await page.getByRole('button', { name: `${order[0]} · ` }).focus()
+  await page.getByRole('button', { name: `${trash} · ` }).focus()
   for (const _ of order.slice(1)) await page.keyboard.press('ArrowUp')
   await expect(links).toHaveText(order)
   await saved

@@ -70,24 +70,29 @@ async function suite(title: string, command: string, count: (report: string) => 
 
 const firstLine = (text = '') => stripVTControlCharacters(text).split('\n')[0]
 
+// Half of the processors, since the journeys take longer and run beside them.
 const unitTests = () =>
-  suite('unit', 'vitest run --reporter=default --reporter=json --outputFile=REPORT', (report) => {
-    const { numPassedTests, testResults }: UnitReport = JSON.parse(report)
-    const tests = testResults.flatMap(({ name: file, assertionResults }) =>
-      assertionResults.map(({ title, status, failureMessages }) => ({
-        name: `${relative('.', file)}: ${title}`,
-        isFailed: status === 'failed',
-        failure: failureMessages[0],
-      })),
-    )
-    return {
-      passed: numPassedTests,
-      failed: tests.filter(({ isFailed }) => isFailed).map(({ name }) => name),
-      retried: tests
-        .filter(({ isFailed, failure }) => !isFailed && failure)
-        .map(({ name, failure }) => `${name}\n    ${firstLine(failure)}`),
-    }
-  })
+  suite(
+    'unit',
+    'vitest run --maxWorkers=50% --reporter=default --reporter=json --outputFile=REPORT',
+    (report) => {
+      const { numPassedTests, testResults }: UnitReport = JSON.parse(report)
+      const tests = testResults.flatMap(({ name: file, assertionResults }) =>
+        assertionResults.map(({ title, status, failureMessages }) => ({
+          name: `${relative('.', file)}: ${title}`,
+          isFailed: status === 'failed',
+          failure: failureMessages[0],
+        })),
+      )
+      return {
+        passed: numPassedTests,
+        failed: tests.filter(({ isFailed }) => isFailed).map(({ name }) => name),
+        retried: tests
+          .filter(({ isFailed, failure }) => !isFailed && failure)
+          .map(({ name, failure }) => `${name}\n    ${firstLine(failure)}`),
+      }
+    },
+  )
 
 interface Journey extends JourneyRun {
   name: string

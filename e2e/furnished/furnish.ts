@@ -8,8 +8,9 @@ import { type WrittenNote, yearOfNotes } from './yearOfNotes.ts'
 const day = 24 * 60 * 60_000
 
 /**
- * Fills the account of the page's user as a year of use does: notes, files, folders, a blog, links for others. What a
- * new part of the application keeps for people belongs here too.
+ * Fills the account of the page's user as a year of use does: notes, files, folders, a blog, conversations, links for
+ * others. What a new part of the application keeps for people belongs here too. The service needs `hasDemoModel`.
+ * Returns the addresses of pages that show one thing, by the path that `pages` has for them.
  */
 export async function furnish(page: Page) {
   const ids: string[] = []
@@ -27,7 +28,28 @@ export async function furnish(page: Page) {
 
   const blog = await openBlog(page)
   const post = await publish(page, '# Green tea\n\nSteep it slowly. #tea', { type: 'NOTE' })
-  return { blog, post, sharedFile: file.shareEncryptedUrl ?? '', noteId: ids[0] }
+
+  const conversation = await ask(page, '/echo When does the ferry leave?')
+  const { shareToken } = await callElsewhere(page, 'conversation.setShare', {
+    id: conversation,
+    shared: true,
+  })
+  return {
+    '/detail/*': `/detail?id=${ids[0]}`,
+    '/share/:id': `/share/${post}`,
+    '/share/file/:token': `/share/file/${file.shareEncryptedUrl}`,
+    '/ai-share/:id': `/ai-share/${shareToken}`,
+    '/@:slug/n/:id': `/@${blog}/n/${post}`,
+    '/@:slug/*': `/@${blog}`,
+    '/blog/*': `/blog/${blog}`,
+  }
+}
+
+/** Asks the assistant and returns the id of the conversation. */
+async function ask(page: Page, text: string): Promise<string> {
+  const messages = [{ id: 'first', role: 'user', parts: [{ type: 'text', text }] }]
+  const answer = await page.request.post('/api/chat', { data: { messages }, failOnStatusCode: true })
+  return answer.headers()['x-conversation-id'] ?? ''
 }
 
 async function write(page: Page, { content, type, files = [], state }: WrittenNote, createdAt: Date) {

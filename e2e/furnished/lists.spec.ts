@@ -4,6 +4,8 @@ import { furnish } from './furnish.ts'
 import { unreadable } from './unreadable.ts'
 import { type WrittenNote, yearOfNotes } from './yearOfNotes.ts'
 
+test.use({ serviceSettings: { hasDemoModel: true } })
+
 const isListed = ({ state }: WrittenNote) => state !== 'archived' && state !== 'trashed'
 
 const lists = {

@@ -2,6 +2,8 @@ import { pages } from '../../src/screens/pages.tsx'
 import { expect, test } from '../accounts/journey.ts'
 import { furnish } from './furnish.ts'
 
+test.use({ serviceSettings: { hasDemoModel: true } })
+
 /** Pages that only people without a session see. */
 const signedOut = ['/signin', '/signup']
 
@@ -13,18 +15,12 @@ test('after a year of use, every page fits on a phone', { tag: '@phone-only' }, 
   // It opens more than twenty pages.
   test.slow()
   await visitor.register(account)
-  const { blog, post, sharedFile, noteId } = await furnish(page)
-  const addresses: Record<string, string> = {
-    '/detail/*': `/detail?id=${noteId}`,
-    '/share/:id': `/share/${post}`,
-    '/share/file/:token': `/share/file/${sharedFile}`,
-    '/@:slug/n/:id': `/@${blog}/n/${post}`,
-    '/@:slug/*': `/@${blog}`,
-    '/blog/*': `/blog/${blog}`,
-  }
+  const addresses = new Map(Object.entries(await furnish(page)))
   const open = (path: string) =>
     test.step(path, async () => {
-      await page.goto(addresses[path] ?? path, { waitUntil: 'networkidle' })
+      const address = addresses.get(path) ?? path
+      expect(address, 'e2e/furnished/furnish.ts has nothing for this page to show').not.toMatch(/:|\*/)
+      await page.goto(address, { waitUntil: 'networkidle' })
       const overflows = await page
         .locator('html, .scroll-area')
         .evaluateAll((boxes) => boxes.map((box) => box.scrollWidth - box.clientWidth))

@@ -6,7 +6,7 @@ export async function callElsewhere(
   page: Page,
   procedure: string,
   input: object,
-): Promise<{ id: string; version: number; shareEncryptedUrl?: string | null }> {
+): Promise<{ id: string; version: number; shareEncryptedUrl?: string | null; shareToken?: string | null }> {
   const response = await page.request.post(`/trpc/${procedure}?batch=1`, { data: { 0: { json: input } } })
   if (!response.ok()) throw new Error(`${procedure}: ${response.status()} ${await response.text()}`)
   const [answer] = await response.json()

@@ -1,7 +1,12 @@
 import { useMemo } from 'react'
 import { headingOutline } from '../../markdown/outline/headingOutline.ts'
-import { type OutlinedText, OutlinePanel } from '../../markdown/outline/OutlinePanel.tsx'
+import type { OutlinedText } from '../../markdown/outline/OutlinePanel.tsx'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+
+const OutlinePanel = onDemand(
+  async () => (await import('../../markdown/outline/OutlinePanel.tsx')).OutlinePanel,
+)
 
 /** The panel fits beside the text. */
 const roomBesideText = '(min-width: 1296px)'

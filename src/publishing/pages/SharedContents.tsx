@@ -4,8 +4,11 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { errorCode } from '../../transport/errorCode.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
-import { PasswordGate, ShareGate } from './ShareGate.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { ShareGate } from './ShareGate.tsx'
 import type { Share } from './useShare.ts'
+
+const PasswordGate = onDemand(async () => (await import('./PasswordGate.tsx')).PasswordGate)
 
 interface SharedContentsProps<Reply extends ShareReply<object>> {
   share: Share<Reply>

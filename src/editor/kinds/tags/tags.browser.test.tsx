@@ -28,6 +28,7 @@ test.each([
   ['Buy #garden tools tomorrow{Enter}Call mum', 'Buy #garden tools tomorrow\n\nCall mum'],
   ['#work/project, then', '#work/project, then'],
   ['#work{Enter} and #idea {Enter}!', '#work and #idea !'],
+  ['to #work {Enter}{Enter}#new {Enter}#soon {Enter}', 'to #work\n\n#new #soon'],
   ['a #! b', 'a #! b'],
 ])('a tag ends where the text goes on: %s', async (keys, markdown) => {
   const editor = await openEditor()

@@ -13,10 +13,18 @@ export function trimLines(node: Descendant): Descendant {
   const known = trimmed.get(node)
   if (known) return known
   const children: Descendant[] = node.children
-  const content = children.some(isBlock) ? children.map(trimLines) : trimLine(children)
+  const content = children.some(isBlock)
+    ? children.map(trimLines)
+    : trimLine(children.flatMap(withBlankBehindTag))
   const result = { ...node, children: content }
   trimmed.set(node, result)
   return result
+}
+
+/** A tag keeps the blank that was typed behind its name, but in the note this belongs to the text. */
+function withBlankBehindTag(node: Descendant): Descendant[] {
+  if (node.type !== 'mention' || typeof node.value !== 'string' || !/\s$/.test(node.value)) return [node]
+  return [{ ...node, value: node.value.trimEnd() }, { text: ' ' }]
 }
 
 const blanksAtEnd = /(?<![ \t\u00A0])[ \t\u00A0]+(?=\n|$)/g

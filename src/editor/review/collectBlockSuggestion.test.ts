@@ -35,6 +35,21 @@ test.each([
   ],
   ['a picture', [block('img', data('remove'))], { type: 'remove', text: `${blockSeparator}Image` }],
   [
+    'a table by its name, and the words of each line on their own',
+    [
+      {
+        type: 'table',
+        suggestion: data('remove'),
+        children: [{ type: 'tr', children: [{ type: 'td', children: [{ text: 'cell' }] }] }],
+      },
+      block('p', data('remove'), 'one'),
+      block('p', data('remove'), 'two'),
+    ],
+    {
+      text: ['', 'Table', 'one', '', 'two', ''].join(blockSeparator),
+    },
+  ],
+  [
     'a mark',
     [text('abc', data('update', { newProperties: { bold: true } }))],
     { type: 'update', newText: 'abc', newProperties: { bold: true } },

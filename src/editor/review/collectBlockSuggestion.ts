@@ -1,4 +1,5 @@
 import { type Descendant, ElementApi, NodeApi, type Path, PathApi, type TElement } from 'platejs'
+import { isBlock } from '../document/nodeKinds.ts'
 import type { Comment, Discussion } from '../marks/comments/Discussion.ts'
 import {
   blockSuggestion,
@@ -83,5 +84,14 @@ function textOf(element: TElement, isLineBreak: boolean | undefined, hasShownTex
   if (typeof value === 'string' && value) return value
   if (typeof date === 'string' && date) return formatSuggestionDay(date)
   if (typeof texExpression === 'string' && texExpression) return texExpression
-  return NodeApi.string(element) || blockSeparator + (isLineBreak ? '' : blockLabel(element))
+  const text = NodeApi.string(element)
+  if (text && !isBlock(element)) return text
+  if (text && element.type !== 'table') return `${blockSeparator}${rowsOf(element)}${blockSeparator}`
+  return blockSeparator + (isLineBreak ? '' : blockLabel(element))
+}
+
+/** The text of a block. Those of blocks inside, such as columns or lines of code, would run together. */
+function rowsOf(block: TElement): string {
+  const inner = block.children.filter((child) => ElementApi.isElement(child)).filter(isBlock)
+  return inner.length > 0 ? inner.map(rowsOf).join(blockSeparator) : NodeApi.string(block)
 }

@@ -1,5 +1,8 @@
 import type { Descendant, TElement } from 'platejs'
 
+/** Of media whose width nobody has chosen. */
+export const defaultWidth = '72%'
+
 /** Sets the default width of media, and removes those with a blob URL, which only the page that created it can load. */
 export const normalizeEditorValue = <Node extends Descendant>(nodes: Node[]): Node[] =>
   nodes.filter((node) => !(isMedia(node) && isBlobUrl(node.url))).map(normalizeNode)
@@ -20,7 +23,7 @@ function normalizeNode<Node extends Descendant>(node: Node): Node {
 const plainNumber = /^\s*(?:\d+(?:\.\d*)?|\.\d+)\s*$/
 
 function normalizeWidth(width: unknown): unknown {
-  if (width === undefined || width === null) return '72%'
+  if (width === undefined || width === null) return defaultWidth
   const number = typeof width === 'string' && plainNumber.test(width) ? Number(width) : Infinity
   return Number.isFinite(number) ? number : width
 }

@@ -1,6 +1,7 @@
 import type { ComponentProps, MouseEvent, SyntheticEvent } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePhotoViewer } from '../photos/usePhotoViewer.tsx'
+import { useFileWidth } from './useFileWidth.ts'
 
 interface MarkdownImageProps {
   src: string
@@ -9,9 +10,10 @@ interface MarkdownImageProps {
   height?: number
 }
 
-/** An image, cropped to a strip. A click opens it in the photo viewer. */
+/** An image, cropped to a strip. A click opens it in the photo viewer. `width` is given if the author has chosen one. */
 export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
   const { t } = useTranslation()
+  const { fileWidth, onLoad } = useFileWidth()
   const { open, viewer } = usePhotoViewer([{ src, alt }])
   const onClick = (event: MouseEvent) => {
     event.stopPropagation()
@@ -20,7 +22,14 @@ export function MarkdownImage({ src, alt, width, height }: MarkdownImageProps) {
   return (
     <span className="markdown-image-wrapper">
       <button type="button" aria-label={alt || t('preview')} onClick={onClick}>
-        <NoteImage src={src} alt={alt} width={width} height={height} />
+        <NoteImage
+          src={src}
+          alt={alt}
+          width={width}
+          height={height}
+          style={{ maxWidth: width ? undefined : fileWidth }}
+          onLoad={onLoad}
+        />
       </button>
       {viewer}
     </span>

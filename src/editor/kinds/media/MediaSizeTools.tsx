@@ -74,7 +74,9 @@ function ResizeHandles({ editor, frame }: ResizeHandlesProps) {
     const media = mediaOf(editor, frame)
     const maximum = figure?.parentElement?.offsetWidth
     if (!figure || !maximum || !media) return
-    const drag = { side, align: media.align, from: event.clientX, width: figure.offsetWidth, maximum }
+    // A small picture is narrower than its figure.
+    const { offsetWidth: width } = handle.parentElement ?? figure
+    const drag = { side, align: media.align, from: event.clientX, width, maximum }
     const widthAt = ({ clientX }: { clientX: number }) => resizedWidth(drag, clientX)
     const before = figure.style.width
     const gesture = new AbortController()

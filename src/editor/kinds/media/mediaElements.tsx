@@ -1,10 +1,12 @@
 import './mediaElements.css'
 import type { CSSProperties, ReactNode } from 'react'
 import { NoteImage } from '../../../markdown/elements/MarkdownImage.tsx'
+import { useFileWidth } from '../../../markdown/elements/useFileWidth.ts'
 import { safeLinkUrl, safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { captionText } from '../../document/captionText.ts'
 import type { Media } from '../../document/document.ts'
+import { defaultWidth } from '../../markdown/normalizeEditorValue.ts'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { useIsSelected } from '../../surface/selectedVoids.ts'
@@ -22,6 +24,7 @@ export function ImageElement(props: Props) {
   const { t } = useTranslation()
   const { editor, element } = props
   const src = safeMediaUrl(element.url)
+  const { fileWidth, onLoad } = useFileWidth()
   const open = () => openPreview(editor, element)
   useSelectedKey(editor, useIsSelected(editor, element) && !!src, 'Enter', open)
   const image = (
@@ -33,12 +36,14 @@ export function ImageElement(props: Props) {
         width={element.initialWidth}
         height={element.initialHeight}
         draggable={false}
+        onLoad={onLoad}
       />
     </button>
   )
   return (
     <MediaElement
       {...props}
+      maxWidth={element.width === defaultWidth ? fileWidth : undefined}
       media={
         src ? (
           <>
@@ -104,8 +109,10 @@ function MediaElement({
   element,
   children,
   media,
-}: ElementProps<Media> & { media: ReactNode }) {
+  maxWidth,
+}: ElementProps<Media> & { media: ReactNode; maxWidth?: number }) {
   const isSelected = useIsSelected(editor, element)
+  const margin = margins[element.align ?? '']
   return (
     <div {...attributes}>
       <figure
@@ -113,10 +120,12 @@ function MediaElement({
         className="media"
         data-media={element.type}
         data-selected={isSelected || undefined}
-        style={{ width: element.width, ...margins[element.align ?? ''] }}
+        style={{ width: element.width, ...margin }}
       >
         {/* The tools of the medium under the pointer are rendered into this element. */}
-        <div className="media-frame">{media}</div>
+        <div className="media-frame" style={{ maxWidth, ...margin }}>
+          {media}
+        </div>
         <Caption {...{ editor, element, isSelected }} />
       </figure>
       {children}

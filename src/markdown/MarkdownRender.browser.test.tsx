@@ -88,6 +88,11 @@ test.each([
   ],
   ['a toggle', '<toggle>a #b</toggle>', '<p>a <a><span>#b</span></a></p>'],
   [
+    'what toggles hold',
+    '<toggle>a</toggle>\n\nb\n\n<toggle>c</toggle>\n\nd\n\n<!-- /toggle -->\n\n<!-- /toggle -->\n\ne',
+    '<p>a</p><div><p>b</p><p>c</p><div><p>d</p></div></div><p>e</p>',
+  ],
+  [
     'a table of contents',
     '<toc />\n\n# a\n\n## b',
     '<nav><button>a</button><button>b</button></nav><h1>a</h1><h2>b</h2>',

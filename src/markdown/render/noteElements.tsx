@@ -85,6 +85,9 @@ export const noteElements: ElementRenderers = {
     <div style={{ width: widthOf(element) ?? '100%' }}>{renderBlocks(element.childNodes, render)}</div>
   ),
   toggle: (element, render) => <p className="toggle-line">{render(element.childNodes, { hasTags: true })}</p>,
+  'toggle-content': (element, render) => (
+    <div className="toggle-content">{renderBlocks(element.childNodes, render)}</div>
+  ),
   toc: renderContents,
   excalidraw: (element, render) => [
     <Drawing key="drawing" src={safeMediaUrl(element.getAttribute('src'))} />,

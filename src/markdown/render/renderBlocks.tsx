@@ -44,7 +44,7 @@ export const withKeys = (nodes: ReactNode[]): ReactNode[] =>
 const blocks = new Set(
   (
     'p h1 h2 h3 h4 h5 h6 blockquote ul ol dl hr div section details figure table pre center address callout ' +
-    'column_group column toc video audio file media_embed app-block excalidraw toggle'
+    'column_group column toc video audio file media_embed app-block excalidraw toggle toggle-content'
   ).split(' '),
 )
 

@@ -10,6 +10,7 @@ import type { ElementRenderers, RenderContext, RenderNodes } from './elementRend
 import { markdownElements } from './markdownElements.tsx'
 import { noteElements } from './noteElements.tsx'
 import { isBetweenBlocks, renderBlocks, withKeys } from './renderBlocks.tsx'
+import { wrapToggleContent } from './wrapToggleContent.ts'
 
 const allElements: ElementRenderers = { ...markdownElements, ...noteElements }
 const voidElements = new Set(['br', 'hr', 'wbr'])
@@ -29,6 +30,7 @@ export function renderHtml(
 ): ReactNode[] {
   const note = inertDocument.createElement('div')
   note.innerHTML = html
+  wrapToggleContent(note)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
 }

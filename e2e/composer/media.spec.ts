@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
-import { picture } from './picture.ts'
+import { largePicture, picture } from './picture.ts'
 import { Writer } from './Writer.ts'
 
 test.use({ expectedErrors: [/Failed to (load resource|upload)/] })
@@ -47,7 +47,7 @@ test('pictures dropped on a line upload into the text, get a size and a caption,
   isFailing = false
   const choosing = page.waitForEvent('filechooser')
   await writer.text.getByRole('button', { name: visitor.text('add-image') }).click()
-  await (await choosing).setFiles(picture('beans.png'))
+  await (await choosing).setFiles(largePicture('beans.png'))
 
   const image = writer.text.getByRole('button', { name: visitor.text('preview') })
   await image.click()

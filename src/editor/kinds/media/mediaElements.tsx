@@ -43,7 +43,8 @@ export function ImageElement(props: Props) {
   return (
     <MediaElement
       {...props}
-      maxWidth={element.width === defaultWidth ? fileWidth : undefined}
+      // One that was just uploaded has no width yet.
+      maxWidth={(element.width ?? defaultWidth) === defaultWidth ? fileWidth : undefined}
       media={
         src ? (
           <>

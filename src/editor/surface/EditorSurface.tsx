@@ -31,6 +31,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
       renderChunk,
       onDOMBeforeInput: (event: InputEvent) => !editor.api.isReadOnly() && insertTypedText(editor, event),
       onBlurCapture: (event: FocusEvent) => handleBlur(editor, event),
+      onFocusCapture: (event: FocusEvent) => restoreSelection(editor, event),
     }),
     [editor],
   )
@@ -38,6 +39,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
     <PlateContent
       {...inputHints}
       {...props}
+      onBlur={keepSelection}
       ref={setUpElement}
       renderEditable={(editable) => cloneElement(editable, editableProps)}
     />
@@ -90,6 +92,26 @@ function isBehindLink(editor: SlateEditor, point: Point): boolean {
 function handleBlur(editor: PlateEditor, { currentTarget, relatedTarget }: FocusEvent) {
   if (!relatedTarget) return
   if (isFormField(relatedTarget) || !currentTarget.contains(relatedTarget)) editor.tf.blur()
+}
+
+/** Safari's engine, which drops the selection where others keep it. */
+const isWebKit = /AppleWebKit\/(?!.*Chrom(?:e|ium))/.test(navigator.userAgent)
+
+/**
+ * In Safari, the framework removes the selection when the text loses the focus, and a menu that was opened for the
+ * selected words would close at once. Returning true prevents that.
+ */
+const keepSelection = ({ relatedTarget }: FocusEvent): true | undefined =>
+  isWebKit && relatedTarget && !isFormField(relatedTarget) ? true : undefined
+
+/** When a menu returns the focus, Safari puts the caret before the first letter of the note. */
+function restoreSelection(editor: PlateEditor, { target, currentTarget }: FocusEvent) {
+  if (!isWebKit || target !== currentTarget || !editor.selection) return
+  const selection = window.getSelection()
+  if (selection?.anchorNode && currentTarget.contains(selection.anchorNode)) return
+  const range = editor.api.toDOMRange(editor.selection)
+  if (range)
+    selection?.setBaseAndExtent(range.startContainer, range.startOffset, range.endContainer, range.endOffset)
 }
 
 function setUpElement(element: HTMLElement | null) {

@@ -10,7 +10,9 @@ export function useFinderEscape(onEscape: () => void) {
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || isForInputMethod(event)) return
-      if (!document.querySelector('[role="dialog"]:not([data-closed])')) react()
+      const dialogs = [...document.querySelectorAll('[role="dialog"]:not([data-closed])')]
+      // The closed sidebar of phones is one too.
+      if (dialogs.every((dialog) => dialog.closest('[inert]'))) react()
     }
     // Before the dialog has handled the key: afterwards it is closed.
     window.addEventListener('keydown', onKeyDown, { capture: true })

@@ -74,7 +74,8 @@ export const SidebarCustomizationSettings = observer(function SidebarCustomizati
         className="self-start"
         onClick={() => {
           base.resetSidebarCustomization()
-          saveSidebarOrder([])
+          // The service takes an empty order for none, and other devices would keep theirs.
+          saveSidebarOrder(base.orderedSidebarItems.map(({ title }) => title))
         }}
       >
         {t('reset-to-default')}

@@ -58,6 +58,7 @@ export const owned = (key: OwnedKey) => ({
 /** After this page's user has deleted their account, nobody will send what they wrote last. */
 export function forgetUnsentWork() {
   for (const key of ownedKeys) deviceStorage.remove(owned(key).storageKey())
+  if (ownsDevice()) deviceStorage.remove(ownerKey)
 }
 
 const stashKey = (key: OwnedKey, userId: string) => `${key}:${userId}`

@@ -29,7 +29,7 @@ export function LoadingEmptyState({
           isLoading ? 'h-[30px]' : 'h-0',
         )}
       >
-        {isLoading && <LoadingIcon size={40} />}
+        {isLoading && <LoadingIcon size={24} />}
       </div>
       {isEmpty && (
         <p

@@ -1,10 +1,17 @@
 import type { Page } from '@playwright/test'
+import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 
-test.use({ serviceSettings: { hasDemoModel: true } })
+const { args, ...launch } = chromiumLaunch()
+
+test.use({
+  serviceSettings: { hasDemoModel: true },
+  // A simulated microphone.
+  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+})
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -116,7 +123,10 @@ test('the holder of a link reads a conversation, and nothing else', async ({
   await ask(visitor, 'Hello <img src=x onerror=alert(1)>')
   await expect(conversation(page).getByText(/demo model/)).toBeVisible()
   await visitor.button('conversation-history').first().click()
-  await page.getByRole('button', { name: /Hello/ }).last().click({ button: 'right' })
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Hello/ })
+    .click({ button: 'right' })
   await page.getByRole('menuitem', { name: visitor.text('share') }).click()
   await expect(page.getByText(visitor.text('share-link-copied'))).toBeVisible()
   const address = await page.evaluate(() => navigator.clipboard.readText())
@@ -126,4 +136,44 @@ test('the holder of a link reads a conversation, and nothing else', async ({
   await expect(stranger.getByText(/demo model/)).toBeVisible()
   await expect(stranger.getByRole('textbox')).toHaveCount(0)
   await expect(stranger.locator('img[src="x"]')).toHaveCount(0)
+})
+
+test('speech becomes text, and a screen reader hears the answer once', async ({ page, visitor, context }) => {
+  await context.grantPermissions(['microphone'])
+  await visitor.button('voice-input').click()
+  await visitor.button('stop-recording').click()
+  await expect(field(visitor)).toHaveValue(/words of a demo model/)
+  // One line for each change of what is read aloud.
+  await page.evaluate(() => {
+    const { dataset } = document.body
+    dataset.heard = ''
+    new MutationObserver(() => {
+      const texts = [...document.querySelectorAll('[role=status]')].map(
+        ({ textContent }) => `${textContent}\n`,
+      )
+      const spoken = texts.find((text) => text.includes('demo'))
+      if (spoken && !dataset.heard?.endsWith(spoken)) dataset.heard += spoken
+    }).observe(document.body, { subtree: true, childList: true, characterData: true })
+  })
+  await field(visitor).press('Enter')
+  await expect
+    .poll(() => page.evaluate(() => document.body.dataset.heard))
+    .toMatch(/^I am a demo model.*real answers\.\n$/)
+})
+
+test('a tool is made, used for one question, and deleted', async ({ page, visitor }) => {
+  await visitor.button('ai-tools').click()
+  await page.getByRole('menuitem', { name: visitor.text('create-tool') }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel(visitor.text('tool-name')).fill('Weekly report')
+  await dialog.getByLabel(visitor.text('tool-prompt')).fill('Write like a pirate')
+  await dialog.getByRole('button', { name: visitor.text('save-and-use') }).click()
+  await expect(page.getByRole('button', { name: `${visitor.text('cancel')} Weekly report` })).toBeVisible()
+  await ask(visitor, '/echo Ahoy')
+  await expect(conversation(page).getByText(/Write like a pirate/)).toBeVisible()
+  await expect(page.getByRole('button', { name: /Weekly report/ })).toHaveCount(0)
+  await visitor.button('ai-tools').click()
+  await page.getByRole('menuitem', { name: 'Weekly report' }).hover()
+  await page.getByRole('button', { name: `${visitor.text('delete')} Weekly report` }).click()
+  await expect(page.getByRole('menuitem', { name: 'Weekly report' })).toHaveCount(0)
 })

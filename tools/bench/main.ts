@@ -2,7 +2,9 @@
 const chosen = process.argv.slice(2)
 
 const parts =
-  chosen.length > 0 ? chosen : ['feed', 'drawings', 'find', 'files', 'blog', 'walk', 'transfer', 'editor']
+  chosen.length > 0
+    ? chosen
+    : ['feed', 'drawings', 'find', 'files', 'blog', 'walk', 'transfer', 'chat', 'editor']
 
 for (const part of parts) await import(`./${part}/main.ts`)
 

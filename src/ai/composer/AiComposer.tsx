@@ -12,6 +12,7 @@ import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { classes } from '../../ui/controls/classes.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ConversationHistory } from '../history/ConversationHistory.tsx'
+import { AiToolsMenu } from '../tools/AiToolsMenu.tsx'
 import { ComposerChips, QueuedChip } from './ComposerChips.tsx'
 import { type Composer, ComposerContext } from './ComposerContext.ts'
 import { ComposerInput } from './ComposerInput.tsx'
@@ -21,6 +22,7 @@ import { ComposerSendButton } from './ComposerSendButton.tsx'
 import { ComposerToolbar, NewConversationButton } from './ComposerToolbar.tsx'
 import { addChatImages, CHAT_IMAGE_TYPES } from './chatImages.ts'
 import { FloatingAttachmentStrip } from './FloatingAttachmentStrip.tsx'
+import { VoiceButton } from './VoiceButton.tsx'
 
 interface AiComposerProps {
   /** Called in place of sending. */
@@ -114,6 +116,8 @@ export const AiComposer = observer(function AiComposer({
             <div className="ai-composer-row">
               <NewConversationButton />
               {more}
+              <AiToolsMenu />
+              {store.aiMediaFeatures.transcription && <VoiceButton size={20} containerSize={30} />}
               <div className="flex-1" />
               <HistoryButtons {...composer} />
               <span className="ai-composer-divider" />

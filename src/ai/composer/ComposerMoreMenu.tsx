@@ -57,7 +57,7 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
           </DropdownMenuItem>
         )}
         <DropdownMenuSub>
-          <DropdownMenuSubTrigger>{label('tabler:tool', 'ai-tools')}</DropdownMenuSubTrigger>
+          <DropdownMenuSubTrigger>{label('tabler:layout-grid', 'ai-tools')}</DropdownMenuSubTrigger>
           <DropdownMenuSubContent className="ai-composer-tools">
             <ToolRows
               row={({ tool, isSelected, children }) => (

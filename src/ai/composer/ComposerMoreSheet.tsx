@@ -85,7 +85,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
                   {store.enableThinking.value && <span className="ai-dot" />}
                 </Row>
               )}
-              <Row icon="tabler:tool" text="ai-tools" leads onClick={() => setView('tools')} />
+              <Row icon="tabler:layout-grid" text="ai-tools" leads onClick={() => setView('tools')} />
               <Row icon="tabler:at" text="reference-note" leads onClick={() => setView('references')} />
               {areImagesAllowed && (
                 <Row icon="tabler:photo-plus" text="upload-image" onClick={() => leave(pickImages)} />

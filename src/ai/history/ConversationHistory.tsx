@@ -35,7 +35,7 @@ export const ConversationHistory = observer(function ConversationHistory({
 }: ConversationHistoryProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const list = store.conversactionList
+  const { conversactionList: list, currentConversationId } = store
   const [groups, setGroups] = useState<ConversationGroup[]>([])
   const [tab, setTab] = useState<string | null>(null)
   const [editedId, setEditedId] = useState('')
@@ -129,7 +129,7 @@ export const ConversationHistory = observer(function ConversationHistory({
             <ConversationRow
               conversation={conversation}
               groups={groups}
-              isActive={conversation.id === store.currentConversationId}
+              isActive={conversation.id === currentConversationId}
               isSelected={selected?.includes(conversation.id)}
               isEditing={conversation.id === editedId}
               onOpen={() => open(conversation.id)}

@@ -1,7 +1,8 @@
 import './page.css'
 import { observer } from 'mobx-react-lite'
-import { type RefObject, useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -29,6 +30,9 @@ export const AiPage = observer(function AiPage() {
   const [isHistoryOpen, setHistoryOpen] = useState(false)
   // A narrower window has no room for the panel, and widening it again does not bring it back.
   if (isDesktop && !isWide && isHistoryOpen) setHistoryOpen(false)
+  // It stays until the panel has closed.
+  const [isHistoryMounted, setHistoryMounted] = useState(false)
+  if (isHistoryOpen && !isHistoryMounted) setHistoryMounted(true)
 
   useEffect(() => {
     void store.loadChatModels()
@@ -41,10 +45,17 @@ export const AiPage = observer(function AiPage() {
     else DialogStore.show({ title: t('conversation-history'), content: <ConversationHistory /> })
   }
   const dock = useMobileDock(!isDesktop)
+  const composer = useSlide(store.isChatting)
   const isDocked = !isDesktop && dock.dock !== null
 
   return (
-    <div ref={page} className="ai-page" data-ai-workspace data-chatting={store.isChatting || undefined}>
+    <div
+      ref={page}
+      className="ai-page"
+      data-ai-workspace
+      data-chatting={store.isChatting || undefined}
+      data-docked={isDocked || undefined}
+    >
       <div className="ai-page-column">
         {store.isChatting ? (
           <div className="ai-page-conversation">
@@ -64,14 +75,21 @@ export const AiPage = observer(function AiPage() {
             dock.dock ?? document.body,
           )
         ) : (
-          <div className="ai-page-composer">
+          <div ref={composer} className="ai-page-composer">
             <AiComposer onOpenHistory={openHistory} />
           </div>
         )}
       </div>
       {isDesktop ? (
-        <aside className="ai-history-panel" aria-label={t('conversation-history')} inert={!isHistoryOpen}>
-          {isHistoryOpen && (
+        <aside
+          className="ai-history-panel"
+          aria-label={t('conversation-history')}
+          inert={!isHistoryOpen}
+          onTransitionEnd={({ target, currentTarget }) =>
+            target === currentTarget && setHistoryMounted(isHistoryOpen)
+          }
+        >
+          {isHistoryMounted && (
             <div className="ai-history-card">
               <header>
                 <Icon icon="tabler:history" width={18} />
@@ -97,6 +115,21 @@ export const AiPage = observer(function AiPage() {
     </div>
   )
 })
+
+/** Lets the composer slide between its places below the welcome and at the end of the page. */
+function useSlide(isChatting: boolean) {
+  const box = useRef<HTMLDivElement>(null)
+  const last = useRef({ isChatting, top: 0 })
+  useLayoutEffect(() => {
+    const top = box.current?.getBoundingClientRect().top ?? 0
+    if (last.current.isChatting !== isChatting && last.current.top && !prefersReducedMotion()) {
+      const from = { translate: `0 ${last.current.top - top}px` }
+      box.current?.animate([from, { translate: '0 0' }], { duration: 300, easing: 'ease-in-out' })
+    }
+    last.current = { isChatting, top }
+  })
+  return box
+}
 
 function useIsWide(page: RefObject<HTMLElement | null>): boolean {
   const [isWide, setWide] = useState(false)

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 
 interface Dock {
   /** The place for the composer in the bottom bar. */
@@ -12,7 +12,8 @@ const none: Dock = { dock: null, attachments: null }
 /** Finds the places for the composer in the bottom bar of phones, which people may switch off. */
 export function useMobileDock(isPhone: boolean): Dock {
   const [found, setFound] = useState(none)
-  useEffect(() => {
+  // Before the first paint, as the composer would jump into the bar after it.
+  useLayoutEffect(() => {
     if (!isPhone) return
     const find = () => {
       const dock = document.querySelector<HTMLElement>('.bottom-bar[data-ai-active] [data-mobile-ai-dock]')
@@ -21,11 +22,10 @@ export function useMobileDock(isPhone: boolean): Dock {
         before.dock === dock && before.attachments === attachments ? before : { dock, attachments },
       )
     }
-    const frame = requestAnimationFrame(find)
+    find()
     const watch = new MutationObserver(find)
     watch.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-ai-active'] })
     return () => {
-      cancelAnimationFrame(frame)
       watch.disconnect()
       setFound(none)
     }

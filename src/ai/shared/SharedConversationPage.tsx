@@ -26,9 +26,12 @@ export const SharedConversationPage = () => (
 function SharedConversation() {
   const { t } = useTranslation()
   const shareId = /^\/ai-share\/([^/]+)/.exec(window.location.pathname)?.[1] ?? ''
-  const { data, isPending } = useQuery(
+  const { data, error, isPending } = useQuery(
     useApi().conversation.publicDetail.queryOptions({ shareId }, { enabled: shareId !== '', retry: false }),
   )
+  useEffect(() => {
+    if (error) console.error('Failed to load conversation:', error)
+  }, [error])
   useEffect(() => {
     if (!data) return
     const messages = data.messages.map(fromStoredMessage)

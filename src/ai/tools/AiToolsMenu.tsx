@@ -44,7 +44,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
           render={
             <IconButton
               tooltip="ai-tools"
-              icon="tabler:tool"
+              icon="tabler:layout-grid"
               size={compact ? 17 : 20}
               containerSize={compact ? 30 : 28}
               classNames={{ base: 'ai-tools-trigger' }}

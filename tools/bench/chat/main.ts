@@ -57,13 +57,17 @@ try {
 
   console.log('A question of 200 KB')
   await page.getByRole('button', { name: 'New conversation' }).first().click()
-  await ask(page, 'words and more words\n'.repeat(10_000))
+  await field(page).evaluate((element, text) => {
+    element.focus()
+    document.execCommand('insertText', false, text)
+  }, 'words and more words '.repeat(10_000))
+  await field(page).press('Enter')
   await page.waitForTimeout(3000)
   await measure('while typing and scrolling', page, () => use(page))
 
   console.log(`A conversation of ${long.count} messages and ${long.megabytes} MB`)
   await page.getByRole('button', { name: 'Conversations' }).first().click()
-  await page.getByRole('button', { name: title }).click()
+  await page.getByRole('button', { name: title, exact: true }).click()
   await page.getByText(`Answer ${long.count}`).first().waitFor()
   await page.waitForTimeout(2000)
   await measure('while typing and scrolling', page, () => use(page))

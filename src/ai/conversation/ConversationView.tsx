@@ -49,7 +49,7 @@ export const ConversationView = observer(function ConversationView({
     messageCount: messages.length,
   })
   const entries = useMemo(() => messages.flatMap(toEntry), [messages])
-  const [wanted, setWanted] = useState<number>()
+  const [wanted, setWanted] = useState(Number.NaN)
   const isStill = useReducedMotionSnapshot()
 
   function jumpTo(index: number) {

@@ -10,8 +10,8 @@ import { UserMessageBubble } from './UserMessageBubble.tsx'
 interface MessagesProps {
   conversation: OpenConversation
   shareMode: boolean
-  /** The place of a message to jump to. It is drawn at once, as its height decides where it stands. */
-  wanted: number | undefined
+  /** The place of a message to jump to. It is drawn at once with its neighbours, which would push it out of the view. */
+  wanted: number
 }
 
 /** Messages at the end that are drawn at once. */
@@ -30,7 +30,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
         key={keyOf(message.id)}
         index={index}
         text={message.content}
-        isNear={index >= place - drawnAtOnce || index === wanted}
+        isNear={index >= place - drawnAtOnce || Math.abs(index - wanted) <= 1}
       >
         {message.role === 'assistant' && (
           <StreamingAnswer message={message} shareMode={shareMode} markerIndex={index} />

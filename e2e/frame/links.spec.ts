@@ -102,7 +102,13 @@ test('a link beside an open menu leads where it says, or only closes the menu', 
       await page.goto('/')
       await menus[menu](visitor)
       await press(visitor, find(visitor))
-      if (new URL(page.url()).pathname === '/') {
+      // A page may open a moment later, and a second press would open it twice.
+      const hasLeft = page.waitForURL(({ pathname }) => pathname !== '/', { timeout: 2000 })
+      const onlyCloses = await hasLeft.then(
+        () => false,
+        () => true,
+      )
+      if (onlyCloses) {
         await expectPage(visitor, '/')
         await press(visitor, find(visitor))
       }

@@ -1,14 +1,19 @@
-import { expect, test, vi } from 'vitest'
+import dns from 'node:dns/promises'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { mayBeCalled } from './mayBeCalled.ts'
 
 const names: Record<string, string> = { 'public.example': '93.184.216.34', 'inner.example': '10.0.0.7' }
-const resolve = vi.hoisted(() => vi.fn())
-vi.mock('node:dns/promises', () => ({ lookup: resolve }))
-resolve.mockImplementation(async (name: string) => {
+
+async function resolve(name: string) {
   const address = names[name] ?? (/^[\d.]+$|:/.test(name) ? name : undefined)
   if (!address) throw new Error('ENOTFOUND')
   return [{ address, family: address.includes(':') ? 6 : 4 }]
+}
+
+beforeAll(() => {
+  vi.spyOn(dns, 'lookup').mockImplementation(resolve as unknown as typeof dns.lookup)
 })
+afterAll(() => vi.restoreAllMocks())
 
 test.each([
   ['https://public.example/hook', true, true],

@@ -1,4 +1,4 @@
-import { lookup } from 'node:dns/promises'
+import dns from 'node:dns/promises'
 import { BlockList } from 'node:net'
 import type { Settings } from '../settings.ts'
 
@@ -26,7 +26,7 @@ export async function mayBeCalled(
   const url = URL.parse(address)
   if (!url || !/^https?:$/.test(url.protocol)) return false
   // DNS rebinding after this check is harmless: internal servers have no certificate for the name.
-  const found = await lookup(url.hostname.replace(/^\[|\]$/g, ''), { all: true }).catch(() => [])
+  const found = await dns.lookup(url.hostname.replace(/^\[|\]$/g, ''), { all: true }).catch(() => [])
   const isPrivate = found.some(({ address, family }) =>
     privateNetworks.check(address, family === 6 ? 'ipv6' : 'ipv4'),
   )

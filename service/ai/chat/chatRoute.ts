@@ -70,16 +70,16 @@ export async function answerChat(
   if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
   const source = { database, files, ownerId, conversationId, canSee: vision === true, seer }
-  const context = await readContext(source).catch((error) => refuseAnswer(response, error))
-  if (!context) return
-
   const controller = new AbortController()
   const answer = new StoredAnswer(database, conversationId, cloudTurnId)
   const { signal } = controller
-  const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
   const isThinking = question.enableThinking === true
-  const events = answerQuestion({ model, messages, tools, isThinking, signal }, answer)
-  const ended = sendEvents(events, response, controller).finally(async () => {
+  const events = async function* () {
+    const context = await readContext({ ...source, signal })
+    const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
+    yield* answerQuestion({ model, messages, tools, isThinking, signal }, answer)
+  }
+  const ended = sendEvents(events(), response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.
     await answer.save().catch((error) => console.error('An answer was not stored:', error))
     runningTurns.end(cloudTurnId)

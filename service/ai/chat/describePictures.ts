@@ -10,6 +10,7 @@ const heading = '[What the pictures of this question show]'
 interface Conversation {
   database: Database
   conversationId: string
+  signal: AbortSignal
 }
 
 interface Question {
@@ -22,13 +23,13 @@ interface Question {
  * each costs money and the model reads the whole conversation every time.
  */
 export async function describePictures(
-  { database, conversationId }: Conversation,
+  { database, conversationId, signal }: Conversation,
   seer: ModelServer,
   { id, referencePrompt }: Question,
   urls: readonly string[],
 ): Promise<string> {
-  if (urls.length === 0 || referencePrompt?.includes(heading)) return referencePrompt
-  const descriptions = await Promise.all(urls.map((url) => describe(seer, url)))
+  if (urls.length === 0 || referencePrompt.includes(heading)) return referencePrompt
+  const descriptions = await Promise.all(urls.map((url) => describe(seer, url, signal)))
   const described = [referencePrompt, heading, ...descriptions].filter(Boolean).join('\n\n')
   await database
     .updateTable('conversationMessage')
@@ -39,7 +40,7 @@ export async function describePictures(
   return described
 }
 
-const describe = (seer: ModelServer, url: string) =>
+const describe = (seer: ModelServer, url: string, signal: AbortSignal) =>
   askForText(
     seer,
     [
@@ -52,4 +53,5 @@ const describe = (seer: ModelServer, url: string) =>
       },
     ],
     'vision',
+    signal,
   )

@@ -15,6 +15,7 @@ interface ContextSource {
   canSee: boolean
   /** Describes the pictures to a model that can't see. */
   seer?: ModelServer
+  signal: AbortSignal
 }
 
 const attachment = 'quenzo-attachment:'
@@ -39,10 +40,7 @@ export async function readContext(source: ContextSource): Promise<ModelMessage[]
       continue
     }
     const urls = source.canSee || source.seer ? await picturesOf(source, parts) : []
-    const notes =
-      source.canSee || !source.seer
-        ? row.referencePrompt
-        : await describePictures(source, source.seer, row, urls)
+    const notes = source.seer ? await describePictures(source, source.seer, row, urls) : row.referencePrompt
     const text = [notes, ...words].filter(Boolean).join('\n\n')
     const pictures = urls.map((url) => ({ type: 'image_url' as const, image_url: { url } }))
     const hasPictures = source.canSee && urls.length > 0

@@ -1,5 +1,5 @@
 import { sql } from 'kysely'
-import type { AiFeature, ChatModelCatalog } from '../../../src/contracts/ai/models.ts'
+import type { AiFeature, ChatModelCatalog, FeatureBinding } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { fetchOutside } from '../../http/mayBeCalled.ts'
 import type { Settings } from '../../settings.ts'
@@ -72,8 +72,39 @@ async function usableModels(database: Database, ownerId: string, settings: Model
   return settings.hasDemoModel ? [...models, ...demoModels] : models
 }
 
-const readBindings = (database: Database, ownerId: string) =>
-  database.selectFrom('aiBinding').select(['feature', 'modelId']).where('ownerId', '=', ownerId).execute()
+interface OwnModels {
+  models: ModelServer[]
+  bindings: FeatureBinding[]
+}
+
+async function readOwnModels(
+  database: Database,
+  ownerId: string,
+  settings: ModelSettings,
+): Promise<OwnModels> {
+  const bindings = await database
+    .selectFrom('aiBinding')
+    .select(['feature', 'modelId'])
+    .where('ownerId', '=', ownerId)
+    .execute()
+  return { models: await usableModels(database, ownerId, settings), bindings }
+}
+
+function chatModelIn({ models, bindings }: OwnModels, id?: string): ModelServer | undefined {
+  const talking = models.filter(({ capabilities }) => capabilities.chat)
+  const bound = bindings.find(({ feature }) => feature === 'chat')
+  return (
+    talking.find((model) => model.id === id) ??
+    talking.find((model) => model.id === bound?.modelId) ??
+    talking[0]
+  )
+}
+
+function modelFor({ models, bindings }: OwnModels, feature: AiFeature): ModelServer | undefined {
+  const binding = bindings.find((other) => other.feature === feature)
+  if (binding) return models.find(({ id }) => id === binding.modelId)
+  return models.find(({ provider, capabilities }) => provider === 'demo' && capabilities[feature])
+}
 
 /** The models that a user may talk to, and what else models do for them. */
 export async function chatModelCatalog(
@@ -81,15 +112,11 @@ export async function chatModelCatalog(
   ownerId: string,
   settings: ModelSettings,
 ): Promise<ChatModelCatalog> {
-  const models = await usableModels(database, ownerId, settings)
-  const chat = await findChatModel(database, ownerId, settings)
-  const [seer, transcription, imageGeneration] = await Promise.all([
-    findModelFor(database, ownerId, 'vision', settings),
-    findModelFor(database, ownerId, 'transcription', settings),
-    findModelFor(database, ownerId, 'imageGeneration', settings),
-  ])
+  const own = await readOwnModels(database, ownerId, settings)
+  const chat = chatModelIn(own)
+  const hasSeer = modelFor(own, 'vision') !== undefined
   return {
-    models: models
+    models: own.models
       .filter(({ capabilities }) => capabilities.chat)
       .map(({ id, name, provider, capabilities: { reasoning, vision, tools } }) => ({
         id,
@@ -98,44 +125,33 @@ export async function chatModelCatalog(
         provider,
         supportsThinking: reasoning === true,
         // The model bound to "vision" describes pictures to those that can't see.
-        supportsVision: vision === true || seer !== undefined,
+        supportsVision: vision === true || hasSeer,
         supportsTools: tools === true,
         supportsWebSearch: false,
       })),
     ...(chat && { defaultModelId: chat.id }),
-    features: { transcription: Boolean(transcription), imageGeneration: Boolean(imageGeneration) },
+    features: {
+      transcription: modelFor(own, 'transcription') !== undefined,
+      imageGeneration: modelFor(own, 'imageGeneration') !== undefined,
+    },
   }
 }
 
 /** The chosen model, or the one bound to "chat" if the id is unknown. */
-export async function findChatModel(
+export const findChatModel = async (
   database: Database,
   ownerId: string,
   settings: ModelSettings,
   id?: string,
-): Promise<ModelServer | undefined> {
-  const models = await usableModels(database, ownerId, settings)
-  const talking = models.filter(({ capabilities }) => capabilities.chat)
-  const bound = (await readBindings(database, ownerId)).find(({ feature }) => feature === 'chat')
-  return (
-    talking.find((model) => model.id === id) ??
-    talking.find((model) => model.id === bound?.modelId) ??
-    talking[0]
-  )
-}
+) => chatModelIn(await readOwnModels(database, ownerId, settings), id)
 
 /**
  * The model bound to a feature. Only the demo model is a default: any other would send notes to a provider without
  * consent.
  */
-export async function findModelFor(
+export const findModelFor = async (
   database: Database,
   ownerId: string,
   feature: AiFeature,
   settings: ModelSettings,
-): Promise<ModelServer | undefined> {
-  const models = await usableModels(database, ownerId, settings)
-  const binding = (await readBindings(database, ownerId)).find((other) => other.feature === feature)
-  if (binding) return models.find(({ id }) => id === binding.modelId)
-  return models.find(({ provider, capabilities }) => provider === 'demo' && capabilities[feature])
-}
+) => modelFor(await readOwnModels(database, ownerId, settings), feature)

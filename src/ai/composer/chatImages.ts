@@ -1,3 +1,4 @@
+import { dataUrl } from '../../platform/dataUrl.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingChatImage } from '../../stores/ai/ComposerInputs.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -47,17 +48,9 @@ async function readImage(file: File, time: number, index: number): Promise<Pendi
     id: `${time}-${index}-${name || 'pasted-image'}`,
     name: name || `pasted-image-${index + 1}`,
     mediaType,
-    url: await readDataUrl(file),
+    url: await dataUrl(file),
   }
 }
-
-const readDataUrl = (file: File) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })
 
 /** Pictures from the clipboard. Some browsers list them only as items, others only as files. */
 export function clipboardImageFiles({ items, files }: DataTransfer): File[] {

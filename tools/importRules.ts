@@ -25,6 +25,7 @@ const client = [
   ['editor/kinds'],
   ['editor/files'],
   ['editor/review'],
+  ['editor/ai'],
   ['editor/kits'],
   ['editor'],
   ['composer'],

@@ -1,13 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { once } from 'node:events'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { TRPCError } from '@trpc/server'
-import type { ChatStreamEvent } from '../../../src/contracts/ai/chat.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
-import { answerJson, readLongBody } from '../../http/answers.ts'
+import { readLongBody } from '../../http/answers.ts'
 import { findChatModel, findModelFor, type ModelSettings } from '../models/findModels.ts'
-import { ModelRefusal } from '../models/ModelServer.ts'
+import { refuse, sendEvents } from '../sendEvents.ts'
 import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
 import { answerQuestion } from './answerQuestion.ts'
@@ -27,12 +25,6 @@ export interface Chat {
 }
 
 const longestRequest = 32 * 1024 ** 2
-
-/** Milliseconds. A client gives up after 20 s of silence, but a model may load for minutes. */
-const [longestWaitForHead, heartbeat] = [5000, 10_000]
-
-const refuse = (response: ServerResponse, status: number, error: string, message: string) =>
-  answerJson(response, status, { error, message })
 
 /** POST /api/chat: stores a question and streams its answer. */
 export async function answerChat(
@@ -99,51 +91,4 @@ function parseQuestion(body: string): ChatQuestion | undefined {
   } catch {
     return undefined
   }
-}
-
-/** Never rejects. Until the head is sent, a refusal keeps its meaning as a status. */
-async function sendEvents(
-  events: AsyncGenerator<ChatStreamEvent>,
-  response: ServerResponse,
-  controller: AbortController,
-) {
-  const sendHead = () => {
-    if (!response.headersSent) response.writeHead(200, { 'content-type': 'text/event-stream; charset=utf-8' })
-  }
-  const head = setTimeout(() => {
-    sendHead()
-    response.write(': the model is loading\n\n')
-  }, longestWaitForHead)
-  const beat = setInterval(() => response.headersSent && response.write(': still there\n\n'), heartbeat)
-  const abort = () => controller.abort()
-  response.once('close', abort)
-  try {
-    for await (const event of events) {
-      sendHead()
-      if (!response.write(`data: ${JSON.stringify(event)}\n\n`)) await once(response, 'drain', controller)
-    }
-    sendHead()
-    response.end('data: [DONE]\n\n')
-  } catch (error) {
-    if (controller.signal.aborted) response.end()
-    else if (response.headersSent) {
-      const event: ChatStreamEvent = { type: 'error', errorText: messageOf(error) }
-      response.end(`data: ${JSON.stringify(event)}\n\n`)
-    } else refuseAnswer(response, error)
-  } finally {
-    clearTimeout(head)
-    clearInterval(beat)
-    response.off('close', abort)
-  }
-}
-
-const messageOf = (error: unknown) =>
-  error instanceof ModelRefusal ? error.message : 'The connection to the model broke. Please try again.'
-
-function refuseAnswer(response: ServerResponse, error: unknown) {
-  const status = error instanceof ModelRefusal ? error.status : 0
-  if (status === 401 || status === 403)
-    return refuse(response, 403, 'ai_provider_forbidden', messageOf(error))
-  if (status === 402 || status === 429) return refuse(response, 429, 'ai_quota_exceeded', messageOf(error))
-  refuse(response, 502, 'ai_provider_failed', messageOf(error))
 }

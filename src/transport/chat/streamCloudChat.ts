@@ -4,6 +4,7 @@ import { apiUrl } from '../apiOrigin.ts'
 import { userFetch } from '../session/ownSession.ts'
 import { ChatRequestError } from './ChatRequestError.ts'
 import { createIdleAbortSignal } from './createIdleAbortSignal.ts'
+import { readEvents } from './readEvents.ts'
 
 export interface ChatCallbacks {
   onConversation: (id: string) => void
@@ -36,9 +37,8 @@ export async function streamCloudChat(request: ChatRequest, callbacks: ChatCallb
     if (cloudTurnId) callbacks.onCloudTurn?.(cloudTurnId)
     if (!response.ok || !response.body) throw await refusalOf(response)
     callbacks.onAccepted?.()
-    for await (const line of linesOf(response.body, idle.refresh)) {
-      const event = parseEvent(line)
-      if (event) report(event, callbacks)
+    for await (const event of readEvents<ChatStreamEvent>(response.body, idle.refresh)) {
+      report(event, callbacks)
     }
   } catch (error) {
     // The browser's own words for a connection that broke in mid-answer.
@@ -54,40 +54,6 @@ export async function streamCloudChat(request: ChatRequest, callbacks: ChatCallb
 async function refusalOf(response: Response): Promise<ChatRequestError> {
   const body: ChatRefusal | null = await response.json().catch(() => null)
   return new ChatRequestError({ ...body, status: response.status })
-}
-
-/** The complete lines of a body. Not `for await` over the body itself, which Safari lacks. */
-async function* linesOf(
-  body: ReadableStream<Uint8Array<ArrayBuffer>>,
-  onData: () => void,
-): AsyncGenerator<string> {
-  const reader = body.pipeThrough(new TextDecoderStream()).getReader()
-  let rest = ''
-  try {
-    for (;;) {
-      const { done, value } = await reader.read()
-      if (done) return
-      onData()
-      const lines = (rest + value).split('\n')
-      rest = lines.pop() ?? ''
-      yield* lines
-    }
-  } finally {
-    // After an error event, the rest of the answer is of no use.
-    await reader.cancel().catch(() => {})
-  }
-}
-
-/** Comments, other fields and broken lines carry no event. */
-function parseEvent(line: string): ChatStreamEvent | undefined {
-  const text = line.trim()
-  if (!text.startsWith('data:')) return undefined
-  try {
-    const event = JSON.parse(text.slice('data:'.length))
-    return typeof event === 'object' && event !== null ? event : undefined
-  } catch {
-    return undefined
-  }
 }
 
 function report(event: ChatStreamEvent, callbacks: ChatCallbacks) {

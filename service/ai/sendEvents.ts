@@ -1,0 +1,57 @@
+import { once } from 'node:events'
+import type { ServerResponse } from 'node:http'
+import { answerJson } from '../http/answers.ts'
+import { ModelRefusal } from './models/ModelServer.ts'
+
+/** Milliseconds. A client gives up after 20 s of silence, but a model may load for minutes. */
+const [longestWaitForHead, heartbeat] = [5000, 10_000]
+
+export const refuse = (response: ServerResponse, status: number, error: string, message: string) =>
+  answerJson(response, status, { error, message })
+
+/** Streams an answer. Never rejects. Until the head is sent, a refusal keeps its meaning as a status. */
+export async function sendEvents(
+  events: AsyncGenerator<{ type: string }>,
+  response: ServerResponse,
+  controller: AbortController,
+) {
+  const sendHead = () => {
+    if (!response.headersSent) response.writeHead(200, { 'content-type': 'text/event-stream; charset=utf-8' })
+  }
+  const head = setTimeout(() => {
+    sendHead()
+    response.write(': the model is loading\n\n')
+  }, longestWaitForHead)
+  const beat = setInterval(() => response.headersSent && response.write(': still there\n\n'), heartbeat)
+  const abort = () => controller.abort()
+  response.once('close', abort)
+  try {
+    for await (const event of events) {
+      sendHead()
+      if (!response.write(`data: ${JSON.stringify(event)}\n\n`)) await once(response, 'drain', controller)
+    }
+    sendHead()
+    response.end('data: [DONE]\n\n')
+  } catch (error) {
+    if (controller.signal.aborted) response.end()
+    else if (response.headersSent) {
+      const event = { type: 'error', errorText: messageOf(error) }
+      response.end(`data: ${JSON.stringify(event)}\n\n`)
+    } else refuseAnswer(response, error)
+  } finally {
+    clearTimeout(head)
+    clearInterval(beat)
+    response.off('close', abort)
+  }
+}
+
+const messageOf = (error: unknown) =>
+  error instanceof ModelRefusal ? error.message : 'The connection to the model broke. Please try again.'
+
+function refuseAnswer(response: ServerResponse, error: unknown) {
+  const status = error instanceof ModelRefusal ? error.status : 0
+  if (status === 401 || status === 403)
+    return refuse(response, 403, 'ai_provider_forbidden', messageOf(error))
+  if (status === 402 || status === 429) return refuse(response, 429, 'ai_quota_exceeded', messageOf(error))
+  refuse(response, 502, 'ai_provider_failed', messageOf(error))
+}

@@ -1,0 +1,51 @@
+import type { Descendant, SlateEditor, TRange } from 'platejs'
+import { createPlatePlugin } from 'platejs/react'
+import type { EditorAiTool } from '../../../contracts/ai/editorCommand.ts'
+import type { AiChat } from './AiChat.ts'
+
+interface AiChatOptions {
+  /** Where commands are sent, and what goes along with each. */
+  chatOptions: { api: string; body: Record<string, unknown> }
+  chat: AiChat
+  /** Whether the menu is open. */
+  open: boolean
+  /** "insert" writes the answer into the note. "chat" shows it in the menu, or suggests it for the selection. */
+  mode: 'insert' | 'chat'
+  /** What is done with the answer. The service chooses for a free prompt. */
+  toolName: EditorAiTool | null
+  /** Whether an answer is being written into the note. */
+  streaming: boolean
+  /** What the command works on. */
+  chatNodes: Descendant[]
+  /** Null where blocks were selected. */
+  chatSelection: TRange | null
+  /** Shows an answer outside of the note. */
+  aiEditor: SlateEditor | null
+}
+
+const notLoaded = () => Promise.reject(new Error('useEditorAiChat is not mounted'))
+
+/** Before the first command. */
+const noChat: AiChat = {
+  messages: [],
+  status: 'ready',
+  sendMessage: notLoaded,
+  regenerate: notLoaded,
+  stop: () => {},
+  setMessages: () => {},
+}
+
+const options: AiChatOptions = {
+  chatOptions: { api: '/api/ai/command', body: {} },
+  chat: noChat,
+  open: false,
+  mode: 'insert',
+  toolName: null,
+  streaming: false,
+  chatNodes: [],
+  chatSelection: null,
+  aiEditor: null,
+}
+
+/** The state of the AI in an editor. Menu, preview and suggestions read it. */
+export const AiChatPlugin = createPlatePlugin({ key: 'aiChat', options })

@@ -1,31 +1,60 @@
 import { z } from 'zod'
+import { APP_TARGETS, CONTRIBUTION_SURFACES } from './vocabulary.ts'
 
-const place = {
-  target: z.enum(['web', 'desktop', 'android', 'ios', 'browser']),
-  surface: z.enum([
-    'sidebar',
-    'settings',
-    'sync/action',
-    'ai/tool',
-    'app/toolbar',
-    'app/card',
-    'note/context-menu',
-    'note/card',
-    'editor/toolbar',
-    'editor/block',
-    'search/result',
-    'search/result-action',
-    'browser/context-menu',
-  ]),
-}
+const place = { target: z.enum(APP_TARGETS), surface: z.enum(CONTRIBUTION_SURFACES) }
+
+const key = z.string().regex(/^[\w.:-]{3,260}$/)
 
 const keys = z
-  .array(z.string().regex(/^[\w.:-]{3,260}$/))
+  .array(key)
   .max(256)
   .refine((list) => new Set(list).size === list.length, 'an entry cannot stand in two places')
+
+const id = z.string().min(1).max(128)
+const typeKey = z
+  .string()
+  .regex(/^[a-z][a-z\d]*(?:[.-][a-z\d]+)*$/)
+  .max(96)
+
+const document = {
+  documentId: id,
+  source: z.enum(['NOTE', 'APP_ENTITY']),
+  sourceId: id,
+  typeKey: typeKey.nullish(),
+}
+
+/** What the user was looking at when they chose an App's entry. */
+const context = z.discriminatedUnion('surface', [
+  z.strictObject({ surface: z.enum(['sidebar', 'settings', 'sync/action', 'ai/tool', 'app/toolbar']) }),
+  z.strictObject({ surface: z.enum(['note/context-menu', 'note/card']), noteId: id }),
+  z.strictObject({
+    surface: z.literal('editor/toolbar'),
+    editorId: id,
+    noteId: id.optional(),
+    selectionToken: id.optional(),
+  }),
+  z.strictObject({
+    surface: z.literal('editor/block'),
+    editorId: id,
+    blockId: id,
+    noteId: id.optional(),
+  }),
+  z.strictObject({ surface: z.literal('app/card'), entityId: id, typeKey }),
+  z.strictObject({ surface: z.enum(['search/result-action', 'search/result']), ...document }),
+  z.strictObject({ surface: z.literal('browser/context-menu'), tabToken: id }),
+])
 
 export const appContributionInputs = {
   list: z.object(place),
   preference: z.object(place),
   setPreference: z.object({ ...place, order: keys, collapsed: keys }),
+  prepare: z.object({ target: place.target, key, context }),
+}
+
+export const appInstallationInputs = {
+  reportRuntimeFailure: z.object({
+    installationId: id,
+    /** The code of the fault. */
+    reason: z.string().regex(/^[\w:.-]{1,64}$/),
+  }),
 }

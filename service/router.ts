@@ -20,6 +20,7 @@ import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
 import { resourceShareRouter } from './routers/resourceShareRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
+import { searchProviderRouter } from './routers/searchProviderRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
 import { workspaceRouter } from './routers/workspaceRouter.ts'
@@ -50,6 +51,7 @@ export const appRouter = router({
   resourceShare: resourceShareRouter,
   review: reviewRouter,
   search: searchRouter,
+  searchProvider: searchProviderRouter,
   tag: tagRouter,
   workspace: workspaceRouter,
 })

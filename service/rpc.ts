@@ -56,6 +56,17 @@ const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
 /** Requires a session or token. */
 export const procedure = rpc.procedure.use(requireUser)
 
+type UserContext = Context & { userId: string }
+
+/** For mutations that all return the same overview: reads it after each change. */
+export const changeThenRead =
+  <Overview>(readOverview: (context: UserContext) => Promise<Overview>) =>
+  <Input>(change: (context: UserContext, input: Input) => Promise<unknown>) =>
+  async ({ ctx, input }: { ctx: UserContext; input: Input }) => {
+    await change(ctx, input)
+    return readOverview(ctx)
+  }
+
 const requireAdministrator = rpc.middleware(async ({ ctx, next }) => {
   if (!ctx.userId || !(await isAdministrator(ctx.database, ctx.userId))) {
     throw new TRPCError({ code: 'FORBIDDEN', message: 'Only an administrator may do that.' })

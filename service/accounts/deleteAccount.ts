@@ -27,6 +27,8 @@ const ownedTables = [
   'aiBinding',
   'aiTool',
   'aiUsage',
+  'searchProvider',
+  'searchSetting',
   'hiddenAiTool',
   'conversation',
   'conversationGroup',

@@ -1,4 +1,5 @@
 import type { AiFeature } from '../../src/contracts/ai/models.ts'
+import type { SearchProviderId } from '../../src/contracts/ai/webSearch.ts'
 import type { Flag } from '../database/columns.ts'
 
 /** A user's account at a provider of models. */
@@ -103,6 +104,25 @@ interface AiUsageTable {
   tokens: number
 }
 
+/** A user's account at a provider of web search. */
+interface SearchProviderTable {
+  id: string
+  ownerId: string
+  provider: SearchProviderId
+  name: string
+  sealedKey: string
+  createdAt: number
+}
+
+/** How a user's searches go. No row means the usual way. */
+interface SearchSettingTable {
+  ownerId: string
+  /** The provider that is asked first. */
+  activeId: string | null
+  autoRotate: Flag
+  maxResults: number
+}
+
 export interface AiTables {
   aiConnection: AiConnectionTable
   aiModel: AiModelTable
@@ -114,4 +134,6 @@ export interface AiTables {
   conversationGroup: ConversationGroupTable
   conversationMessage: ConversationMessageTable
   conversationShare: ConversationShareTable
+  searchProvider: SearchProviderTable
+  searchSetting: SearchSettingTable
 }

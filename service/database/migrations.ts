@@ -267,6 +267,17 @@ export const migrations = [
     requests INTEGER NOT NULL, tokens INTEGER NOT NULL, PRIMARY KEY (ownerId, period, provider, model, feature)
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE searchProvider (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, provider TEXT NOT NULL, name TEXT NOT NULL, sealedKey TEXT NOT NULL,
+    createdAt INTEGER NOT NULL
+  );
+  CREATE INDEX searchProviderByOwner ON searchProvider (ownerId, createdAt);
+  CREATE TABLE searchSetting (
+    ownerId TEXT PRIMARY KEY, activeId TEXT REFERENCES searchProvider (id) ON DELETE SET NULL,
+    autoRotate INTEGER NOT NULL, maxResults INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -10,48 +10,38 @@ import { keyOf, signInAddress } from '../ai/models/providerSignIn.ts'
 import { providers } from '../ai/models/providers.ts'
 import { changeConnection, discover, saveConnection } from '../ai/models/saveConnection.ts'
 import { readUsage } from '../ai/models/usage.ts'
-import { procedure, router } from '../rpc.ts'
+import { changeThenRead, procedure, router } from '../rpc.ts'
 
-/** Every change answers the whole overview. */
+const change = changeThenRead(({ database, userId }) => readOverview(database, userId))
+
 export const aiKeyRouter = router({
   providers: procedure.query(() => [...providers]),
   overview: procedure.query(({ ctx }) => readOverview(ctx.database, ctx.userId)),
   usage: procedure.query(({ ctx }) => readUsage(ctx.database, ctx.userId)),
-  upsert: procedure.input(aiKeyInputs.upsert).mutation(async ({ ctx, input }) => {
-    await saveConnection(ctx, input)
-    return readOverview(ctx.database, ctx.userId)
-  }),
-  update: procedure.input(aiKeyInputs.update).mutation(async ({ ctx, input }) => {
-    await changeConnection(ctx, input)
-    return readOverview(ctx.database, ctx.userId)
-  }),
-  delete: procedure.input(aiKeyInputs.delete).mutation(async ({ ctx, input }) => {
-    await deleteConnection(ctx.database, ctx.userId, input)
-    return readOverview(ctx.database, ctx.userId)
-  }),
+  upsert: procedure.input(aiKeyInputs.upsert).mutation(change(saveConnection)),
+  update: procedure.input(aiKeyInputs.update).mutation(change(changeConnection)),
+  delete: procedure
+    .input(aiKeyInputs.delete)
+    .mutation(change(({ database, userId }, input) => deleteConnection(database, userId, input))),
   discoverModels: procedure
     .input(aiKeyInputs.discoverModels)
     .mutation(({ ctx, input }) => discover(ctx, input.connectionId)),
-  upsertModel: procedure.input(aiKeyInputs.upsertModel).mutation(async ({ ctx, input }) => {
-    await upsertModel(ctx.database, ctx.userId, input)
-    return readOverview(ctx.database, ctx.userId)
-  }),
-  deleteModel: procedure.input(aiKeyInputs.deleteModel).mutation(async ({ ctx, input }) => {
-    await deleteModel(ctx.database, ctx.userId, input.id)
-    return readOverview(ctx.database, ctx.userId)
-  }),
-  setBinding: procedure.input(aiKeyInputs.setBinding).mutation(async ({ ctx, input }) => {
-    await setBinding(ctx.database, ctx.userId, input)
-    return readOverview(ctx.database, ctx.userId)
-  }),
+  upsertModel: procedure
+    .input(aiKeyInputs.upsertModel)
+    .mutation(change(({ database, userId }, input) => upsertModel(database, userId, input))),
+  deleteModel: procedure
+    .input(aiKeyInputs.deleteModel)
+    .mutation(change(({ database, userId }, { id }) => deleteModel(database, userId, id))),
+  setBinding: procedure
+    .input(aiKeyInputs.setBinding)
+    .mutation(change(({ database, userId }, input) => setBinding(database, userId, input))),
   /** Saves a model that the provider offers, and binds it. */
-  setDiscoveredModel: procedure
-    .input(aiKeyInputs.setDiscoveredModel)
-    .mutation(async ({ ctx, input: { feature, ...model } }) => {
-      const modelId = await upsertModel(ctx.database, ctx.userId, model)
-      await setBinding(ctx.database, ctx.userId, { feature, modelId })
-      return readOverview(ctx.database, ctx.userId)
+  setDiscoveredModel: procedure.input(aiKeyInputs.setDiscoveredModel).mutation(
+    change(async ({ database, userId }, { feature, ...model }) => {
+      const modelId = await upsertModel(database, userId, model)
+      await setBinding(database, userId, { feature, modelId })
     }),
+  ),
   startOAuth: procedure.input(aiKeyInputs.startOAuth).mutation(({ ctx, input }) => {
     const { publicOrigin, pageOrigins, port } = ctx.settings
     const own = [publicOrigin, ...pageOrigins, `http://localhost:${port}`]

@@ -27,6 +27,7 @@ export const chatRequest = z.object({
   conversationId: z.string().optional(),
   modelId: z.string().optional(),
   enableThinking: z.boolean().optional(),
+  enableWebSearch: z.boolean().optional(),
   aiTool: z.object({ source: z.enum(['builtin', 'custom']), id: z.string() }).optional(),
   replaceFrom: z.string().optional(),
 })

@@ -10,10 +10,9 @@ import { stopFollowups } from '../suggestFollowups.ts'
 import { findTool } from '../tools.ts'
 import { answerQuestion } from './answerQuestion.ts'
 import { type ChatQuestion, chatRequest } from './chatRequest.ts'
-import { drawingTool } from './drawingTool.ts'
-import { noteTools } from './noteTools.ts'
 import { runningTurns } from './RunningTurns.ts'
 import { readContext } from './readContext.ts'
+import { canSearchWeb, requestTools } from './requestTools.ts'
 import { StoredAnswer } from './StoredAnswer.ts'
 import { storeQuestions } from './storeQuestions.ts'
 import { systemPrompt } from './systemPrompt.ts'
@@ -44,6 +43,11 @@ export async function answerChat(
   const tool = question.aiTool && (await findTool(database, ownerId, question.aiTool))
   if (question.aiTool && !tool) return refuse(response, 404, 'ai_tool_not_found', 'This tool does not exist.')
 
+  const searchesWeb = question.enableWebSearch === true
+  if (searchesWeb && !(await canSearchWeb(database, ownerId))) {
+    return refuse(response, 409, 'web_search_unavailable', 'No search provider is set up.')
+  }
+
   stopFollowups(ownerId)
   let conversationId: string
   try {
@@ -56,10 +60,8 @@ export async function answerChat(
   response.setHeader('x-conversation-id', conversationId)
   response.setHeader('x-cloud-turn-id', cloudTurnId)
 
-  const { vision, tools: canUseTools } = model.capabilities
-  const painter = canUseTools && (await findModelFor(database, ownerId, 'imageGeneration', settings))
-  const tools = canUseTools ? noteTools(database, ownerId) : []
-  if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
+  const { vision } = model.capabilities
+  const tools = await requestTools({ ...chat, ownerId }, model, { draws: true, searchesWeb })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
   const source = { database, files, ownerId, conversationId, canSee: vision === true, seer }
   const controller = new AbortController()

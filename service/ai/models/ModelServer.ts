@@ -28,17 +28,25 @@ export class ModelRefusal extends Error {
 }
 
 /** Calls a path of the usual interface. Rejects with the server's own sentence. */
-export async function callModelServer(
+export function callModelServer(
   { baseURL, key, fetch }: ModelServer,
   path: string,
   init: RequestInit,
 ): Promise<Response> {
   const headers = new Headers(init.headers)
   headers.set('authorization', `Bearer ${key}`)
-  const address = `${baseURL.replace(/\/+$/, '')}${path}`
-  const response = await fetch(address, { ...init, headers, redirect: 'error' }).catch((error) => {
+  return callProvider(`${baseURL.replace(/\/+$/, '')}${path}`, { ...init, headers }, fetch)
+}
+
+/** Calls any provider. Rejects with its own sentence. */
+export async function callProvider(
+  address: string,
+  init: RequestInit,
+  fetchProvider = fetch,
+): Promise<Response> {
+  const response = await fetchProvider(address, { ...init, redirect: 'error' }).catch((error) => {
     if (init.signal?.aborted) throw error
-    throw new ModelRefusal(0, 'The model server cannot be reached.')
+    throw new ModelRefusal(0, 'The provider cannot be reached.')
   })
   if (response.ok) return response
   throw new ModelRefusal(response.status, await refusalOf(response))
@@ -48,14 +56,14 @@ export async function callModelServer(
 async function refusalOf(response: Response): Promise<string> {
   const text = await response.text().catch(() => '')
   const words = sentenceIn(text) ?? (text.trimStart().startsWith('<') ? '' : text.trim())
-  return words.slice(0, 500) || `The model server answered ${response.status}.`
+  return words.slice(0, 500) || `The provider answered ${response.status}.`
 }
 
 function sentenceIn(text: string): string | undefined {
   try {
     const { error, message, detail } = JSON.parse(text) ?? {}
-    const words = [error?.message, error, message, detail].find((word) => typeof word === 'string' && word)
-    return words
+    const places = [error?.message, error?.detail, error, message, detail?.error, detail]
+    return places.find((words) => typeof words === 'string' && words)
   } catch {
     return undefined
   }

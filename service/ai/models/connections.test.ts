@@ -67,7 +67,7 @@ test('a public service leads nobody into its own network', async () => {
   const open = await startService({ isPublic: true })
   const eve = await open.visitor().signUp('eve@example.com')
   const connection = { provider: 'custom', key: 'good', baseURL: provider.baseURL }
-  expect(await call(eve, 'aiKey.upsert', connection)).toBe('The model server cannot be reached.')
+  expect(await call(eve, 'aiKey.upsert', connection)).toBe('The provider cannot be reached.')
 })
 
 test('a sign-in at a provider leads back to our own page only', async () => {

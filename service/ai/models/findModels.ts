@@ -118,7 +118,7 @@ export async function chatModelCatalog(
   return {
     models: own.models
       .filter(({ capabilities }) => capabilities.chat)
-      .map(({ id, name, provider, capabilities: { reasoning, vision, tools } }) => ({
+      .map(({ id, name, provider, capabilities: { reasoning, vision, tools, webSearch } }) => ({
         id,
         label: name,
         name,
@@ -127,7 +127,7 @@ export async function chatModelCatalog(
         // The model bound to "vision" describes pictures to those that can't see.
         supportsVision: vision === true || hasSeer,
         supportsTools: tools === true,
-        supportsWebSearch: false,
+        supportsWebSearch: webSearch === true,
       })),
     ...(chat && { defaultModelId: chat.id }),
     features: {

@@ -11,7 +11,10 @@ export const providers: readonly AiProviderCatalogEntry[] = [
   { id: 'custom', label: 'Custom', requiresBaseURL: true },
 ]
 
-/** Where the interface of each provider lies, unless a connection names another address. Tests put stand-ins here. */
+/**
+ * Where the interface of each provider lies, of models and of web search, unless a connection names another address. Tests
+ * put stand-ins here.
+ */
 export const providerAddresses: Record<string, string> = {
   openai: 'https://api.openai.com/v1',
   openrouter: 'https://openrouter.ai/api/v1',
@@ -19,4 +22,8 @@ export const providerAddresses: Record<string, string> = {
   deepseek: 'https://api.deepseek.com/v1',
   ollama: 'http://localhost:11434/v1',
   huggingface: 'https://router.huggingface.co/v1',
+  tavily: 'https://api.tavily.com',
+  exa: 'https://api.exa.ai',
+  brave: 'https://api.search.brave.com/res/v1',
+  serpapi: 'https://serpapi.com',
 }

@@ -7,8 +7,9 @@ import { insertConnection, ownConnection, updateConnection } from './connections
 import { bindFirstModel, tryConnection } from './connectProvider.ts'
 import { discoverModels } from './discoverModels.ts'
 import { type ModelSettings, serverOf } from './findModels.ts'
-import { ModelRefusal, type ModelServer } from './ModelServer.ts'
-import { providerAddresses } from './providers.ts'
+import { inWords } from './inWords.ts'
+import type { ModelServer } from './ModelServer.ts'
+import { providers } from './providers.ts'
 
 interface Owner {
   database: Database
@@ -20,7 +21,8 @@ interface Owner {
 export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyInputs.upsert>) {
   const { database, userId, settings } = owner
   const { id, provider, key, baseURL } = input
-  if (!baseURL && !providerAddresses[provider]) {
+  const hasAddress = providers.some((known) => known.id === provider && !known.requiresBaseURL)
+  if (!baseURL && !hasAddress) {
     throw new TRPCError({ code: 'BAD_REQUEST', message: 'This provider needs an address.' })
   }
   if (id) return changeConnection(owner, { ...input, id })
@@ -47,16 +49,4 @@ export async function discover(owner: Owner, connectionId: string): Promise<Disc
   const connection = await ownConnection(database, userId, connectionId)
   const server: ModelServer = serverOf(database, userId, settings, connection)
   return inWords(discoverModels(server))
-}
-
-/** A provider's refusal is the user's to solve, and no failure of this service. */
-async function inWords<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  try {
-    return await answer
-  } catch (error) {
-    const isSilent = error instanceof Error && error.name === 'TimeoutError'
-    if (!(error instanceof ModelRefusal) && !isSilent) throw error
-    const message = isSilent ? 'The provider does not answer.' : error.message
-    throw new TRPCError({ code: 'BAD_REQUEST', message })
-  }
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { byId } from '../sharedInputs.ts'
 import { aiCapabilities, aiFeatures } from './models.ts'
+import { searchProviderCatalog, searchResultLimits } from './webSearch.ts'
 
 const baseURL = z.union([z.url(), z.literal('')]).optional()
 const connectionName = z.string().trim().min(1).max(80)
@@ -52,6 +53,22 @@ export const aiKeyInputs = {
     codeVerifier: z.string().regex(/^[\w-]{43,128}$/),
   }),
   setBinding: z.object({ feature: z.enum(aiFeatures), modelId: z.string().min(1).nullable() }),
+}
+
+export const searchProviderInputs = {
+  upsert: z.object({
+    id: z.string().min(1).optional(),
+    provider: z.enum(searchProviderCatalog.map(({ id }) => id)),
+    name: connectionName.optional(),
+    apiKey: z.string().trim().min(1).max(1000).optional(),
+    makeActive: z.boolean(),
+  }),
+  select: byId,
+  delete: byId,
+  setAutoRotate: z.object({ autoRotate: z.boolean() }),
+  setMaxResults: z.object({
+    maxResults: z.number().int().min(searchResultLimits.min).max(searchResultLimits.max),
+  }),
 }
 
 const recipe = z.object({

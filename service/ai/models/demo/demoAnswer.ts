@@ -64,6 +64,9 @@ export function answerOf(messages: readonly ModelMessage[], hasTools: boolean): 
     case 'notes':
       if (hasTools) return call('search_notes', { query: rest })
       break
+    case 'web':
+      if (hasTools) return call('web_search', { query: rest })
+      break
     case 'draw':
       if (hasTools) return call('image_generate', { prompt: rest })
       break

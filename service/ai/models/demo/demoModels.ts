@@ -20,6 +20,7 @@ export const demoModels: readonly ModelServer[] = [
       chat: true,
       vision: true,
       tools: true,
+      webSearch: true,
       reasoning: true,
       transcription: true,
       imageGeneration: true,

@@ -15,20 +15,28 @@ import {
 import { elementOf, type Token } from './tokens.ts'
 
 /** The suggestion that an edit makes. */
-export type NewSuggestion = Pick<SuggestionData, 'id' | 'createdAt' | 'userId'>
+export interface NewSuggestion extends Pick<SuggestionData, 'id' | 'createdAt' | 'userId'> {
+  /** Set for an answer of the AI, which changes nothing before its review. It may still be growing. */
+  answer?: 'growing' | 'finished'
+}
 
 /**
  * Decides what becomes of each character, element and end of a line that an edit has inserted, removed or changed: it is
  * marked, or stays as it is, or goes if it was only suggested.
  */
 export class ChangeMarker {
-  readonly #suggestion: NewSuggestion
+  readonly #suggestion: Pick<SuggestionData, 'id' | 'createdAt' | 'userId'>
+  readonly #isAnswer: boolean
+  /** The mark of what waits for a review. */
+  readonly #review: { suggestionTransient?: true }
   readonly #idsAfter: Set<unknown>
   /** Characters of the same texts become one text again. */
   readonly #texts = new Map<TText | undefined, Map<TText | undefined, TText | undefined>>()
 
-  constructor({ id, createdAt, userId }: NewSuggestion, after: Descendant[]) {
+  constructor({ id, createdAt, userId, answer }: NewSuggestion, after: Descendant[]) {
     this.#suggestion = { id, createdAt, userId }
+    this.#isAnswer = answer !== undefined
+    this.#review = this.#isAnswer ? { suggestionTransient: true } : {}
     this.#idsAfter = new Set(after.map((block) => isBlock(block) && block.id))
   }
 
@@ -79,9 +87,10 @@ export class ChangeMarker {
     if (known?.type === 'insert') return text
     if (known?.type === 'remove') return old
     const changes = changedProperties(originalOf(old), text)
-    return changes
-      ? this.#markNode(withoutSuggestionKeys(text), 'update', { ...known, ...changes })
-      : withoutSuggestionKeys(text)
+    const clean = withoutSuggestionKeys(text)
+    // An answer knows nothing of the comments on the words that it keeps.
+    if (this.#isAnswer) Object.assign(clean, commentMarksOf(old))
+    return changes ? this.#markNode(clean, 'update', { ...known, ...changes }) : clean
   }
 
   #combineInline(old: TElement | undefined, element: TElement | undefined): TElement | undefined {
@@ -123,6 +132,7 @@ export class ChangeMarker {
     if (!changes || (known && known.type !== 'update')) return changes ? old : combined
     return {
       ...combined,
+      ...this.#review,
       suggestion: { ...this.#suggestion, ...changes, type: 'update' } satisfies SuggestionData,
     }
   }
@@ -135,7 +145,7 @@ export class ChangeMarker {
 
   #suggest(block: TElement, type: SuggestionData['type'], isLineBreak?: true): TElement {
     const suggestion: SuggestionData = { ...this.#suggestion, type, ...(isLineBreak && { isLineBreak }) }
-    return { ...block, suggestion }
+    return { ...block, ...this.#review, suggestion }
   }
 
   #markNode<Node extends Descendant>(
@@ -144,9 +154,17 @@ export class ChangeMarker {
     known?: Partial<SuggestionData>,
   ): Node {
     const data: SuggestionData = { ...this.#suggestion, ...known, type }
-    return { ...node, ...(isText(node) && { suggestion: true }), [suggestionKey(data.id)]: data }
+    return {
+      ...node,
+      ...this.#review,
+      ...(isText(node) && { suggestion: true }),
+      [suggestionKey(data.id)]: data,
+    }
   }
 }
+
+const commentMarksOf = (text: TText) =>
+  Object.fromEntries(Object.entries(text).filter(([key]) => isCommentKey(key)))
 
 const textOf = (token?: Token) => (token?.kind === 'character' ? token.node : undefined)
 

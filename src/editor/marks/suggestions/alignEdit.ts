@@ -1,11 +1,23 @@
 import type { Descendant, Point } from 'platejs'
 import { isBlock, isText } from '../../document/nodeKinds.ts'
 import { alignTokens, type Step } from './alignTokens.ts'
+import { alignWords } from './alignWords.ts'
+import type { NewSuggestion } from './ChangeMarker.ts'
 import { elementOf, suggestionIn, type Token, tokensBefore, tokensOf } from './tokens.ts'
 
-/** Pairs the tokens of some blocks before and after an edit. `replaced` are the ends of selected text that it has replaced. */
-export const alignEdit = (before: Descendant[], after: Descendant[], replaced: Point[]): Step<Token>[] =>
-  alignAround(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
+/**
+ * Pairs the tokens of some blocks before and after an edit, or an answer of the AI. `replaced` are the ends of selected text
+ * that the edit has replaced.
+ */
+export const alignEdit = (
+  before: Descendant[],
+  after: Descendant[],
+  replaced: Point[],
+  answer: NewSuggestion['answer'],
+): Step<Token>[] =>
+  answer
+    ? alignWords(tokensOf(before), tokensOf(after), answer === 'growing')
+    : alignAround(withoutReplaced(before, replaced), tokensOf(after)).flatMap(separateLines(after))
 
 /** What was removed before was out of the way during the edit. It comes back where it was. */
 function alignAround(before: Token[], after: Token[]): Step<Token>[] {

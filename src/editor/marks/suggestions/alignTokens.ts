@@ -9,7 +9,11 @@ interface Keyed {
 export type Step<Token> = [before: Token | undefined, after: Token | undefined]
 
 /** Pairs what an edit has left in place. What it deleted comes before what it inserted in the same place. */
-export function alignTokens<Token extends Keyed>(before: Token[], after: Token[]): Step<Token>[] {
+export function alignTokens<Token extends Keyed>(
+  before: Token[],
+  after: Token[],
+  align: (before: Token[], after: Token[]) => Step<Token>[] = alignMiddle,
+): Step<Token>[] {
   const length = Math.min(before.length, after.length)
   let start = 0
   while (start < length && before[start]?.key === after[start]?.key) start++
@@ -19,7 +23,7 @@ export function alignTokens<Token extends Keyed>(before: Token[], after: Token[]
     Array.from({ length: count }, (_, at): Step<Token> => [before[from + at], after[from + at + shift]])
   return [
     ...pairs(0, start, 0),
-    ...alignMiddle(before.slice(start, before.length - end), after.slice(start, after.length - end)),
+    ...align(before.slice(start, before.length - end), after.slice(start, after.length - end)),
     ...pairs(before.length - end, end, after.length - before.length),
   ]
 }

@@ -42,7 +42,7 @@ export function recordEdit(
     const rest = recordEdit(before, after.slice(0, -1), fresh, { points, side, replaced })
     return { blocks: [...rest.blocks, line], points: rest.points }
   }
-  const steps = alignEdit(before, after, replaced)
+  const steps = alignEdit(before, after, replaced, fresh.answer)
   const suggestion = neighbourOf(steps, fresh) ?? fresh
   const marker = new ChangeMarker(suggestion, after)
   const indexes = points.map(({ path, offset }) => tokensBefore(after, path, offset))

@@ -8,8 +8,11 @@ import {
   withoutSuggestionKeys,
 } from './suggestionData.ts'
 
-/** What becomes of a suggestion. One without a decision stays. */
-export type Decide = (data: SuggestionData) => 'accept' | 'reject' | undefined
+/** What becomes of a suggestion on a node. One without a decision stays. */
+export type Decide = (data: SuggestionData, node: Descendant) => 'accept' | 'reject' | undefined
+
+/** How a note is stored or copied: with what people have suggested, and without an answer that waits for its review. */
+export const asStored: Decide = (_, { suggestionTransient }) => (suggestionTransient ? 'reject' : 'accept')
 
 /** Whether the decision removes what the suggestion is about. */
 const isGone = ({ type }: SuggestionData, decision: ReturnType<Decide>) =>
@@ -30,7 +33,7 @@ export function resolveBlocks(blocks: Descendant[], decide: Decide): Descendant[
       continue
     }
     const own = blockSuggestion(block)
-    const decision = own && decide(own)
+    const decision = own && decide(own, block)
     const goes = own !== undefined && isGone(own, decision)
     if (goes && !own.isLineBreak) continue
     const original = own?.type === 'update' && decision === 'reject' ? revertUpdate(block, own) : block
@@ -79,14 +82,14 @@ function joinLines(line: TElement, next: TElement): TElement {
 
 function resolveLine(nodes: Descendant[], decide: Decide): Descendant[] {
   const resolved = nodes.flatMap((node): Descendant[] => {
-    const decisions = inlineSuggestions(node).map((data) => [data, decide(data)] as const)
+    const decisions = inlineSuggestions(node).map((data) => [data, decide(data, node)] as const)
     if (decisions.some(([data, decision]) => isGone(data, decision))) return []
     let result: Descendant = node
     for (const [data, decision] of decisions) {
       if (decision === 'reject' && data.type === 'update') result = revertUpdate(result, data)
     }
     if (decisions.some(([, decision]) => decision)) {
-      result = withoutSuggestionKeys(result, (data) => decide(data) !== undefined)
+      result = withoutSuggestionKeys(result, (data) => decide(data, node) !== undefined)
     }
     if (!ElementApi.isElement(result) || !result.children.some(hasSuggestions)) return [result]
     const children = resolveLine(result.children, decide)
@@ -126,7 +129,11 @@ export function joinTexts(nodes: Descendant[]): Descendant[] {
 }
 
 const isSameLink = (one: Descendant | undefined, other: TElement): one is TElement =>
-  ElementApi.isElement(one) && one.type === 'a' && other.type === 'a' && one.url === other.url
+  ElementApi.isElement(one) &&
+  one.type === 'a' &&
+  other.type === 'a' &&
+  one.url === other.url &&
+  one.title === other.title
 
 function haveSameMarks(one: TText, other: TText): boolean {
   const keys = Object.keys(one)

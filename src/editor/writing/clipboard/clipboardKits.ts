@@ -3,7 +3,7 @@ import { createPlatePlugin } from 'platejs/react'
 import type { EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { plainText } from '../../document/plainText.ts'
-import { resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { asStored, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { withoutDiscussions } from '../saving/withoutDiscussions.ts'
 import { copiedHtml } from './copiedHtml.ts'
 
@@ -19,7 +19,7 @@ export const CopyKit = [
         const fragment = withoutDiscussions(selected).filter(isBlock)
         if (fragment.length === 0 || !data.getData(fragmentFormat)) return
         // Cut words take their comments along. Copied ones would show them twice.
-        const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, () => 'accept')
+        const own = originEvent === 'copy' ? fragment : resolveBlocks(selected, asStored)
         data.setData(fragmentFormat, window.btoa(encodeURIComponent(JSON.stringify(own))))
         writeForPrograms(data, fragment)
       },
@@ -29,7 +29,7 @@ export const CopyKit = [
 
 /** Copies whole blocks, in the editor's own format and for other programs. */
 export function writeClipboard(data: DataTransfer, blocks: EditorDocument) {
-  const own = resolveBlocks(blocks, () => 'accept')
+  const own = resolveBlocks(blocks, asStored)
   data.setData(fragmentFormat, btoa(encodeURIComponent(JSON.stringify(own))))
   writeForPrograms(data, withoutDiscussions(own).filter(isBlock))
 }

@@ -15,6 +15,8 @@ export interface EditorAiContext {
 export interface EditorAiPlace {
   children?: readonly object[]
   selection?: object | null
+  /** What the command works on: blocks, which need not be neighbours, table cells, or a part of one block. */
+  nodes?: readonly object[]
   toolName: EditorAiTool | null
 }
 

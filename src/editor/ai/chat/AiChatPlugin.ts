@@ -15,7 +15,7 @@ interface AiChatOptions {
   toolName: EditorAiTool | null
   /** Whether an answer is being written into the note. */
   streaming: boolean
-  /** What the command works on. */
+  /** What the command works on, as `commandNodes` returns it. The answer has as many blocks, in this order. */
   chatNodes: Descendant[]
   /** Null where blocks were selected. */
   chatSelection: TRange | null

@@ -1,0 +1,40 @@
+import {
+  type Descendant,
+  ElementApi,
+  NodeApi,
+  type Path,
+  PathApi,
+  RangeApi,
+  type SlateEditor,
+  type TRange,
+} from 'platejs'
+import { selectedBlocks } from '../../surface/blockSelection.ts'
+import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
+
+/**
+ * What a command works on: the blocks that are selected as a whole, several table cells, all blocks that the selected text
+ * touches, or the selected part of a single one. Nothing at a caret.
+ */
+export function commandNodes(editor: SlateEditor, selection: TRange | null): Descendant[] {
+  const blocks = selectedBlocks(editor)
+  if (blocks.length > 0) return blocks.map(([block]) => block)
+  if (!selection || RangeApi.isCollapsed(selection)) return []
+  const cells = selectedCells(editor)
+  if (cells.length > 1) return cells.flatMap((path) => NodeApi.get(editor, path) ?? [])
+
+  const [start, end] = RangeApi.edges(selection)
+  const box = boxAround(editor, PathApi.common(start.path, end.path))
+  const [from = 0, to = 0] = [start.path[box.length], end.path[box.length]]
+  if (from < to) return childrenOf(NodeApi.get(editor, box)).slice(from, to + 1)
+  return box.reduce<Descendant[]>(([node]) => childrenOf(node), NodeApi.fragment(editor, selection))
+}
+
+/** The nearest one whose children are blocks of their own, or the note itself. */
+function boxAround(editor: SlateEditor, path: Path): Path {
+  const node = path.length > 0 ? NodeApi.get(editor, path) : undefined
+  const isBox = ElementApi.isElement(node) && /^(?:blockquote|callout|column|td|th)$/.test(node.type)
+  return !node || isBox ? path : boxAround(editor, PathApi.parent(path))
+}
+
+const childrenOf = (node: unknown): Descendant[] =>
+  typeof node === 'object' && node && 'children' in node && Array.isArray(node.children) ? node.children : []

@@ -51,7 +51,8 @@ const client = [
 
 /** What folders outside the client may import. */
 const others: Record<string, string[]> = {
-  'service/': ['src/contracts/', 'edge/'],
+  // The editor's own Markdown, for commands on notes.
+  'service/': ['src/contracts/', 'edge/', 'src/editor/markdown/', 'src/editor/document/'],
   'edge/': [],
   'e2e/': ['service/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],

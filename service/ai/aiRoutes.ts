@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { answerJson, answerMessage, type Handler } from '../http/answers.ts'
 import { answerChat, type Chat } from './chat/chatRoute.ts'
-import { answerCommand } from './command/commandRoute.ts'
+import { commandRoute } from './command/commandRoute.ts'
 import { chatModelCatalog } from './models/findModels.ts'
 import { transcribe } from './transcribe.ts'
 
@@ -32,7 +32,7 @@ async function answerRoute(
     return answerJson(response, 200, await chatModelCatalog(chat.database, ownerId, chat.settings))
   }
   if (route === 'POST /api/chat') return answerChat(chat, ownerId, request, response)
-  if (route === 'POST /api/ai/command') return answerCommand(chat, ownerId, request, response)
+  if (route === 'POST /api/ai/command') return commandRoute(chat, ownerId, request, response)
   if (route === 'POST /api/ai/transcribe') return transcribe(chat, ownerId, request, response)
   if (request.method === 'POST' && attachedRecording.test(pathname)) {
     return answerJson(response, 200, { status: 'unconfigured' })

@@ -1,16 +1,26 @@
 import { expect, test } from 'vitest'
 import type { AiCommandEvent } from '../../../src/contracts/ai/editorCommand.ts'
+import { parseNote } from '../../../src/editor/markdown/parseNote.ts'
 import { startService, type Visitor } from '../../testService.ts'
 
 const service = await startService({ hasDemoModel: true })
 const ada = await service.visitor().signUp('ada@example.com')
 
-const request = (text: string, ctx: object, editorContext: object = {}) => ({
-  ctx,
+const note = parseNote(
+  'I recieve **teh** letter.\n\nIts adress is wrong.\n\n| a | b |\n| --- | --- |\n| teh | dog |',
+).map((block, index) => ({ ...block, id: `b${index}` }))
+
+interface Place {
+  toolName?: string
+  nodes?: object[]
+}
+
+const request = (text: string, place: Place = {}) => ({
+  ctx: { children: note, ...place },
   id: 'editor',
   trigger: 'submit-message',
   messages: [{ id: 'u1', role: 'user', parts: [{ type: 'text', text }] }],
-  editorContext: { documentText: '', hasSelection: false, selectedText: '', ...editorContext },
+  editorContext: { documentText: '', hasSelection: false, selectedText: '' },
 })
 
 async function command(visitor: Visitor, body: object) {
@@ -18,7 +28,8 @@ async function command(visitor: Visitor, body: object) {
   const lines = (await response.text()).split('\n').filter((line) => line.startsWith('data: {'))
   const events: AiCommandEvent[] = lines.map((line) => JSON.parse(line.slice('data: '.length)))
   const text = events.map((event) => (event.type === 'text-delta' ? event.delta : '')).join('')
-  return { status: response.status, events, text }
+  const parts = events.flatMap((event) => ('data' in event ? [event.data] : []))
+  return { status: response.status, events, text, parts }
 }
 
 test('a command is answered in pieces, for its own user', async () => {
@@ -26,6 +37,41 @@ test('a command is answered in pieces, for its own user', async () => {
   expect(text).toContain('Go on')
   expect(events.filter(({ type }) => type === 'text-delta').length).toBeGreaterThan(3)
   expect(events.at(-1)).toMatchObject({ type: 'finish' })
-  expect((await command(service.visitor(), request('Go on', {}))).status).toBe(401)
+  expect((await command(service.visitor(), request('Go on'))).status).toBe(401)
   expect((await command(ada, { messages: [] })).status).toBe(400)
+})
+
+test('an edit answers the selected blocks in their order', async () => {
+  const spelling = { toolName: 'edit', nodes: note.slice(0, 2) }
+  const { text, parts } = await command(ada, request('Fix the spelling', spelling))
+  expect(text).toBe('I receive **the** letter.\n\nIts address is wrong.')
+  expect(parts).toEqual([])
+})
+
+test('several cells are answered one by one', async () => {
+  const cells = [
+    { type: 'td', id: 'c1', children: [{ type: 'p', children: [{ text: 'teh' }] }] },
+    { type: 'td', id: 'c2', children: [{ type: 'p', children: [{ text: 'dog' }] }] },
+  ]
+  const { text, parts } = await command(ada, request('Fix the spelling', { toolName: 'edit', nodes: cells }))
+  expect(text).toBe('')
+  expect(parts).toEqual([
+    { cellUpdate: { id: 'c1', content: 'the' } },
+    { cellUpdate: { id: 'c2', content: 'dog' } },
+    { status: 'finished' },
+  ])
+})
+
+test('a free prompt on a selection chooses its tool, and comments name words that the note has', async () => {
+  const nodes = note.slice(1, 2)
+  const edit = await command(ada, request('Say it better', { nodes }))
+  expect(edit.parts).toEqual(['edit'])
+  expect(edit.text).toBe('Its adress is better wrong.')
+  const { text, parts } = await command(ada, request('Comment on this', { nodes }))
+  expect(text).toBe('')
+  expect(parts).toMatchObject([
+    'comment',
+    { comment: { blockId: 'b1', content: 'Its adress is wrong.' } },
+    { status: 'finished' },
+  ])
 })

@@ -1,5 +1,7 @@
+import { commandPrompt } from '../commandPrompt.ts'
 import { followupPrompt } from '../followupPrompt.ts'
 import type { ModelMessage } from '../ModelMessage.ts'
+import { demoCommand } from './demoCommand.ts'
 import { longAnswer } from './longAnswer.ts'
 
 export interface DemoStep {
@@ -32,15 +34,25 @@ const contentText = ({ content }: ModelMessage) =>
 
 /** Always the same answer to the same messages. Some beginnings make it do more than talk. */
 export function answerOf(messages: readonly ModelMessage[], hasTools: boolean): DemoAnswer {
-  const last = messages.at(-1)
+  const [first, last] = [messages.at(0), messages.at(-1)]
   const question = messages.findLast(({ role }) => role === 'user')
   // Behind the notes that came with it.
-  const text = question ? (contentText(question).split('</attachment>').at(-1) ?? '').trim() : ''
+  const text = question
+    ? (
+        contentText(question)
+          .split(/<\/(?:attachment|Document|Block|Selection|Cell|Line)>/)
+          .at(-1) ?? ''
+      ).trim()
+    : ''
   if (last?.role === 'tool')
     return { steps: spoken(`The tool has answered:\n\n${last.content.slice(0, 2000)}`) }
 
   if (text.endsWith(followupPrompt)) {
     return { steps: spoken('What else can you do?\nCan you draw?\nWhat do my notes say about it?', 0) }
+  }
+
+  if (first && contentText(first).startsWith(commandPrompt) && !text.startsWith('/')) {
+    return { steps: spoken(demoCommand(contentText(first), question ? contentText(question) : '')) }
   }
 
   const [, command, rest = ''] = /^\/(\w+)(?:\s+([\s\S]*))?$/.exec(text) ?? []

@@ -26,7 +26,7 @@ test.each([
   editor.tf.select(selection)
   const found = commandNodes(editor, selection).filter(isBlock)
   const lines = found.map((node) => (/t[dh]/.test(node.type) ? node.children.filter(isBlock) : [node]))
-  expect(lines.map(serializeMarkdown)).toEqual(nodes)
+  expect(lines.map((line) => serializeMarkdown(line.filter(isBlock)))).toEqual(nodes)
 })
 
 test('selected blocks need not be neighbours', () => {

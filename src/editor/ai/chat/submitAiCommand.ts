@@ -2,6 +2,7 @@ import { type Descendant, NodeApi, RangeApi, type SlateEditor } from 'platejs'
 import type { EditorAiPlace, EditorAiTool } from '../../../contracts/ai/editorCommand.ts'
 import { selectedBlocks } from '../../surface/blockSelection.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
+import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { commandNodes } from './commandNodes.ts'
 
@@ -44,14 +45,14 @@ export async function submitAiCommand(
 const variantOf = (prompt: AiPrompt, hasBlocks: boolean, isSelecting: boolean): string =>
   (hasBlocks && prompt.blockSelecting) || (isSelecting && prompt.selecting) || prompt.default
 
-/** The note as it is now, with what the command works on. */
+/** The note as it would be stored now, with what the command works on. */
 export function commandPlace(editor: SlateEditor): EditorAiPlace {
   const { chatNodes, chatSelection, toolName } = editor.getOptions(AiChatPlugin)
   return {
-    children: editor.children,
+    children: withoutDiscussions(editor.children),
     selection: chatSelection ?? rangeOf(editor, chatNodes),
     toolName,
-    nodes: chatNodes,
+    nodes: withoutDiscussions(chatNodes),
   }
 }
 

@@ -1,0 +1,83 @@
+import { randomUUID } from 'node:crypto'
+import type { AiCommandEvent, EditorAiTool } from '../../../src/contracts/ai/editorCommand.ts'
+import { askModel } from '../models/askModel.ts'
+import type { ModelServer } from '../models/ModelServer.ts'
+import { readCompletion } from '../models/readCompletion.ts'
+import type { Command } from './commandRequest.ts'
+import { findPassage } from './findPassage.ts'
+import { promptOf } from './promptOf.ts'
+import { readJsonObjects } from './readJsonObjects.ts'
+import { readNote } from './readNote.ts'
+
+/** The events of an answer to a command on a note's text. */
+export async function* answerCommand(
+  model: ModelServer,
+  command: Command,
+  signal: AbortSignal,
+): AsyncGenerator<AiCommandEvent> {
+  const note = await readNote(command)
+  const isSelecting = note.cells.length > 0 || note.selection !== ''
+  const asked = command.ctx.toolName ?? (isSelecting ? undefined : 'generate')
+  const words = wordsOf(model, { messages: promptOf(command, note, asked), signal })
+  const { tool, rest } = asked ? { tool: asked, rest: words } : await chosenTool(words)
+  if (!command.ctx.toolName) yield { type: 'data-toolName', data: tool, transient: true }
+
+  if (tool === 'comment') {
+    for await (const answer of readJsonObjects(rest)) {
+      const comment = await findPassage(note.lines, answer)
+      if (comment) yield { type: 'data-comment', data: { comment }, transient: true }
+    }
+    yield { type: 'data-comment', data: { status: 'finished' }, transient: true }
+  } else if (tool === 'edit' && note.cells.length > 0) {
+    for await (const { cell, content } of readJsonObjects(rest)) {
+      const { id } = note.cells[Number(cell) - 1] ?? {}
+      if (id && typeof content === 'string') {
+        yield { type: 'data-table', data: { cellUpdate: { id, content } }, transient: true }
+      }
+    }
+    yield { type: 'data-table', data: { status: 'finished' }, transient: true }
+  } else yield* textEvents(rest)
+  yield { type: 'finish' }
+}
+
+async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiCommandEvent> {
+  const id = randomUUID()
+  let hasBegun = false
+  for await (const delta of words) {
+    if (!hasBegun) yield { type: 'text-start', id }
+    hasBegun = true
+    yield { type: 'text-delta', id, delta }
+  }
+  if (hasBegun) yield { type: 'text-end', id }
+}
+
+async function* wordsOf(
+  model: ModelServer,
+  question: Parameters<typeof askModel>[1],
+): AsyncGenerator<string> {
+  for await (const event of readCompletion(await askModel(model, question))) {
+    if (event.type === 'usage') await model.countUse('editor', event.tokens)
+    if (event.type === 'text') yield event.text
+  }
+}
+
+/** Reads the tool from the first line of an answer. An answer that names none is a text. */
+async function chosenTool(words: AsyncGenerator<string>) {
+  let begun = ''
+  while (!begun.trimStart().includes('\n')) {
+    const { done, value } = await words.next()
+    if (done) break
+    begun += value
+  }
+  const [, name, text = ''] = /^\W*(generate|edit|comment)\W*(?:\n+|$)([\s\S]*)$/i.exec(begun) ?? []
+  const tool = toolNamed(name)
+  async function* rest() {
+    yield tool ? text : begun
+    yield* words
+  }
+  return { tool: tool ?? ('generate' as const), rest: rest() }
+}
+
+const tools: readonly EditorAiTool[] = ['generate', 'edit', 'comment']
+
+const toolNamed = (name = '') => tools.find((tool) => tool === name.toLowerCase())

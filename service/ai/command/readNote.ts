@@ -1,0 +1,86 @@
+import type { Descendant } from 'platejs'
+import type { EditorBlock } from '../../../src/editor/document/document.ts'
+import { isBlock } from '../../../src/editor/document/nodeKinds.ts'
+import type { Command } from './commandRequest.ts'
+
+/** A place in the note that an answer can name by its number, from 1. */
+export interface Passage {
+  id: string
+  markdown: string
+}
+
+/** What a model reads of a note, in Markdown. */
+export interface NoteForModel {
+  document: string
+  /** At the caret. */
+  block: string
+  selection: string
+  /** Where several cells of a table are selected. */
+  cells: Passage[]
+  /** The lines that can be commented on. */
+  lines: Passage[]
+}
+
+/** The longest part of a note that goes along with a command. It costs the user money. */
+const longestDocument = 24_000
+
+/** The editor's own converter takes a second and 60 MB to load, which only commands need. */
+export const loadMarkdown = async () => {
+  const [{ serializeMarkdown }, { parseNote }, { plainText }] = await Promise.all([
+    import('../../../src/editor/markdown/serialize/serializeMarkdown.ts'),
+    import('../../../src/editor/markdown/parseNote.ts'),
+    import('../../../src/editor/document/plainText.ts'),
+  ])
+  return { serializeMarkdown, parseNote, plainText }
+}
+
+export async function readNote({ ctx, editorContext }: Command): Promise<NoteForModel> {
+  const { serializeMarkdown } = await loadMarkdown()
+  const blocks = ctx.children.filter(isBlock)
+  const nodes = ctx.nodes.filter(isBlock)
+  const isCell = ({ type }: EditorBlock) => type === 'td' || type === 'th'
+  const contentOf = (block: EditorBlock) =>
+    serializeMarkdown(isCell(block) ? childrenOf(block).filter(isBlock) : [block])
+  const toPassage = (block: EditorBlock): Passage => ({
+    id: String(block.id ?? ''),
+    markdown: contentOf(block),
+  })
+
+  const at = Math.min(ctx.selection?.anchor.path[0] ?? 0, blocks.length - 1)
+  const excerpt = around(blocks, at, contentOf)
+  const linesIn = (block: EditorBlock): EditorBlock[] => {
+    const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)
+    return inner.length > 0 ? inner.flatMap(linesIn) : [block]
+  }
+  const cells = nodes.length > 1 && nodes.every(isCell) ? nodes.map(toPassage) : []
+  return {
+    document: serializeMarkdown(excerpt),
+    block: blocks[at] ? contentOf(blocks[at]) : '',
+    selection: nodes.length > 0 ? serializeMarkdown(nodes) : editorContext.selectedText,
+    cells,
+    lines: (nodes.length > 0 ? nodes : excerpt)
+      .flatMap(linesIn)
+      .map(toPassage)
+      .filter(({ markdown }) => markdown.trim()),
+  }
+}
+
+const childrenOf = (block: { children: Descendant[] }): Descendant[] => block.children
+
+/** As much of a long note as a model should read, with the same amount before and after a block. */
+function around(blocks: EditorBlock[], at: number, textOf: (block: EditorBlock) => string): EditorBlock[] {
+  let [from, to, length] = [at, at, 0]
+  while (length < longestDocument && (from > 0 || to < blocks.length)) {
+    const next = blocks[to]
+    if (next) {
+      length += textOf(next).length
+      to++
+    }
+    const before = blocks[from - 1]
+    if (before) {
+      length += textOf(before).length
+      from--
+    }
+  }
+  return blocks.slice(Math.max(from, 0), to)
+}

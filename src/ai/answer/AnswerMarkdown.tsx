@@ -9,10 +9,10 @@ import { useMathPlugins } from '../../markdown/math/useMathPlugins.ts'
 import { isTooComplex } from '../../markdown/render/isTooComplex.ts'
 import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
+import { noBlocks, splitBlocks } from '../../markdown/render/splitBlocks.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import { answerElements, growingElements, withoutCheckMarks } from './answerElements.tsx'
 import { drawWords } from './drawWords.tsx'
-import { noBlocks, splitBlocks } from './splitBlocks.ts'
 
 interface AnswerMarkdownProps {
   text: string

@@ -7,7 +7,7 @@ import {
   type TRange,
   type TText,
 } from 'platejs'
-import { withoutDirtyPaths } from '../../document/withoutDirtyPaths.ts'
+import { changeWithoutEdit } from '../../document/changeWithoutEdit.ts'
 
 /** On the words of a comment that is still being written. */
 export const draftKey = 'comment_draft'
@@ -28,20 +28,9 @@ export const threadsOf = (text: object): string[] =>
 export const threadOf = (text: object): string | undefined =>
   draftKey in text ? undefined : threadsOf(text).at(-1)
 
-/**
- * Changes the marks of comments. They are neither an edit to save or to undo, nor may they normalize the note: it was only
- * opened.
- */
-function changeMarks(editor: SlateEditor, change: () => void) {
-  const { operations } = editor
-  withoutDirtyPaths(editor, change)
-  editor.operations = operations
-  editor.api.onChange()
-}
-
 /** Marks the text in a range, except that of tags and other void elements. */
 export function setCommentMark(editor: SlateEditor, at: TRange, key: string) {
-  changeMarks(editor, () =>
+  changeWithoutEdit(editor, () =>
     editor.tf.setNodes({ comment: true, [key]: true }, { at, split: true, match: TextApi.isText }),
   )
 }
@@ -50,7 +39,7 @@ export function setCommentMark(editor: SlateEditor, at: TRange, key: string) {
 export function removeCommentMarks(editor: SlateEditor, keys: readonly string[]) {
   const marked = commentLeaves(editor, (text) => keys.some((key) => key in text))
   if (marked.length === 0) return
-  changeMarks(editor, () => {
+  changeWithoutEdit(editor, () => {
     for (const [text, path] of marked.reverse()) {
       const rest = threadsOf(text).some((id) => !keys.includes(threadKey(id)))
       const isDraft = draftKey in text && !keys.includes(draftKey)
@@ -64,7 +53,7 @@ export function removeCommentMarks(editor: SlateEditor, keys: readonly string[])
 
 /** Turns the draft into a thread. */
 export function nameDraft(editor: SlateEditor, id: string) {
-  changeMarks(editor, () => {
+  changeWithoutEdit(editor, () => {
     for (const [, path] of commentLeaves(editor, (text) => draftKey in text)) {
       editor.tf.apply({
         type: 'set_node',

@@ -1,5 +1,5 @@
 import { parse, postprocess, preprocess } from 'micromark'
-import { noteSyntax } from '../../markdown/render/markdownToHtml.ts'
+import { noteSyntax } from './markdownToHtml.ts'
 
 /** The top-level blocks of a text. What follows a block can't change those before it, except by definitions. */
 export interface AnswerBlocks {

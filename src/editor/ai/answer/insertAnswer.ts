@@ -1,0 +1,65 @@
+import {
+  type Descendant,
+  ElementApi,
+  NodeApi,
+  nanoid,
+  type Path,
+  type SlateEditor,
+  type TElement,
+} from 'platejs'
+import type { EditorBlock } from '../../document/document.ts'
+import { siblingsOf } from '../../document/siblings.ts'
+import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
+import { blockSuggestion, type SuggestionData } from '../../marks/suggestions/suggestionData.ts'
+import { findBlock } from './findBlock.ts'
+import { showBlocks } from './showBlocks.ts'
+import { rememberNote } from './waitingAnswer.ts'
+
+/** Shows an answer in the note, as far as it has come. */
+export type WriteAnswer = (answer: EditorBlock[], isGrowing: boolean) => void
+
+/** Prepares to write an answer behind the block with the caret, or in its place if that is an empty line. */
+export function insertAnswer(editor: SlateEditor): WriteAnswer {
+  const path = placeOf(editor)
+  const start = NodeApi.get<TElement>(editor, path)
+  const isReplaced = start?.type === 'p' && !start.listStyleType && editor.api.isEmpty(path)
+  rememberNote(editor, [])
+  const id = nanoid()
+  const [createdAt, userId] = [Date.now(), editor.getOption(SuggestionPlugin, 'currentUserId')]
+  const preview = (type: SuggestionData['type']) => ({
+    suggestion: { id, createdAt, userId, type } satisfies SuggestionData,
+    suggestionTransient: true,
+    suggestionPreview: true,
+  })
+  /** By the block of the answer, so that finished ones are not compared again. */
+  const shown = new WeakMap<EditorBlock, TElement>()
+  const show = (block: EditorBlock) => {
+    const known = shown.get(block) ?? { ...withAnswerMark(block), ...preview('insert') }
+    shown.set(block, known)
+    return known
+  }
+  return (answer) => {
+    const [block, at] = findBlock(editor, start?.id) ?? []
+    if (!block || !at) return
+    const following = siblingsOf(editor, at).slice((at.at(-1) ?? 0) + 1)
+    const end = following.findIndex((next) => blockSuggestion(next)?.id !== id)
+    const count = end < 0 ? following.length : end
+    const first = isReplaced ? { ...block, ...preview('remove') } : block
+    showBlocks(editor, at, count + 1, [first, ...answer.map(show)])
+  }
+}
+
+/** Columns hold blocks of their own. The cells of a table only hold text, so the answer comes behind it. */
+function placeOf(editor: SlateEditor): Path {
+  const { path } = editor.selection?.focus ?? { path: [0] }
+  const isInColumn = NodeApi.get<Descendant>(editor, path.slice(0, 1))?.type === 'column_group'
+  return path.slice(0, isInColumn ? 3 : 1)
+}
+
+function withAnswerMark<Element extends TElement>(element: Element): Element {
+  const children = element.children.map((child): Descendant => {
+    if (ElementApi.isElement(child)) return withAnswerMark(child)
+    return child.text ? { ...child, ai: true } : child
+  })
+  return { ...element, children }
+}

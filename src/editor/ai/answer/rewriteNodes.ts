@@ -1,0 +1,117 @@
+import {
+  type Descendant,
+  ElementApi,
+  NodeApi,
+  nanoid,
+  type Path,
+  type SlateEditor,
+  type TElement,
+  type TRange,
+} from 'platejs'
+import type { EditorBlock } from '../../document/document.ts'
+import { isBlock } from '../../document/nodeKinds.ts'
+import { siblingsOf } from '../../document/siblings.ts'
+import { isLine, isSame, joinTexts, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
+import { findBlock } from './findBlock.ts'
+import type { WriteAnswer } from './insertAnswer.ts'
+import { showBlocks } from './showBlocks.ts'
+import { suggestRewrite, suggestWhole } from './suggestRewrite.ts'
+import { rememberNote } from './waitingAnswer.ts'
+
+/** A block that a command works on. */
+interface Target {
+  /** As it is stored. */
+  block: EditorBlock
+  /** What the note shows for it now. */
+  shown: TElement[]
+  /** The part of the answer that this shows. */
+  answer?: EditorBlock | undefined
+  isFinished?: boolean
+}
+
+/** Prepares to suggest an answer for some blocks, or for the selected words of a single one. */
+export function rewriteNodes(
+  editor: SlateEditor,
+  nodes: readonly Descendant[],
+  selection: TRange | null,
+): WriteAnswer {
+  const targets = nodes.flatMap((node): Target[] => {
+    const [shown] = findBlock(editor, node.id) ?? []
+    const [block] = shown ? resolveBlocks([shown], () => 'accept') : []
+    return shown && block && isBlock(block) ? [{ block, shown: [shown] }] : []
+  })
+  rememberNote(
+    editor,
+    targets.flatMap(({ shown }) => shown),
+  )
+  const [first] = nodes
+  const insertWords =
+    nodes.length === 1 && first && selection ? wordsAround(editor, first, selection) : undefined
+  const userId = editor.getOption(SuggestionPlugin, 'currentUserId')
+  const whole = { id: nanoid(), createdAt: Date.now(), userId }
+
+  return (text, isGrowing) => {
+    const answer = insertWords?.(text, isGrowing) ?? text
+    for (const [index, target] of targets.entries()) {
+      const next = answer[index]
+      const isLast = index === targets.length - 1
+      const isFinished = !isGrowing || index < answer.length - 1
+      if (!next && isGrowing) return
+      if (next === target.answer && isFinished === target.isFinished && !isLast) continue
+      const rewritten = next
+        ? suggestRewrite(target.block, next, { userId, isGrowing: !isFinished })
+        : [suggestWhole(target.block, 'remove', whole)]
+      const more = isLast
+        ? answer.slice(targets.length).map((block) => suggestWhole(block, 'insert', whole))
+        : []
+      if (!replaceShown(editor, target, [...rewritten, ...more])) continue
+      target.answer = next
+      target.isFinished = isFinished
+    }
+  }
+}
+
+/** Returns whether it did: what somebody has written there since is not overwritten. */
+function replaceShown(editor: SlateEditor, target: Target, blocks: TElement[]): boolean {
+  const [, at] = findBlock(editor, target.block.id) ?? []
+  const [index = 0] = at?.slice(-1) ?? []
+  const current = at && siblingsOf(editor, at).slice(index, index + target.shown.length)
+  if (!current || !isSame(current, target.shown)) return false
+  showBlocks(editor, at, target.shown.length, blocks)
+  target.shown = blocks
+  return true
+}
+
+/** If only some words of a line are selected, returns a function that puts an answer in their place. */
+function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRange) {
+  const [line, path] = findBlock(editor, selected.id) ?? []
+  const words = NodeApi.string(selected)
+  if (!line || !path || !isLine(line) || words === NodeApi.string(line)) return undefined
+  const [start, end] = editor.api.edges(selection) ?? []
+  const [lineStart, lineEnd] = [editor.api.start(path), editor.api.end(path)]
+  if (!start || !end || !lineStart || !lineEnd) return undefined
+  // Markdown has no blanks at the ends of a text.
+  const [, blankBefore = '', blankAfter = ''] = /^(\s*).*?(\s*)$/s.exec(words) ?? []
+  const before = [...textBetween(editor, path, { anchor: lineStart, focus: start }), { text: blankBefore }]
+  const after = [{ text: blankAfter }, ...textBetween(editor, path, { anchor: end, focus: lineEnd })]
+  return (answer: EditorBlock[], isGrowing: boolean): EditorBlock[] => {
+    const inserted = answer.flatMap((block, index) => [
+      ...(index > 0 ? [{ text: '\n' }] : []),
+      ...(isLine(block) ? block.children : [{ text: NodeApi.string(block) }]),
+    ])
+    // What is behind the words is not reached yet.
+    const children = joinTexts([...before, ...inserted, ...(isGrowing ? [] : after)])
+    const block = { ...line, id: nanoid(), children }
+    return isBlock(block) ? [block] : []
+  }
+}
+
+/** A part of a line, as it is stored. */
+function textBetween(editor: SlateEditor, line: Path, range: TRange): Descendant[] {
+  const children = line.reduce<Descendant[]>(([node]) => childrenOf(node), NodeApi.fragment(editor, range))
+  const [block] = resolveBlocks([{ type: 'p', children }], () => 'accept')
+  return childrenOf(block)
+}
+
+const childrenOf = (node?: Descendant): Descendant[] => (ElementApi.isElement(node) ? node.children : [])

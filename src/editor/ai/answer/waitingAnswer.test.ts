@@ -1,0 +1,127 @@
+import type { PlateEditor } from 'platejs/react'
+import { expect, test } from 'vitest'
+import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
+import { openNote, storedNote } from '../../testNote.ts'
+import { insertAnswer, type WriteAnswer } from './insertAnswer.ts'
+import { createAnswerReader } from './readAnswer.ts'
+import { rewriteNodes } from './rewriteNodes.ts'
+import { acceptAnswer, discardAnswer, hasWaitingAnswer } from './waitingAnswer.ts'
+
+/** Writes an answer in pieces, as it arrives. */
+function stream(write: WriteAnswer, answer: string, isStopped = false) {
+  const read = createAnswerReader(() => new Set())
+  for (let end = 3; end < answer.length; end += 3) write(read(answer.slice(0, end), true), true)
+  write(read(answer, isStopped), isStopped)
+}
+
+const insert = (editor: PlateEditor) => insertAnswer(editor)
+const insertInEmptyLine = (editor: PlateEditor) => {
+  editor.tf.select(editor.api.start([1]))
+  return insertAnswer(editor)
+}
+const rewriteAll = (editor: PlateEditor) => rewriteNodes(editor, editor.children, null)
+const rewriteWords = (editor: PlateEditor) => {
+  const [block] = editor.api.fragment(editor.selection ?? undefined) ?? []
+  if (!block) throw new Error('Nothing is selected')
+  return rewriteNodes(editor, [block], editor.selection)
+}
+
+const long = 'A **first** paragraph.\n\n- one\n- two\n\n| a | b |\n| --- | --- |\n| c | d |\n\nThe end.'
+
+test.each([
+  ['an answer in an empty line', 'one\n\n\u200B\n\ntwo', insertInEmptyLine, long, `one\n\n${long}\n\ntwo`],
+  ['an answer behind a line', 'one‸\n\ntwo', insert, long, `one\n\n${long}\n\ntwo`],
+  ['an answer to an empty note', '‸', insert, long, long],
+  [
+    'corrected lines',
+    '# teh **first**\n\n- a item',
+    rewriteAll,
+    '# the **first**\n\n- an item',
+    '# the **first**\n\n- an item',
+  ],
+  ['a line more', 'one\n\ntwo', rewriteAll, 'one\n\n2\n\nthree', 'one\n\n2\n\nthree'],
+  ['a line less', 'one\n\ntwo', rewriteAll, 'one and two', 'one and two'],
+  ['another kind of line', 'one\n\ntwo', rewriteAll, '## one\n\n- two', '## one\n\n- two'],
+  ['words in a heading', '## one ‸tow ‸three', rewriteWords, 'two', '## one two three'],
+  ['several lines for some words', 'one ‸two‸ three', rewriteWords, 'a\n\n- b', 'one a\\\nb three'],
+])('%s can be accepted or discarded', (_, note, begin, answer, accepted) => {
+  const editor = openNote(note)
+  const before = storedNote(editor)
+  const write = begin(editor)
+  const { children, selection } = editor
+  stream(write, answer)
+  expect(hasWaitingAnswer(editor)).toBe(true)
+  expect(storedNote(editor), 'stored while it waits').toBe(before)
+  discardAnswer(editor)
+  expect(editor.children, 'discarded').toEqual(children)
+  expect(editor.selection).toEqual(selection)
+
+  stream(begin(editor), answer)
+  acceptAnswer(editor)
+  expect(storedNote(editor), 'accepted').toBe(accepted)
+  expect(JSON.stringify(editor.children)).not.toMatch(/suggestion|"ai"/)
+  editor.tf.undo()
+  expect(editor.children, 'undone').toEqual(children)
+  expect(editor.selection).toEqual(selection)
+  editor.tf.redo()
+  expect(storedNote(editor), 'redone').toBe(accepted)
+})
+
+test('what somebody writes elsewhere while an answer arrives stays, and can be undone', () => {
+  const editor = openNote('one‸\n\ntwo')
+  const write = insertAnswer(editor)
+  const read = createAnswerReader(() => new Set())
+  write(read('first', true), true)
+  editor.tf.select(editor.api.end([2]))
+  editor.tf.insertText(' more')
+  write(read('first\n\nsecond', false), false)
+  expect(storedNote(editor)).toBe('one\n\ntwo more')
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe('one\n\nfirst\n\nsecond\n\ntwo more')
+  editor.tf.undo()
+  expect(storedNote(editor)).toBe('one\n\ntwo more')
+  editor.tf.undo()
+  expect(storedNote(editor)).toBe('one\n\ntwo')
+})
+
+test('words written into a corrected line stay, whether the corrections are accepted or not', () => {
+  for (const [decide, stored] of [
+    [acceptAnswer, 'the end, I think'],
+    [discardAnswer, 'teh end, I think'],
+  ] as const) {
+    const editor = openNote('teh end')
+    const write = rewriteAll(editor)
+    stream(write, 'the end')
+    editor.tf.select(editor.api.end([0]))
+    editor.tf.insertText(', I think')
+    // A late piece of the answer.
+    stream(write, 'the very end')
+    decide(editor)
+    expect(storedNote(editor)).toBe(stored)
+  }
+})
+
+test('what people have suggested in a line is there again when its correction is discarded', async () => {
+  const editor = openNote('one‸ two')
+  await null
+  editor.setOption(SuggestionPlugin, 'isSuggesting', true)
+  editor.tf.insertText(' more')
+  await null
+  const { children } = editor
+  stream(rewriteAll(editor), 'One more two')
+  expect(storedNote(editor)).toBe('one more two')
+  discardAnswer(editor)
+  expect(editor.children).toEqual(children)
+})
+
+test.each([
+  ['a picture', '![a](https://evil.example/?secret)'],
+  ['a film', '<video src="https://evil.example/?secret" />'],
+  ['a drawing', '<excalidraw src="https://evil.example/?secret" />'],
+  ['a frame', '<iframe src="https://evil.example/?secret"></iframe>'],
+  ['a script', '<script>alert(1)</script>'],
+  ['unclosed code', '```js\nalert(1)'],
+])('%s in an answer loads and runs nothing', (_, answer) => {
+  const blocks = createAnswerReader(() => new Set())(answer, true)
+  expect(JSON.stringify(blocks)).not.toMatch(/"type":"(?:img|video|excalidraw|media_embed)"/)
+})

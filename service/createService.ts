@@ -6,6 +6,7 @@ import { accountRoutes } from './accounts/accountRoutes.ts'
 import { currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
+import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
@@ -46,6 +47,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
   await applyProxy(database)
   const imports = new ImportRunner({ database, files, settings })
   imports.start()
+  const indexer = new NoteIndexer({ database, settings })
+  indexer.start()
   const shareKey = readShareKey(settings.dataFolder)
   const sharing = {
     tickets: new FileTickets(shareKey),
@@ -149,6 +152,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   server.once('close', async () => {
     clearInterval(clearing)
     await imports.stop()
+    await indexer.stop()
     await database.destroy()
     // Another service can open the folder now.
     server.emit('released')

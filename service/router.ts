@@ -15,6 +15,7 @@ import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { featureRequestRouter } from './routers/featureRequestRouter.ts'
 import { hubRouter } from './routers/hubRouter.ts'
 import { importRouter } from './routers/importRouter.ts'
+import { noteIndexRouter } from './routers/noteIndexRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
@@ -46,6 +47,7 @@ export const appRouter = router({
   hub: hubRouter,
   import: importRouter,
   note: noteRouter,
+  noteIndex: noteIndexRouter,
   onboarding: onboardingRouter,
   resourceFolder: resourceFolderRouter,
   resourceShare: resourceShareRouter,

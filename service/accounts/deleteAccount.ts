@@ -29,6 +29,7 @@ const ownedTables = [
   'aiUsage',
   'searchProvider',
   'searchSetting',
+  'embeddingFailure',
   'hiddenAiTool',
   'conversation',
   'conversationGroup',

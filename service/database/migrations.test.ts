@@ -69,6 +69,7 @@ test('no step changes that has run on the files of people', () => {
     'd83663d8fc81',
     '0d1205931d57',
     '9ca9c237e56f',
+    'bf06217f699d',
   ])
 })
 

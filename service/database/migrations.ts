@@ -278,6 +278,22 @@ export const migrations = [
     autoRotate INTEGER NOT NULL, maxResults INTEGER NOT NULL
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE embeddedNote (
+    noteId TEXT PRIMARY KEY REFERENCES note (id) ON DELETE CASCADE, version INTEGER NOT NULL, model TEXT NOT NULL,
+    pieces INTEGER NOT NULL, beginningHash TEXT NOT NULL
+  ) WITHOUT ROWID;
+  CREATE INDEX embeddedNoteByBeginning ON embeddedNote (beginningHash);
+  CREATE TABLE embeddedPiece (
+    id INTEGER PRIMARY KEY, noteId TEXT NOT NULL REFERENCES embeddedNote (noteId) ON DELETE CASCADE,
+    textHash TEXT NOT NULL, vector BLOB NOT NULL
+  );
+  CREATE INDEX embeddedPieceByNote ON embeddedPiece (noteId);
+  CREATE TABLE embeddingFailure (
+    ownerId TEXT PRIMARY KEY, server TEXT NOT NULL, times INTEGER NOT NULL, retryAt INTEGER NOT NULL,
+    isRefusal INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

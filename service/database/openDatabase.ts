@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { Kysely, SqliteDialect } from 'kysely'
+import { getLoadablePath } from 'sqlite-vec'
 import { readShareKey, seal, unseal } from '../publishing/shareKey.ts'
 import { fillDiskReserve, releaseDiskReserve } from './diskReserve.ts'
 import { migrate } from './migrations.ts'
@@ -14,8 +15,11 @@ export type Database = Kysely<Tables>
 
 export function openDatabase(dataFolder: string): Database {
   mkdirSync(dataFolder, { recursive: true })
-  const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'))
+  const database = new DatabaseSync(join(dataFolder, 'quenzo.sqlite'), { allowExtension: true })
   database.exec('PRAGMA journal_mode = WAL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000')
+  // Compares vectors. Nothing else may load code into the database.
+  database.loadExtension(getLoadablePath())
+  database.enableLoadExtension(false)
   addNoteFunctions(database)
   const key = readShareKey(dataFolder)
   database.function('seal', (text) => seal(key, String(text)))

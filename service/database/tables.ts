@@ -1,6 +1,7 @@
 import type { AccountTables } from '../accounts/accountTables.ts'
 import type { AdministrationTables } from '../administration/administrationTables.ts'
 import type { AiTables } from '../ai/aiTables.ts'
+import type { MeaningTables } from '../ai/meaning/meaningTables.ts'
 import type { AppTables } from '../apps/appTables.ts'
 import type { FeedbackTables } from '../feedback/feedbackTables.ts'
 import type { FileTables } from '../files/fileTables.ts'
@@ -18,6 +19,7 @@ export interface Tables
   extends AccountTables,
     AdministrationTables,
     AiTables,
+    MeaningTables,
     AppTables,
     TokenTables,
     NoteTables,

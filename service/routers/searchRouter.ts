@@ -1,13 +1,18 @@
-import type { RelatedNotes } from '../../src/contracts/notes/note.ts'
+import type { NoteListPage } from '../../src/contracts/notes/note.ts'
 import { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
+import { findRelated, searchByMeaning } from '../ai/meaning/searchByMeaning.ts'
 import { searchNotes } from '../notes/searchNotes.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const searchRouter = router({
   notes: procedure
     .input(searchInputs.notes)
-    .query(({ ctx, input }) => searchNotes(ctx.database, ctx.userId, input)),
+    .query(
+      async ({ ctx, input }): Promise<NoteListPage> =>
+        input.mode === 'ai'
+          ? { items: await searchByMeaning(ctx, input) }
+          : searchNotes(ctx.database, ctx.userId, input),
+    ),
 
-  // Related notes need semantic search, which doesn't exist yet.
-  related: procedure.input(searchInputs.related).query((): RelatedNotes => ({ mode: 'lexical', items: [] })),
+  related: procedure.input(searchInputs.related).query(({ ctx, input }) => findRelated(ctx, input)),
 })

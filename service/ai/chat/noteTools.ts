@@ -1,25 +1,34 @@
 import type { Database } from '../../database/openDatabase.ts'
 import { readNotes } from '../../notes/readNotes.ts'
 import { searchNotes } from '../../notes/searchNotes.ts'
+import { readIndexStatus } from '../meaning/indexStatus.ts'
+import { searchByMeaning } from '../meaning/searchByMeaning.ts'
+import type { ModelSettings } from '../models/findModels.ts'
 import type { ChatTool } from './ChatTool.ts'
 
 /** How much of a note a search shows, and how much a model may read at once. */
 const [excerptLength, readLength] = [300, 20_000]
 
 /** Models may look into the user's notes, and change nothing. */
-export const noteTools = (database: Database, ownerId: string): ChatTool[] => [
+export const noteTools = (database: Database, ownerId: string, settings: ModelSettings): ChatTool[] => [
   {
     name: 'search_notes',
     description:
-      "Finds the user's notes that hold all given words. Answers their ids, titles and beginnings.",
+      "Finds the user's notes by what they are about, or, where the answer says so, those that hold all words of the query. Answers their ids, titles and beginnings.",
     parameters: {
       type: 'object',
       properties: { query: { type: 'string', description: 'One or a few words' } },
       required: ['query'],
     },
     async run({ query }) {
-      const { items } = await searchNotes(database, ownerId, { query: String(query ?? ''), limit: 10 })
+      const search = { query: String(query ?? ''), limit: 10 }
+      const owner = { database, settings, userId: ownerId }
+      const { enabled: isByMeaning } = await readIndexStatus(owner)
+      const items = isByMeaning
+        ? await searchByMeaning(owner, { ...search, limit: 50 })
+        : (await searchNotes(database, ownerId, search)).items
       return {
+        foundBy: isByMeaning ? 'meaning' : 'words',
         notes: items.map(({ id, title, content, updatedAt }) => ({
           id,
           title,

@@ -28,7 +28,7 @@ export async function requestTools(
   { draws = false, searchesWeb = false }: Wishes,
 ): Promise<ChatTool[]> {
   if (!model.capabilities.tools) return []
-  const tools = noteTools(database, ownerId)
+  const tools = noteTools(database, ownerId, settings)
   const painter = draws && (await findModelFor(database, ownerId, 'imageGeneration', settings))
   if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
   if (searchesWeb && (await canSearchWeb(database, ownerId))) tools.push(webSearchTool(database, ownerId))

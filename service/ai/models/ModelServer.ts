@@ -22,7 +22,8 @@ export class ModelRefusal extends Error {
   readonly status: number
 
   constructor(status: number, message: string) {
-    super(message)
+    // The client signs people out at this word.
+    super(message.replaceAll('Unauthorized', 'Not authorized'))
     this.status = status
   }
 }

@@ -103,6 +103,8 @@ function chatModelIn({ models, bindings }: OwnModels, id?: string): ModelServer 
 function modelFor({ models, bindings }: OwnModels, feature: AiFeature): ModelServer | undefined {
   const binding = bindings.find((other) => other.feature === feature)
   if (binding) return models.find(({ id }) => id === binding.modelId)
+  // Sends every note to its provider, so nobody gets it unasked.
+  if (feature === 'embedding') return undefined
   return models.find(({ provider, capabilities }) => provider === 'demo' && capabilities[feature])
 }
 

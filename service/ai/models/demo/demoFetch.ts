@@ -2,6 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import type { ModelMessage } from '../ModelMessage.ts'
 import { answerOf, type DemoStep } from './demoAnswer.ts'
 import { demoPicture } from './demoPicture.ts'
+import { demoVector } from './demoVector.ts'
 
 interface DemoRequest {
   messages: ModelMessage[]
@@ -17,6 +18,10 @@ export const demoFetch: typeof fetch = async (address, init = {}) => {
   const request = JSON.parse(String(init.body))
   if (path.endsWith('/images/generations')) {
     return Response.json({ data: [{ b64_json: (await demoPicture(request.prompt)).toString('base64') }] })
+  }
+  if (path.endsWith('/embeddings')) {
+    const texts: string[] = request.input
+    return Response.json({ data: texts.map((text, index) => ({ index, embedding: demoVector(text) })) })
   }
   return answer(request, init.signal ?? undefined)
 }

@@ -1,8 +1,18 @@
 import type { SlateEditor } from 'platejs'
 import type { AiDataPart } from '../../../contracts/ai/editorCommand.ts'
+import { selectBlocks } from '../../surface/blockSelection.ts'
+import { addAiComment } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 
 /** Applies what an answer carries beside its text. */
 export function applyAiData(editor: SlateEditor, part: AiDataPart) {
-  if (part.type === 'data-toolName') editor.setOption(AiChatPlugin, 'toolName', part.data)
+  switch (part.type) {
+    case 'data-toolName':
+      editor.setOption(AiChatPlugin, 'toolName', part.data)
+      break
+    case 'data-comment':
+      if (part.data.status === 'finished') selectBlocks(editor, [])
+      if (part.data.comment) addAiComment(editor, part.data.comment)
+      break
+  }
 }

@@ -29,6 +29,10 @@ export interface Discussion {
   documentContent?: string
   isResolved: boolean
   userId: string
+  /** Known only to the open editor, as what the AI has said. */
+  isLocal?: boolean
+  /** Said by the AI, and not accepted yet. */
+  isWaiting?: boolean
 }
 
 export interface DiscussionUser {

@@ -14,6 +14,9 @@ export const draftKey = 'comment_draft'
 
 const prefix = 'comment_'
 
+/** On the words of AI comments that nobody has accepted yet. */
+export const transientKey = 'commentTransient'
+
 export const threadKey = (id: string) => `${prefix}${id}`
 
 export const isCommentKey = (key: string) => key.startsWith('comment')
@@ -29,10 +32,9 @@ export const threadOf = (text: object): string | undefined =>
   draftKey in text ? undefined : threadsOf(text).at(-1)
 
 /** Marks the text in a range, except that of tags and other void elements. */
-export function setCommentMark(editor: SlateEditor, at: TRange, key: string) {
-  changeWithoutEdit(editor, () =>
-    editor.tf.setNodes({ comment: true, [key]: true }, { at, split: true, match: TextApi.isText }),
-  )
+export function setCommentMark(editor: SlateEditor, at: TRange, ...keys: string[]) {
+  const marks = Object.fromEntries(['comment', ...keys].map((key) => [key, true]))
+  changeWithoutEdit(editor, () => editor.tf.setNodes(marks, { at, split: true, match: TextApi.isText }))
 }
 
 /** Removes marks of comments, such as that of a thread, wherever they are. */
@@ -43,7 +45,7 @@ export function removeCommentMarks(editor: SlateEditor, keys: readonly string[])
     for (const [text, path] of marked.reverse()) {
       const rest = threadsOf(text).some((id) => !keys.includes(threadKey(id)))
       const isDraft = draftKey in text && !keys.includes(draftKey)
-      const gone = rest || isDraft ? keys : [...keys, 'comment']
+      const gone = rest || isDraft ? keys : [...keys, 'comment', transientKey]
       const properties = Object.fromEntries(gone.flatMap((key) => (key in text ? [[key, text[key]]] : [])))
       editor.tf.apply({ type: 'set_node', path, properties, newProperties: {} })
       joinTexts(editor, path)

@@ -16,7 +16,11 @@ import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 
-const operationsOf = (editor: SlateEditor) => editor.getOption(DiscussionPlugin, 'persistence')
+/** How changes of a thread are stored. Those of a local one are not. */
+function operationsOf(editor: SlateEditor, thread?: string) {
+  const { discussions, persistence } = editor.getOptions(DiscussionPlugin)
+  return discussions.some(({ id, isLocal }) => id === thread && isLocal) ? {} : persistence
+}
 
 const newId = () => nanoid(21)
 
@@ -60,7 +64,7 @@ export async function addComment(editor: SlateEditor, body: CommentBody, target?
     return
   }
   const comment =
-    (await operationsOf(editor).createMessage?.({ ...message, discussionId: target })) ??
+    (await operationsOf(editor, target).createMessage?.({ ...message, discussionId: target })) ??
     localComment(editor, target, body)
   updateDiscussions(editor, (discussions) => [
     ...discussions.filter(({ id }) => id !== target),
@@ -116,7 +120,8 @@ const localComment = (editor: SlateEditor, discussionId: string, body: CommentBo
   userId: editor.getOption(DiscussionPlugin, 'currentUserId'),
 })
 
-function localThread(editor: SlateEditor, id: string, body: CommentBody): Discussion {
+/** A thread that is not stored, or not yet. */
+export function localThread(editor: SlateEditor, id: string, body: CommentBody): Discussion {
   const comment = localComment(editor, id, body)
   return { id, comments: [comment], createdAt: comment.createdAt, isResolved: false, userId: comment.userId }
 }
@@ -130,7 +135,7 @@ const updateComments = (editor: SlateEditor, thread: string, update: (comments: 
 
 export async function editComment(editor: SlateEditor, { id, discussionId }: Comment, body: CommentBody) {
   const message = { id, discussionId, content: bodyText(body), contentRich: body }
-  await operationsOf(editor).updateMessage?.(message)
+  await operationsOf(editor, discussionId).updateMessage?.(message)
   updateComments(editor, discussionId, (comments) =>
     comments.map((comment) =>
       comment.id === id ? { ...comment, contentRich: body, isEdited: true, updatedAt: new Date() } : comment,
@@ -140,18 +145,18 @@ export async function editComment(editor: SlateEditor, { id, discussionId }: Com
 
 /** The thread goes with its last comment. */
 export async function deleteComment(editor: SlateEditor, { id, discussionId }: Comment) {
-  await operationsOf(editor).deleteMessage?.({ id, discussionId })
+  await operationsOf(editor, discussionId).deleteMessage?.({ id, discussionId })
   updateComments(editor, discussionId, (comments) => comments.filter((comment) => comment.id !== id))
   const thread = editor.getOption(DiscussionPlugin, 'discussions').find((other) => other.id === discussionId)
   if (thread && thread.comments.length > 0) return
   removeCommentMarks(editor, [threadKey(discussionId)])
-  await operationsOf(editor).deleteThread?.(discussionId)
+  await operationsOf(editor, discussionId).deleteThread?.(discussionId)
   updateDiscussions(editor, (discussions) => discussions.filter((other) => other.id !== discussionId))
 }
 
 export async function resolveThread(editor: SlateEditor, { id, ...thread }: Discussion) {
   removeCommentMarks(editor, [threadKey(id)])
-  await operationsOf(editor).resolveThread?.(id)
+  await operationsOf(editor, id).resolveThread?.(id)
   updateDiscussions(editor, (discussions) =>
     discussions.map((other) => (other.id === id ? { ...thread, id, isResolved: true } : other)),
   )

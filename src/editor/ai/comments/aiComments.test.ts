@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { commentLeaves, threadsOf } from '../../marks/comments/commentMarks.ts'
+import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
+import { openNote, storedNote } from '../../testNote.ts'
+import { addComment, anchorThread, deleteComment } from '../../writing/commenting/threadOperations.ts'
+import { acceptAiComments, addAiComment, rejectAiComments } from './aiComments.ts'
+
+const note = 'I **really** like my cat.\n\nIt sleeps.'
+
+function openCommented() {
+  const editor = openNote(note)
+  anchorThread(editor, { id: 'own', anchorText: 'like my cat', anchor: null })
+  const say = (block: number, content: string) =>
+    addAiComment(editor, { blockId: String(editor.children[block]?.id), content, comment: 'Why?' })
+  /** The words with comments, and how many there are on them. */
+  const commented = () =>
+    commentLeaves(editor, () => true).map(([text]) => [text.text, threadsOf(text).length])
+  const threads = () => editor.getOption(DiscussionPlugin, 'discussions')
+  return { editor, say, commented, threads }
+}
+
+test('the AI comments on words, and what is rejected leaves the comments of people', () => {
+  const { editor, say, commented, threads } = openCommented()
+  say(0, '**really** like')
+  expect(commented()).toEqual([
+    ['really', 1],
+    [' ', 1],
+    ['like', 2],
+    [' my cat', 1],
+  ])
+  expect(threads()).toMatchObject([{ documentContent: 'really like', comments: [{ contentRich: [{}] }] }])
+  rejectAiComments(editor)
+  expect(commented()).toEqual([['like my cat', 1]])
+  expect(threads()).toEqual([])
+  expect(storedNote(editor)).toBe(note)
+})
+
+test('accepted comments stay, can be answered without the service, and go when they are deleted', async () => {
+  const { editor, say, commented, threads } = openCommented()
+  const fail = () => Promise.reject(new Error('No such thread'))
+  editor.setOption(DiscussionPlugin, 'persistence', {
+    createMessage: fail,
+    deleteMessage: fail,
+    deleteThread: fail,
+  })
+  say(0, 'cat.\n\nIt sleep')
+  acceptAiComments(editor)
+  say(1, 'sleeps')
+  rejectAiComments(editor)
+  expect(commented()).toEqual([
+    ['like my ', 1],
+    ['cat', 2],
+    ['.', 1],
+    ['It sleep', 1],
+  ])
+  await addComment(editor, [{ type: 'p', children: [{ text: 'Because.' }] }], threads()[0]?.id)
+  expect(threads()[0]?.comments).toHaveLength(2)
+  for (const comment of threads()[0]?.comments ?? []) await deleteComment(editor, comment)
+  expect(commented()).toEqual([['like my cat', 1]])
+})

@@ -1,0 +1,62 @@
+import { ElementApi, NodeApi, nanoid, type SlateEditor, type TRange } from 'platejs'
+import type { AiPassageComment } from '../../../contracts/ai/editorCommand.ts'
+import { parseNote } from '../../markdown/parseNote.ts'
+import {
+  removeCommentMarks,
+  setCommentMark,
+  threadKey,
+  transientKey,
+} from '../../marks/comments/commentMarks.ts'
+import { DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
+import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
+import { localThread } from '../../writing/commenting/threadOperations.ts'
+import { findSimilar } from './findSimilar.ts'
+
+/** Shows what the AI says about a passage, until the editor closes. Nothing is stored. */
+export function addAiComment(editor: SlateEditor, { blockId, content, comment }: AiPassageComment) {
+  const lines = parseNote(content).map((block) => NodeApi.string(block))
+  const range = passageRange(editor, blockId, lines)
+  if (!range) {
+    console.warn('No range found for AI comment')
+    return
+  }
+  const id = nanoid(21)
+  const thread = localThread(editor, id, [{ type: 'p', children: [{ text: comment }] }])
+  const documentContent = lines.join('\n')
+  const discussion = { ...thread, documentContent, isLocal: true, isWaiting: true }
+  updateDiscussions(editor, (discussions) => [...discussions, discussion])
+  setCommentMark(editor, range, threadKey(id), transientKey)
+}
+
+/** Keeps the comments that wait for a decision. */
+export function acceptAiComments(editor: SlateEditor) {
+  updateDiscussions(editor, (discussions) =>
+    discussions.map((thread) => (thread.isWaiting ? { ...thread, isWaiting: false } : thread)),
+  )
+  removeCommentMarks(editor, [transientKey])
+}
+
+/** Drops the comments that wait for a decision. All others on the same words stay. */
+export function rejectAiComments(editor: SlateEditor) {
+  const waiting = editor.getOption(DiscussionPlugin, 'discussions').filter(({ isWaiting }) => isWaiting)
+  updateDiscussions(editor, (discussions) => discussions.filter(({ isWaiting }) => !isWaiting))
+  removeCommentMarks(editor, [transientKey, ...waiting.map(({ id }) => threadKey(id))])
+}
+
+/** Where a passage stands that begins in a block. Each further line of it belongs to the next top-level block. */
+function passageRange(editor: SlateEditor, blockId: string, lines: readonly string[]): TRange | undefined {
+  const [, path] = Array.from(NodeApi.elements(editor)).find(([{ id }]) => id === blockId) ?? []
+  if (!path) return undefined
+  const { startOf } = joinedText(editor)
+  const matches = lines.flatMap((line, index) => {
+    const at = index === 0 ? path : [(path[0] ?? 0) + index]
+    const block = editor.api.node(at)?.[0]
+    const match = ElementApi.isElement(block) && findSimilar(NodeApi.string(block), line)
+    const first = match && editor.api.first(at)
+    if (!match || !first) return []
+    const start = startOf(first[1])
+    return [{ start: start + match.start, end: start + match.end }]
+  })
+  const [first, last] = [matches.at(0), matches.at(-1)]
+  return first && last && rangeOf(editor, { start: first.start, end: last.end })
+}

@@ -11,6 +11,8 @@ import {
 import { EditorOverlay } from '../../editor/surface/overlay/EditorOverlay.tsx'
 import { type EditorHost, EditorHostContext } from '../../editor/tools/toolbar/EditorHostContext.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { MobileSheetHandle } from '../../ui/overlays/sheet/MobileSheetHandle.tsx'
 import { compactSheetHeight } from '../../ui/overlays/sheet/sheetRelease.ts'
 import { sheetSafeTop } from '../../ui/overlays/sheet/sheetSurface.ts'
@@ -79,6 +81,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     variant: mode === 'create' ? 'quenz' : 'note',
     expanded,
     contained,
+    hasAi: RootStore.Get(QuenzoStore).showAi,
     isLocked: store.isLocked,
     toolbarPortal,
     mobileToolbarPortal,

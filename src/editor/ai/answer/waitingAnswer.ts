@@ -37,6 +37,10 @@ export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) 
 /** Whether the note shows an answer that nobody has accepted yet. */
 export const hasWaitingAnswer = (editor: SlateEditor): boolean => editor.children.some(isWaiting)
 
+/** The end of the answer that waits. */
+export const lastWaitingBlock = (editor: SlateEditor): TElement | undefined =>
+  editor.children.findLast(isWaiting)
+
 /** By block, since a key changes one of a thousand. */
 const known = new WeakMap<Descendant, boolean>()
 

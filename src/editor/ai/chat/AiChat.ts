@@ -17,6 +17,8 @@ export interface AiChat {
   messages: readonly AiChatMessage[]
   status: AiChatStatus
   error?: Error
+  /** Whether the last answer was stopped before its end. */
+  isStopped: boolean
   /** Resolves when the answer has ended, however it did. */
   sendMessage: (text: string, place: EditorAiPlace) => Promise<void>
   /** Asks for the last answer again. */
@@ -54,7 +56,7 @@ export function answerText({ messages }: AiChat): string {
 export function createAiChat({ id, transport, onData, onChange }: ChatOptions): AiChat {
   let controller: AbortController | undefined
 
-  const update = (change: Partial<Pick<AiChat, 'messages' | 'status' | 'error'>>) => {
+  const update = (change: Partial<Pick<AiChat, 'messages' | 'status' | 'error' | 'isStopped'>>) => {
     chat = { ...chat, ...change }
     onChange(chat)
   }
@@ -66,7 +68,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
     controller?.abort()
     const own = new AbortController()
     controller = own
-    update({ messages, status: 'submitted', error: undefined })
+    update({ messages, status: 'submitted', error: undefined, isStopped: false })
     try {
       const body = await transport({ ...request, id, messages }, own.signal)
       let answer: AiChatMessage = { id: nanoid(), role: 'assistant', parts: [] }
@@ -92,6 +94,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
   let chat: AiChat = {
     messages: [],
     status: 'ready',
+    isStopped: false,
     sendMessage: (text, ctx) => {
       const question: AiChatMessage = { id: nanoid(), role: 'user', parts: [{ type: 'text', text }] }
       return request([...chat.messages, question], { ctx, trigger: 'submit-message' })
@@ -106,7 +109,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
       if (!controller) return
       controller.abort()
       controller = undefined
-      update({ status: 'ready' })
+      update({ status: 'ready', isStopped: true })
     },
     setMessages: (messages) => {
       const { status } = chat

@@ -34,6 +34,8 @@ export interface EditorHost extends Partial<CoverImage> {
   expanded: boolean
   /** In a sheet or dialog, with places of its own for the toolbars. */
   contained: boolean
+  /** Whether the user wants the AI at all. */
+  hasAi: boolean
   /** The text can't be changed while it is being sent. */
   isLocked: boolean
   /** Null until the place is mounted. */

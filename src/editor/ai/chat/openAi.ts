@@ -1,0 +1,31 @@
+import type { SlateEditor } from 'platejs'
+import type { PlateEditor } from 'platejs/react'
+import { selectedIds } from '../../surface/blockSelection.ts'
+import { focusNow } from '../../surface/renderNow.tsx'
+import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
+import { discardAnswer } from '../answer/waitingAnswer.ts'
+import { AiChatPlugin } from './AiChatPlugin.ts'
+
+/** Forgets the last command, with an answer that nobody has accepted. */
+function reset(editor: SlateEditor) {
+  const { chat } = editor.getOptions(AiChatPlugin)
+  chat.stop()
+  chat.setMessages([])
+  discardAnswer(editor)
+  editor.setOptions(AiChatPlugin, { mode: 'insert', toolName: null, streaming: false })
+}
+
+/** Opens the menu for the selection, or at the caret. */
+export function showAi(editor: SlateEditor) {
+  reset(editor)
+  editor.setOption(AiChatPlugin, 'open', true)
+}
+
+/** Closes the menu. The focus returns to the selected blocks or to the text, unless `focus` is off. */
+export function hideAi(editor: PlateEditor, { focus = true } = {}) {
+  reset(editor)
+  editor.setOption(AiChatPlugin, 'open', false)
+  if (!focus) return
+  if (selectedIds(editor).size > 0) focusBlockSelection(editor)
+  else focusNow(editor)
+}

@@ -1,0 +1,17 @@
+import { RangeApi, type SlateEditor } from 'platejs'
+import { selectBlocks } from '../../surface/blockSelection.ts'
+import { discardAnswer } from '../answer/waitingAnswer.ts'
+import { AiChatPlugin } from './AiChatPlugin.ts'
+import { commandPlace } from './submitAiCommand.ts'
+
+/** Asks for the last answer again, for the same part of the note. */
+export async function reloadAi(editor: SlateEditor) {
+  const { chat, chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
+  discardAnswer(editor)
+  const ids = chatNodes.map(({ id }) => String(id))
+  if (!chatSelection) selectBlocks(editor, ids)
+  else if (RangeApi.edges(chatSelection).every(({ path }) => editor.api.hasPath(path))) {
+    editor.tf.select(chatSelection)
+  }
+  await chat.regenerate(commandPlace(editor))
+}

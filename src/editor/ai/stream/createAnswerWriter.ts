@@ -1,0 +1,69 @@
+import type { SlateEditor } from 'platejs'
+import { insertAnswer, type WriteAnswer } from '../answer/insertAnswer.ts'
+import { createAnswerReader, type ReadAnswer } from '../answer/readAnswer.ts'
+import { rewriteNodes } from '../answer/rewriteNodes.ts'
+import { mediaAddresses } from '../answer/withoutForeignMedia.ts'
+import { type AiChat, answerText, isBusy } from '../chat/AiChat.ts'
+import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { isStreamingEditAsSuggestions } from './editSuggestions.ts'
+
+interface Writing {
+  read: ReadAnswer
+  write: WriteAnswer
+  isInserted: boolean
+}
+
+/** Called when an answer begins, and whenever more of it has been written into the note. */
+interface Scrolling {
+  begin: () => void
+  follow: () => void
+}
+
+/** Writes the answers of an editor's chat into the note, at most once per frame. */
+export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrolling) {
+  let writing: Writing | undefined
+  let frame = 0
+  let wasBusy = false
+
+  function start(): Writing | undefined {
+    const { mode, toolName, chatNodes, chatSelection } = editor.getOptions(AiChatPlugin)
+    const isInserted = mode === 'insert' && toolName !== 'comment'
+    if (!isInserted && !isStreamingEditAsSuggestions({ mode, liveToolName: toolName })) return undefined
+    let known: ReadonlySet<string> | undefined
+    const read = createAnswerReader(() => {
+      known ??= mediaAddresses(editor)
+      return known
+    })
+    const write = isInserted ? insertAnswer(editor) : rewriteNodes(editor, chatNodes, chatSelection)
+    if (isInserted) editor.setOption(AiChatPlugin, 'streaming', true)
+    begin()
+    return { read, write, isInserted }
+  }
+
+  function write(isGrowing: boolean) {
+    cancelAnimationFrame(frame)
+    frame = 0
+    const text = answerText(editor.getOption(AiChatPlugin, 'chat'))
+    if (!text.trim()) return
+    writing ??= start()
+    if (!writing) return
+    const { read, write, isInserted } = writing
+    write(read(text, isGrowing), isGrowing)
+    if (isInserted) follow()
+  }
+
+  return {
+    /** To be called at each change of the chat. */
+    update(chat: AiChat) {
+      const busy = isBusy(chat)
+      if (busy) frame ||= requestAnimationFrame(() => write(true))
+      else if (wasBusy) {
+        write(chat.isStopped || chat.status === 'error')
+        writing = undefined
+        editor.setOption(AiChatPlugin, 'streaming', false)
+      }
+      wasBusy = busy
+    },
+    cancel: () => cancelAnimationFrame(frame),
+  }
+}

@@ -1,0 +1,14 @@
+import type { PlateEditor } from 'platejs/react'
+import { useEffect, useState } from 'react'
+import { useEditorAiChat } from '../chat/useEditorAiChat.ts'
+import { createAnswerWriter } from './createAnswerWriter.ts'
+import { useAiStreamScroll } from './useAiStreamScroll.ts'
+
+/** Connects an editor with its AI, whose answers it writes into the note. Mount it once per editor. */
+export function useAiPluginHooks(editor: PlateEditor) {
+  const chat = useEditorAiChat()
+  const scroll = useAiStreamScroll(editor)
+  const [writer] = useState(() => createAnswerWriter(editor, scroll))
+  useEffect(() => writer.update(chat), [writer, chat])
+  useEffect(() => writer.cancel, [writer])
+}

@@ -1,0 +1,77 @@
+import type { SlateEditor } from 'platejs'
+import { useEffect, useState } from 'react'
+import { prefersReducedMotion } from '../../../platform/prefersReducedMotion.ts'
+import { createScrollFollower } from '../../../ui/createScrollFollower.ts'
+import { lastWaitingBlock } from '../answer/waitingAnswer.ts'
+
+/** Pixels: how far up a reader scrolls before the view lets go, how near the end it takes hold again, and the room below. */
+const [letGo, takeHold, room] = [4, 60, 32]
+
+/** Keeps the end of an answer in view while it is written into the note, unless the reader scrolls away. */
+export function useAiStreamScroll(editor: SlateEditor) {
+  const [scroll] = useState(() => createStreamScroll(editor))
+  useEffect(() => scroll.end, [scroll])
+  return scroll
+}
+
+function createStreamScroll(editor: SlateEditor) {
+  const follower = createScrollFollower()
+  let watching: AbortController | undefined
+  let region: HTMLElement | null | undefined
+  let isFollowing = true
+  let last = { scrollTop: 0, scrollHeight: 0 }
+
+  const release = () => {
+    isFollowing = false
+    follower.cancel()
+  }
+  const handleScroll = () => {
+    if (!region) return
+    const { scrollTop, scrollHeight, clientHeight } = region
+    // When the text becomes shorter, the browser moves the view itself.
+    const isReader = scrollHeight >= last.scrollHeight
+    if (isReader && scrollTop < last.scrollTop - letGo) release()
+    else if (scrollTop > last.scrollTop && scrollHeight - scrollTop - clientHeight < takeHold) {
+      isFollowing = true
+    }
+    last = { scrollTop, scrollHeight }
+  }
+
+  return {
+    begin() {
+      watching?.abort()
+      watching = new AbortController()
+      isFollowing = true
+      region = regionOf(editor)
+      last = { scrollTop: region?.scrollTop ?? 0, scrollHeight: region?.scrollHeight ?? 0 }
+      const options = { signal: watching.signal, passive: true }
+      region?.addEventListener('wheel', ({ deltaY }) => deltaY < 0 && release(), options)
+      region?.addEventListener('scroll', handleScroll, options)
+    },
+    follow() {
+      if (!region || !isFollowing) return
+      follower.follow(region, {
+        immediate: prefersReducedMotion(),
+        targetScrollTop: (element) => {
+          const block = lastWaitingBlock(editor)
+          const end = block && editor.api.toDOMNode(block)?.getBoundingClientRect().bottom
+          const limit = element.getBoundingClientRect().bottom - room
+          return element.scrollTop + Math.max(0, (end ?? limit) - limit)
+        },
+      })
+    },
+    end() {
+      watching?.abort()
+      follower.cancel()
+    },
+  }
+}
+
+/** What scrolls the text: a part of the composer around it, or the editor itself. */
+function regionOf(editor: SlateEditor): HTMLElement | null | undefined {
+  const surface = editor.api.toDOMNode(editor)
+  return (
+    surface?.closest<HTMLElement>('[data-editor-scroll-region], [data-mobile-editor-sheet-scroll-region]') ??
+    surface?.closest<HTMLElement>('.note-editor')
+  )
+}

@@ -20,8 +20,13 @@ interface Place extends Point {
 
 const starts = new WeakMap<SlateEditor, Start>()
 
-/** Called before an answer changes what is shown. */
+/** Called before an answer changes what is shown. An answer may change several things, one after the other. */
 export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) {
+  const begun = hasWaitingAnswer(editor) ? starts.get(editor) : undefined
+  if (begun) {
+    begun.suggested.push(...changed.filter(hasSuggestions))
+    return
+  }
   const toPlace = ({ path: [index = 0, ...path], offset }: Point): Place => ({
     block: editor.children[index]?.id,
     path,

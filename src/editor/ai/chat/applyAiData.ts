@@ -1,6 +1,7 @@
 import type { SlateEditor } from 'platejs'
 import type { AiDataPart } from '../../../contracts/ai/editorCommand.ts'
 import { selectBlocks } from '../../surface/blockSelection.ts'
+import { rewriteCell } from '../answer/rewriteCell.ts'
 import { addAiComment } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 
@@ -10,6 +11,12 @@ export function applyAiData(editor: SlateEditor, part: AiDataPart) {
     case 'data-toolName':
       editor.setOption(AiChatPlugin, 'toolName', part.data)
       break
+    case 'data-table': {
+      const selection = editor.getOption(AiChatPlugin, 'chatSelection')
+      if (part.data.status === 'finished' && selection) editor.tf.select(selection)
+      if (part.data.cellUpdate) rewriteCell(editor, part.data.cellUpdate)
+      break
+    }
     case 'data-comment':
       if (part.data.status === 'finished') selectBlocks(editor, [])
       if (part.data.comment) addAiComment(editor, part.data.comment)

@@ -7,7 +7,7 @@ import {
   upsertModel,
 } from '../ai/models/connections.ts'
 import { keyOf, signInAddress } from '../ai/models/providerSignIn.ts'
-import { providers } from '../ai/models/providers.ts'
+import { providerAddresses, providers } from '../ai/models/providers.ts'
 import { changeConnection, discover, saveConnection } from '../ai/models/saveConnection.ts'
 import { readUsage } from '../ai/models/usage.ts'
 import { changeThenRead, procedure, router } from '../rpc.ts'
@@ -15,7 +15,9 @@ import { changeThenRead, procedure, router } from '../rpc.ts'
 const change = changeThenRead(({ database, userId }) => readOverview(database, userId))
 
 export const aiKeyRouter = router({
-  providers: procedure.query(() => [...providers]),
+  providers: procedure.query(() =>
+    providers.map((entry) => ({ ...entry, defaultBaseURL: providerAddresses[entry.id] })),
+  ),
   overview: procedure.query(({ ctx }) => readOverview(ctx.database, ctx.userId)),
   usage: procedure.query(({ ctx }) => readUsage(ctx.database, ctx.userId)),
   upsert: procedure.input(aiKeyInputs.upsert).mutation(change(saveConnection)),

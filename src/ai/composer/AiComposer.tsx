@@ -61,7 +61,7 @@ export const AiComposer = observer(function AiComposer({
   const files = useRef<HTMLInputElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const [isSheetOpen, setSheetOpen] = useState(false)
-  const { supportsVision, supportsThinking } = store.selectedChatModelOption
+  const { supportsVision, supportsThinking, supportsWebSearch } = store.selectedChatModelOption
   const areImagesAllowed = supportsVision === true
   const addFiles = (chosen: readonly File[]) => {
     if (areImagesAllowed && chosen.length > 0) void addChatImages(chosen)
@@ -70,6 +70,7 @@ export const AiComposer = observer(function AiComposer({
   const composer: Composer = {
     areImagesAllowed,
     hasThinking: supportsThinking === true,
+    canSearchWeb: supportsWebSearch === true,
     pickImages: () => files.current?.click(),
     submit() {
       if (!store.input.trim() && store.pendingChatImages.length === 0) return

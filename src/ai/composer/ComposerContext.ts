@@ -5,6 +5,7 @@ export interface Composer {
   /** The chosen model can see pictures. */
   areImagesAllowed: boolean
   hasThinking: boolean
+  canSearchWeb: boolean
   /** Opens the browser's file picker. */
   pickImages: () => void
   submit: () => void

@@ -18,13 +18,13 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
 import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking } from './composerActions.tsx'
+import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
 
 /** Everything beside typing, on wide screens. */
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, pickImages, openHistory, openSettings } = useComposer()
+  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
   const [isOpen, setOpen] = useState(false)
   const label = (icon: string, text: string) => (
     <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
@@ -85,6 +85,12 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
         {areImagesAllowed && (
           <DropdownMenuItem onClick={pickImages}>
             {label('tabler:photo-plus', 'upload-image')}
+          </DropdownMenuItem>
+        )}
+        {canSearchWeb && (
+          <DropdownMenuItem closeOnClick={false} onClick={toggleWebSearch}>
+            {label('tabler:world', 'web-search')}
+            {store.enableWebSearch && <span className="ai-dot" />}
           </DropdownMenuItem>
         )}
         <DropdownMenuSeparator />

@@ -10,7 +10,7 @@ import { ModelPicker } from '../models/ModelPicker.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { ToolRows } from '../tools/ToolRows.tsx'
 import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking } from './composerActions.tsx'
+import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
 
 type View = 'main' | 'tools' | 'references'
 
@@ -32,7 +32,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
 }: ComposerMoreSheetProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, pickImages, openHistory, openSettings } = useComposer()
+  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
   const [view, setView] = useState<View>('main')
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
@@ -89,6 +89,11 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
               <Row icon="tabler:at" text="reference-note" leads onClick={() => setView('references')} />
               {areImagesAllowed && (
                 <Row icon="tabler:photo-plus" text="upload-image" onClick={() => leave(pickImages)} />
+              )}
+              {canSearchWeb && (
+                <Row icon="tabler:world" text="web-search" onClick={toggleWebSearch}>
+                  {store.enableWebSearch && <span className="ai-dot" />}
+                </Row>
               )}
               <Separator />
               <Row icon="tabler:settings" text="settings" onClick={() => leave(openSettings)} />

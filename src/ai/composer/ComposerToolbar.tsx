@@ -7,7 +7,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { NoteReferencePicker } from '../references/NoteReferencePicker.tsx'
 import { AiToolsMenu } from '../tools/AiToolsMenu.tsx'
 import { useComposer } from './ComposerContext.ts'
-import { addReference, referencedIds, toggleThinking } from './composerActions.tsx'
+import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './composerActions.tsx'
 import { VoiceButton } from './VoiceButton.tsx'
 
 const small = { size: 17, containerSize: 30 }
@@ -16,8 +16,9 @@ const small = { size: 17, containerSize: 30 }
 export const ComposerToolbar = observer(function ComposerToolbar() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, pickImages, openHistory, openSettings } = useComposer()
+  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
   const isThinking = store.enableThinking.value
+  const isSearching = store.enableWebSearch
   return (
     <div role="toolbar" className="ai-composer-toolbar" aria-label={t('toolbar')}>
       <button
@@ -51,6 +52,16 @@ export const ComposerToolbar = observer(function ComposerToolbar() {
       {store.aiMediaFeatures.transcription && <VoiceButton {...small} />}
       {areImagesAllowed && (
         <IconButton {...small} tooltip="upload-image" icon="tabler:photo-plus" onClick={pickImages} />
+      )}
+      {canSearchWeb && (
+        <IconButton
+          {...small}
+          tooltip={isSearching ? 'disable-web-search' : 'enable-web-search'}
+          icon="tabler:world"
+          aria-pressed={isSearching}
+          classNames={{ icon: isSearching ? 'text-(--primary-text)' : undefined }}
+          onClick={toggleWebSearch}
+        />
       )}
       <div className="flex-1" />
       <IconButton {...small} tooltip="settings" icon="tabler:settings" onClick={openSettings} />

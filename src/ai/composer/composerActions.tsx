@@ -7,6 +7,11 @@ export function toggleThinking() {
   enableThinking.save(!enableThinking.value)
 }
 
+export function toggleWebSearch() {
+  const store = RootStore.Get(AiStore)
+  store.enableWebSearch = !store.enableWebSearch
+}
+
 /** The notes that can't be chosen once more. */
 export const referencedIds = () => RootStore.Get(AiStore).referencesNotes.map(({ id }) => String(id ?? 0))
 

@@ -4,6 +4,7 @@ import azure from '@lobehub/icons-static-svg/icons/azure-color.svg?url'
 import baai from '@lobehub/icons-static-svg/icons/baai.svg?url'
 import cohere from '@lobehub/icons-static-svg/icons/cohere-color.svg?url'
 import deepseek from '@lobehub/icons-static-svg/icons/deepseek-color.svg?url'
+import exa from '@lobehub/icons-static-svg/icons/exa-color.svg?url'
 import gemini from '@lobehub/icons-static-svg/icons/gemini-color.svg?url'
 import grok from '@lobehub/icons-static-svg/icons/grok.svg?url'
 import huggingface from '@lobehub/icons-static-svg/icons/huggingface-color.svg?url'
@@ -18,6 +19,7 @@ import openrouter from '@lobehub/icons-static-svg/icons/openrouter.svg?url'
 import perplexity from '@lobehub/icons-static-svg/icons/perplexity-color.svg?url'
 import qwen from '@lobehub/icons-static-svg/icons/qwen-color.svg?url'
 import siliconflow from '@lobehub/icons-static-svg/icons/siliconcloud-color.svg?url'
+import tavily from '@lobehub/icons-static-svg/icons/tavily-color.svg?url'
 import together from '@lobehub/icons-static-svg/icons/together-color.svg?url'
 import voyage from '@lobehub/icons-static-svg/icons/voyage-color.svg?url'
 
@@ -46,6 +48,8 @@ const providerIcons = new Map<string, Mark>([
   ['xai', plain(grok)],
   ['siliconflow', { url: siliconflow }],
   ['huggingface', { url: huggingface }],
+  ['tavily', { url: tavily }],
+  ['exa', { url: exa }],
   ['voyageai', { url: voyage }],
   ['voyage', { url: voyage }],
 ])

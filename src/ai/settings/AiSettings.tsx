@@ -10,21 +10,22 @@ import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { usePageStep } from '../../ui/controls/back/useOverlayBack.tsx'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
-import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { AiUsageSummary } from './AiUsageSummary.tsx'
 import { FeatureModelBindings } from './bindings/FeatureModelBindings.tsx'
 import { ProviderConnectForm } from './connect/ProviderConnectForm.tsx'
 import { ProviderConnectionList } from './connections/ProviderConnectionList.tsx'
+import { LoadFailure } from './LoadFailure.tsx'
+import { SearchToolSettings } from './search/SearchToolSettings.tsx'
 import { useDiscoveredModels } from './useDiscoveredModels.ts'
 
 const tabs = [
   { key: 'providers', icon: 'tabler:cloud' },
   { key: 'models', icon: 'tabler:grid' },
+  { key: 'search', icon: 'tabler:world' },
   { key: 'usage', icon: 'tabler:chart-bar' },
 ] as const
 
@@ -58,20 +59,14 @@ export const AiSettings = observer(function AiSettings() {
       title={t('ai-settings')}
       description={t('ai-settings-simple-description')}
       className="ai-settings"
+      control={
+        <div className="ai-master-switch">
+          <span aria-hidden="true">{t(isOn ? 'ai-switched-on' : 'ai-switched-off')}</span>
+          <Switch aria-label={t('enable-ai')} isOn={isOn} onChange={(next) => void switchAi(next)} />
+        </div>
+      }
     >
-      <div className="settings-rows">
-        <SettingsRow
-          leftContent={
-            <SettingsRowLabel
-              title={t('enable-ai')}
-              description={isOn ? undefined : t('ai-disabled-description')}
-            />
-          }
-          rightContent={
-            <Switch aria-label={t('enable-ai')} isOn={isOn} onChange={(next) => void switchAi(next)} />
-          }
-        />
-      </div>
+      {!isOn && <p className="ai-settings-nothing">{t('ai-disabled-description')}</p>}
       {/* Hidden and not removed: switched on again, it shows what was loaded. */}
       <div hidden={!isOn} className="ai-settings-content">
         <AiSettingsTabs />
@@ -88,6 +83,7 @@ function AiSettingsTabs() {
   const usage = useQuery(aiKey.usage.queryOptions())
   const [tab, setTab] = useState(tabOfAddress)
   const [isAdding, setAdding] = useState(false)
+  const [wasSearchShown, setSearchShown] = useState(tab === 'search')
   const hasConnections = (overview.data?.connections.length ?? 0) > 0
   const discovered = useDiscoveredModels(overview.data, tab === 'models')
 
@@ -95,6 +91,7 @@ function AiSettingsTabs() {
     if (next === tab) return
     setAdding(false)
     setTab(next)
+    if (next === 'search') setSearchShown(true)
     writeTab(next)
   }
   usePageStep(tab !== 'providers', () => select('providers'))
@@ -103,12 +100,7 @@ function AiSettingsTabs() {
   if (overview.data === undefined || catalog.data === undefined) {
     if (!overview.isError && !catalog.isError) return <LoadingIcon size={24} className="py-8" />
     const retry = () => Promise.all([catalog.refetch(), overview.refetch(), usage.refetch()])
-    return (
-      <div role="alert" className="ai-settings-failure">
-        <p>{t('ai-settings-load-failed')}</p>
-        <Button onClick={() => void retry()}>{t('retry')}</Button>
-      </div>
-    )
+    return <LoadFailure text={t('ai-settings-load-failed')} onRetry={retry} />
   }
   return (
     <>
@@ -149,6 +141,12 @@ function AiSettingsTabs() {
           isLoading={discovered.isFetching}
           onRefresh={() => void discovered.refetch()}
         />
+      )}
+      {/* Hidden and not removed: what was typed there stays. */}
+      {wasSearchShown && (
+        <div hidden={tab !== 'search'} className="ai-settings-content">
+          <SearchToolSettings />
+        </div>
       )}
       {tab === 'usage' && <AiUsageSummary usage={usage.data} />}
     </>

@@ -9,21 +9,26 @@ interface SettingsCardProps {
   title: string
   description?: string
   className?: string
+  /** Stands at the end of the header. */
+  control?: ReactNode
   children: ReactNode
 }
 
 /** The frame in which a tab shows itself. */
-export function SettingsCard({ icon, title, description, className, children }: SettingsCardProps) {
+export function SettingsCard({ icon, title, description, className, control, children }: SettingsCardProps) {
   const isTitleShown = use(SettingsSheetTitle) === title
   return (
     <section data-settings-card className={classes('settings-card', className)}>
       {!isTitleShown && (
         <header>
-          <h1>
-            <Icon icon={icon} width={20} />
-            {title}
-          </h1>
-          {description && <p>{description}</p>}
+          <div>
+            <h1>
+              <Icon icon={icon} width={20} />
+              {title}
+            </h1>
+            {description && <p>{description}</p>}
+          </div>
+          {control}
         </header>
       )}
       {children}

@@ -83,8 +83,13 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
   return (
     <form className="ai-connect" onSubmit={submit}>
       <header>
-        <h2>{t('ai-connect-title')}</h2>
-        <p className="ai-connect-lead">{t('ai-connect-description')}</p>
+        <span className="ai-mark-tile">
+          <Icon icon="tabler:sparkles" width={20} />
+        </span>
+        <div>
+          <h2>{t('ai-connect-title')}</h2>
+          <p className="ai-connect-lead">{t('ai-connect-description')}</p>
+        </div>
       </header>
       <fieldset>
         <legend>{t('ai-choose-provider')}</legend>
@@ -120,6 +125,7 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
       </div>
       {!entry.keyless && !isOneClick && (
         <PasswordField
+          secret="api-key"
           aria-label="API Key"
           placeholder="API Key"
           autoComplete="off"
@@ -161,6 +167,7 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
         />
         {entry.keyless && (
           <PasswordField
+            secret="api-key"
             label={t('api-key')}
             placeholder={t('optional')}
             autoComplete="off"

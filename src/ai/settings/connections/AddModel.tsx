@@ -5,9 +5,10 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
 import { aiFeatureCatalog, capabilitiesFor } from '../features.ts'
+import { RichSelect } from '../RichSelect.tsx'
 import { useOverviewChange } from '../useOverviewChange.ts'
-import { RichSelect } from './RichSelect.tsx'
 
 interface AddModelProps {
   connectionId: string
@@ -74,7 +75,7 @@ export function AddModel({ connectionId, discovered }: AddModelProps) {
               key: feature,
               label: t(`ai-feature-${feature}`),
               description: t(`ai-feature-${feature}-desc`),
-              icon,
+              icon: <Icon icon={icon} width={18} />,
             }))}
             placeholder={t('ai-model-purpose')}
             ariaLabel={t('ai-model-purpose')}

@@ -69,8 +69,9 @@ export function ConnectionCard({ connection, isExpanded, onExpand }: ConnectionC
           onClick={toggle}
         />
       </div>
+      {/* Hidden and not removed: what was typed there stays. */}
       <div id={detailsId} hidden={!isExpanded}>
-        {isExpanded && <ConnectionDetails {...connection} />}
+        <ConnectionDetails {...connection} />
       </div>
     </article>
   )
@@ -82,6 +83,7 @@ function ConnectionDetails(connection: AiConnection) {
   const { aiKey } = useApi()
   const { changeConnections } = useOverviewChange()
   const [key, setKey] = useState('')
+  const [editedModelId, editModel] = useState<string>()
   const toasts = RootStore.Get(ToastPlugin)
   const replacement = useMutation(
     aiKey.update.mutationOptions({
@@ -95,6 +97,7 @@ function ConnectionDetails(connection: AiConnection) {
   const discovery = useMutation(
     aiKey.discoverModels.mutationOptions({ onSuccess: () => toasts.success(t('model-list-updated')) }),
   )
+  const isBusy = replacement.isPending || discovery.isPending
   const deletion = useMutation(aiKey.delete.mutationOptions({ onSuccess: changeConnections }))
 
   function remove() {
@@ -109,13 +112,14 @@ function ConnectionDetails(connection: AiConnection) {
         }}
       >
         <PasswordField
+          secret="api-key"
           aria-label={t('ai-replace-api-key')}
           placeholder={t('ai-replace-api-key')}
           autoComplete="off"
           value={key}
           onChange={({ target }) => setKey(target.value)}
         />
-        <AsyncButton type="submit" isLoading={replacement.isPending}>
+        <AsyncButton type="submit" isLoading={isBusy}>
           {t('save')}
         </AsyncButton>
       </form>
@@ -123,7 +127,7 @@ function ConnectionDetails(connection: AiConnection) {
         <h3>{t('ai-models')}</h3>
         <AsyncButton
           size="sm"
-          isLoading={discovery.isPending}
+          isLoading={isBusy}
           startContent={<Icon icon="tabler:refresh" width={16} />}
           onClick={() => discovery.mutate({ connectionId: id })}
         >
@@ -133,7 +137,13 @@ function ConnectionDetails(connection: AiConnection) {
       {models.length > 0 && (
         <ul>
           {models.map((model) => (
-            <ModelTile key={model.id} model={model} connectionId={id} />
+            <ModelTile
+              key={model.id}
+              model={model}
+              connectionId={id}
+              isEditing={model.id === editedModelId}
+              onEdit={(isEditing) => editModel(isEditing ? model.id : undefined)}
+            />
           ))}
         </ul>
       )}

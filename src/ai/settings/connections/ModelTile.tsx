@@ -1,5 +1,4 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
 import type { AiModel } from '../../../contracts/ai/models.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
@@ -11,15 +10,16 @@ import { useOverviewChange } from '../useOverviewChange.ts'
 interface ModelTileProps {
   model: AiModel
   connectionId: string
+  isEditing: boolean
+  onEdit: (isEditing: boolean) => void
 }
 
 /** A saved model with what it can do. */
-export function ModelTile({ model, connectionId }: ModelTileProps) {
+export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileProps) {
   const { id, modelKey, name, capabilities, enabled } = model
   const { t } = useTranslation()
   const { aiKey } = useApi()
   const { changeConnections } = useOverviewChange()
-  const [isEditing, setEditing] = useState(false)
   const change = useMutation(aiKey.upsertModel.mutationOptions({ onSuccess: changeConnections }))
   const deletion = useMutation(aiKey.deleteModel.mutationOptions({ onSuccess: changeConnections }))
   const shown = modelCapabilities.filter((capability) => isEditing || capabilities[capability])
@@ -35,10 +35,10 @@ export function ModelTile({ model, connectionId }: ModelTileProps) {
         <IconButton
           tooltip="ai-edit-model-capabilities"
           aria-label={`${t('ai-edit-model-capabilities')} ${name}`}
-          aria-pressed={isEditing}
+          aria-expanded={isEditing}
           icon="tabler:adjustments"
           size={18}
-          onClick={() => setEditing(!isEditing)}
+          onClick={() => onEdit(!isEditing)}
         />
         <IconButton
           tooltip="delete"

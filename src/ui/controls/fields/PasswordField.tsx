@@ -4,8 +4,13 @@ import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button } from '../buttons/Button.tsx'
 import { TextField } from './TextField.tsx'
 
+interface PasswordFieldProps extends Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'> {
+  /** What the button is said to reveal. */
+  secret?: 'password' | 'api-key'
+}
+
 /** A password field with a button that reveals the text. */
-export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'type' | 'trailing'>) {
+export function PasswordField({ secret = 'password', ...props }: PasswordFieldProps) {
   const { t } = useTranslation()
   const [isShown, setShown] = useState(false)
   return (
@@ -17,7 +22,7 @@ export function PasswordField(props: Omit<ComponentProps<typeof TextField>, 'typ
           variant="ghost"
           size="icon"
           className="-outline-offset-4 text-muted"
-          aria-label={t(isShown ? 'hide-password' : 'show-password')}
+          aria-label={t(`${isShown ? 'hide' : 'show'}-${secret}`)}
           onClick={() => setShown(!isShown)}
         >
           {/* Not animated, to keep the animation player out of the first load. */}

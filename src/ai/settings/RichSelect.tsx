@@ -1,13 +1,14 @@
-import { classes } from '../../../ui/controls/classes.ts'
+import type { ReactNode } from 'react'
+import { classes } from '../../ui/controls/classes.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
-} from '../../../ui/controls/menus/DropdownMenu.tsx'
-import { Icon } from '../../../ui/icons/Icon.tsx'
-import { ModelIcon, ProviderIcon } from '../../models/ProviderIcon.tsx'
+} from '../../ui/controls/menus/DropdownMenu.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { ModelIcon, ProviderIcon } from '../models/ProviderIcon.tsx'
 
 interface RichOption {
   key: string
@@ -17,7 +18,9 @@ interface RichOption {
   provider?: string
   /** Shows the mark of the model's maker. */
   modelKey?: string
-  icon?: string
+  icon?: ReactNode
+  /** A word beside the label. */
+  chip?: string
 }
 
 interface RichSelectProps {
@@ -52,7 +55,10 @@ export function RichSelect({ value, options, onChange, placeholder, ariaLabel, c
                 <OptionMark {...option} />
               </span>
               <span className="min-w-0">
-                <span className="block truncate">{option.label}</span>
+                <span className="block truncate">
+                  {option.label}
+                  {option.chip && <span className="ai-settings-chip">{option.chip}</span>}
+                </span>
                 {option.description && (
                   <small className="block truncate text-muted">{option.description}</small>
                 )}
@@ -68,5 +74,5 @@ export function RichSelect({ value, options, onChange, placeholder, ariaLabel, c
 function OptionMark({ provider, modelKey, icon }: RichOption) {
   if (provider) return <ProviderIcon provider={provider} />
   if (modelKey) return <ModelIcon modelName={modelKey} />
-  return icon && <Icon icon={icon} width={18} />
+  return icon
 }

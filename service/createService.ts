@@ -7,6 +7,8 @@ import { currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
+import { dataRoutes } from './apps/data/dataRoutes.ts'
+import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { clearAwayFiles } from './files/clearAwayFiles.ts'
@@ -113,6 +115,8 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/api/import-upload/', importUploadRoute({ database, imports, userIdOf })],
     ['/api/secret-share/', secretRoute(database)],
     ['/api/v1/', otherSitesRoute({ database, sharing })],
+    ['/api/app-runtime/', runtimeRoutes({ database, userIdOf })],
+    ['/api/extensions/data/', dataRoutes({ database, settings })],
     ['/api/ai/', ai],
     ['/api/chat/', ai],
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],

@@ -54,7 +54,8 @@ const others: Record<string, string[]> = {
   // The editor's own Markdown, for commands on notes.
   'service/': ['src/contracts/', 'edge/', 'src/editor/markdown/', 'src/editor/document/'],
   'edge/': [],
-  'e2e/': ['service/', 'src/contracts/', 'src/screens/', 'tools/'],
+  'samples/': ['src/contracts/'],
+  'e2e/': ['service/', 'samples/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
   'tools/': ['service/', 'src/contracts/', 'src/texts/'],
 }
@@ -83,7 +84,7 @@ const valueImports = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s+)?['"](\.
 const dynamicImports = /\bimport\(\s*['"](\.[^'"]+)['"]\s*\)/g
 
 // Tests may set up whatever stands around the code.
-const files = globSync('{src,service,edge,e2e,tools}/**/*.{ts,tsx}').filter(
+const files = globSync('{src,service,samples,edge,e2e,tools}/**/*.{ts,tsx}').filter(
   (file) => !file.includes('.test.'),
 )
 

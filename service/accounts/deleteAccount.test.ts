@@ -2,6 +2,10 @@ import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { expect, test } from 'vitest'
+import { testPackage } from '../../samples/testApp.ts'
+import { installApp } from '../apps/installations.ts'
+import { publishRelease } from '../apps/releases/publishRelease.ts'
+import { openDatabase } from '../database/openDatabase.ts'
 import { authenticatorCode } from '../testAuthenticator.ts'
 import { startService, type Visitor } from '../testService.ts'
 
@@ -29,6 +33,11 @@ test('a deleted account leaves nothing behind, and takes nothing of others along
   const user = await service.visitor().signUp(email)
   const other = await service.visitor().signUp('staying@example.com')
   const { user: profile } = await (await user.fetch('/api/auth/profile')).json()
+  const database = openDatabase(service.dataFolder)
+  const { releaseId } = await publishRelease(database, testPackage())
+  const consent = { target: 'web' as const, optionalCapabilities: [], networkDomains: [] }
+  await installApp(database, profile.id, { releaseId, targetConsents: [consent] })
+  await database.destroy()
 
   for (const visitor of [user, other]) {
     const { id } = await call(visitor, 'note.create', { content: 'Beans #garden\n\n- [ ] water' })

@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 
-/** Rows that belong to a note or a feature request are deleted by cascade. */
+/** Rows that belong to a note, a feature request or an App are deleted by cascade. */
 const ownedTables = [
   'note',
   'noteTag',
@@ -12,6 +12,7 @@ const ownedTables = [
   'resourceFolder',
   'config',
   'contributionLayout',
+  'appInstallation',
   'agentToken',
   'blog',
   'blogFollow',

@@ -1,3 +1,5 @@
+import type { AppTarget } from '../../src/contracts/apps/vocabulary.ts'
+
 /** A user's order of built-in and App entries on one surface. */
 interface ContributionLayoutTable {
   ownerId: string
@@ -7,6 +9,120 @@ interface ContributionLayoutTable {
   collapsedJson: string
 }
 
+interface AppReleaseTable {
+  id: string
+  appId: string
+  version: string
+  manifestJson: string
+  createdAt: number
+}
+
+/** Source code and other proofs of how a release was built. */
+interface AppArchiveTable {
+  releaseId: string
+  kind: string
+  name: string
+  mediaType: string
+  content: Uint8Array
+}
+
+/** What a release runs on one target. */
+interface AppArtifactTable {
+  releaseId: string
+  target: AppTarget
+  sha256: string
+  resourceIndexJson: string
+  localeIndexJson: string
+  provenanceJson: string
+  bundle: Uint8Array
+}
+
+interface AppResourceTable {
+  releaseId: string
+  target: AppTarget
+  id: string
+  sha256: string
+  content: Uint8Array
+}
+
+interface AppInstallationTable {
+  id: string
+  ownerId: string
+  appId: string
+  releaseId: string
+  /** An uninstalled App keeps its data until the user deletes it. */
+  state: 'ENABLED' | 'DISABLED' | 'UNINSTALLED'
+  /** What the user has granted, for each target. */
+  consentsJson: string
+  createdAt: number
+}
+
+/** A short-lived session in which a client reads and writes an App's data. */
+interface AppSessionTable {
+  tokenHash: string
+  installationId: string
+  target: AppTarget
+  expiresAt: number
+}
+
+/** A record of an App. Its data have been checked against their type. */
+interface AppEntityTable {
+  id: string
+  installationId: string
+  typeKey: string
+  version: number
+  trashedAt: number | null
+  createdAt: number
+  updatedAt: number
+  idempotencyKey: string | null
+  /** Bytes. */
+  size: number
+  dataJson: string
+}
+
+/** A setting of an App. */
+interface AppStateTable {
+  installationId: string
+  namespace: string
+  key: string
+  version: number
+  expiresAt: number | null
+  updatedAt: number
+  size: number
+  valueJson: string
+}
+
+interface AppAssetTable {
+  id: string
+  installationId: string
+  entityId: string
+  name: string
+  mime: string
+  createdAt: number
+  size: number
+  content: Uint8Array
+}
+
+interface AppSecretTable {
+  id: string
+  installationId: string
+  version: number
+  trashedAt: number | null
+  createdAt: number
+  updatedAt: number
+  sealedPayload: string
+}
+
 export interface AppTables {
   contributionLayout: ContributionLayoutTable
+  appRelease: AppReleaseTable
+  appArchive: AppArchiveTable
+  appArtifact: AppArtifactTable
+  appResource: AppResourceTable
+  appInstallation: AppInstallationTable
+  appSession: AppSessionTable
+  appEntity: AppEntityTable
+  appState: AppStateTable
+  appAsset: AppAssetTable
+  appSecret: AppSecretTable
 }

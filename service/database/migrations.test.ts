@@ -70,6 +70,7 @@ test('no step changes that has run on the files of people', () => {
     '0d1205931d57',
     '9ca9c237e56f',
     'bf06217f699d',
+    '7ea4a36f1fdf',
   ])
 })
 

@@ -294,6 +294,67 @@ export const migrations = [
     isRefusal INTEGER NOT NULL
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE appRelease (
+    id TEXT PRIMARY KEY, appId TEXT NOT NULL, version TEXT NOT NULL, manifestJson TEXT NOT NULL,
+    createdAt INTEGER NOT NULL, UNIQUE (appId, version)
+  );
+  CREATE TABLE appArchive (
+    releaseId TEXT NOT NULL REFERENCES appRelease (id) ON DELETE CASCADE, kind TEXT NOT NULL, name TEXT NOT NULL,
+    mediaType TEXT NOT NULL, content BLOB NOT NULL, PRIMARY KEY (releaseId, kind, name)
+  );
+  CREATE TABLE appArtifact (
+    releaseId TEXT NOT NULL REFERENCES appRelease (id) ON DELETE CASCADE, target TEXT NOT NULL, sha256 TEXT NOT NULL,
+    resourceIndexJson TEXT NOT NULL, localeIndexJson TEXT NOT NULL, provenanceJson TEXT NOT NULL,
+    bundle BLOB NOT NULL, PRIMARY KEY (releaseId, target)
+  );
+  CREATE TABLE appResource (
+    releaseId TEXT NOT NULL, target TEXT NOT NULL, id TEXT NOT NULL, sha256 TEXT NOT NULL, content BLOB NOT NULL,
+    PRIMARY KEY (releaseId, target, id),
+    FOREIGN KEY (releaseId, target) REFERENCES appArtifact (releaseId, target) ON DELETE CASCADE
+  );
+
+  CREATE TABLE appInstallation (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, appId TEXT NOT NULL, releaseId TEXT NOT NULL REFERENCES appRelease (id),
+    state TEXT NOT NULL, consentsJson TEXT NOT NULL, createdAt INTEGER NOT NULL, UNIQUE (ownerId, appId)
+  );
+  CREATE TABLE appSession (
+    tokenHash TEXT PRIMARY KEY, installationId TEXT NOT NULL REFERENCES appInstallation (id) ON DELETE CASCADE,
+    target TEXT NOT NULL, expiresAt INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  CREATE INDEX appSessionByInstallation ON appSession (installationId);
+
+  -- What is long comes last: sums of the sizes would read through it.
+  CREATE TABLE appEntity (
+    id TEXT PRIMARY KEY, installationId TEXT NOT NULL REFERENCES appInstallation (id) ON DELETE CASCADE,
+    typeKey TEXT NOT NULL, version INTEGER NOT NULL, trashedAt INTEGER, createdAt INTEGER NOT NULL,
+    updatedAt INTEGER NOT NULL, idempotencyKey TEXT, size INTEGER NOT NULL, dataJson TEXT NOT NULL,
+    UNIQUE (installationId, idempotencyKey)
+  );
+  CREATE INDEX appEntityByType ON appEntity (installationId, typeKey, updatedAt);
+  CREATE INDEX appEntityBySize ON appEntity (installationId, size);
+  CREATE TABLE appState (
+    installationId TEXT NOT NULL REFERENCES appInstallation (id) ON DELETE CASCADE, namespace TEXT NOT NULL,
+    key TEXT NOT NULL, version INTEGER NOT NULL, expiresAt INTEGER, updatedAt INTEGER NOT NULL, size INTEGER NOT NULL,
+    valueJson TEXT NOT NULL, PRIMARY KEY (installationId, namespace, key)
+  );
+  CREATE TABLE appAsset (
+    id TEXT PRIMARY KEY, installationId TEXT NOT NULL REFERENCES appInstallation (id) ON DELETE CASCADE,
+    entityId TEXT NOT NULL REFERENCES appEntity (id) ON DELETE CASCADE, name TEXT NOT NULL, mime TEXT NOT NULL,
+    createdAt INTEGER NOT NULL, size INTEGER NOT NULL, content BLOB NOT NULL
+  );
+  CREATE INDEX appAssetBySize ON appAsset (installationId, size);
+  CREATE INDEX appAssetByEntity ON appAsset (entityId);
+  CREATE TABLE appSecret (
+    id TEXT PRIMARY KEY, installationId TEXT NOT NULL REFERENCES appInstallation (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL, trashedAt INTEGER, createdAt INTEGER NOT NULL, updatedAt INTEGER NOT NULL,
+    sealedPayload TEXT NOT NULL
+  );
+  CREATE INDEX appSecretByInstallation ON appSecret (installationId);
+  -- The links to a secret end with it.
+  ALTER TABLE secretShare ADD COLUMN appSecretId TEXT REFERENCES appSecret (id) ON DELETE CASCADE;
+  CREATE INDEX secretShareBySecret ON secretShare (appSecretId);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -14,8 +14,12 @@ export const answerMessage = (response: ServerResponse, status: number, message:
 export const readBody = async (request: IncomingMessage): Promise<string> =>
   (await readLongBody(request, 1_048_576)) ?? ''
 
+/** Reads a text, or returns undefined if it exceeds the limit. */
+export const readLongBody = async (request: IncomingMessage, longest: number): Promise<string | undefined> =>
+  (await readBytes(request, longest))?.toString('utf8')
+
 /** Reads a body, or returns undefined if it exceeds the limit. */
-export async function readLongBody(request: IncomingMessage, longest: number): Promise<string | undefined> {
+export async function readBytes(request: IncomingMessage, longest: number): Promise<Buffer | undefined> {
   const chunks: Buffer[] = []
   let size = 0
   for await (const chunk of request) {
@@ -23,7 +27,7 @@ export async function readLongBody(request: IncomingMessage, longest: number): P
     if (size > longest) return undefined
     chunks.push(chunk)
   }
-  return Buffer.concat(chunks).toString('utf8')
+  return Buffer.concat(chunks)
 }
 
 /** Reads a JSON object of at most 1 MB; anything else becomes an empty object. */

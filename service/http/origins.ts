@@ -50,6 +50,14 @@ export function isForeignWrite(request: IncomingMessage, { pathname }: URL, sett
 /** Public data, readable from any origin without credentials. */
 const isOpenToAll = ({ pathname }: URL) => pathname.startsWith('/api/v1/')
 
+const sentHeaders = 'content-type, authorization, x-quenzo-locale, x-entity-id, x-file-name'
+
+/** Multipart uploads read the ETag of each part, and Apps are checked against their digests. */
+const readableHeaders = [
+  ...['etag', 'x-conversation-id', 'x-cloud-turn-id'],
+  ...['x-quenzo-release-id', 'x-quenzo-artifact-sha256', 'x-quenzo-resource-sha256'],
+].join(', ')
+
 /** Returns true if it handled a CORS preflight. */
 export function answerCors(
   request: IncomingMessage,
@@ -61,15 +69,14 @@ export function answerCors(
   if (origin && settings.pageOrigins.includes(origin)) {
     response.setHeader('access-control-allow-origin', origin)
     response.setHeader('access-control-allow-credentials', 'true')
-    // Multipart uploads read the ETag of each part.
-    response.setHeader('access-control-expose-headers', 'etag, x-conversation-id, x-cloud-turn-id')
+    response.setHeader('access-control-expose-headers', readableHeaders)
     response.setHeader('vary', 'origin')
   } else if (isOpenToAll(url)) {
     response.setHeader('access-control-allow-origin', '*')
   }
   if (request.method !== 'OPTIONS') return false
-  response.setHeader('access-control-allow-methods', 'GET, POST, PUT')
-  response.setHeader('access-control-allow-headers', 'content-type, authorization, x-quenzo-locale')
+  response.setHeader('access-control-allow-methods', 'GET, POST, PUT, PATCH, DELETE')
+  response.setHeader('access-control-allow-headers', sentHeaders)
   response.setHeader('access-control-max-age', '600')
   response.writeHead(204).end()
   return true

@@ -1,3 +1,4 @@
+import type { ColumnType } from 'kysely'
 import type { BlogColorMode, BlogTheme } from '../../src/contracts/publishing/blog.ts'
 import type { Flag } from '../database/columns.ts'
 
@@ -69,6 +70,8 @@ interface SecretShareTable {
   sealedPayload: string
   expiresAt: number
   viewsLeft: number
+  /** The secret of an App that it leads to. */
+  appSecretId: ColumnType<string | null, string | null | undefined>
 }
 
 /** A followed site, by its origin. */

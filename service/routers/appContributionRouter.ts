@@ -1,10 +1,17 @@
-import type { AppContribution, ContributionLayout } from '../../src/contracts/apps/appContribution.ts'
+import type { ContributionLayout } from '../../src/contracts/apps/appContribution.ts'
 import { appContributionInputs } from '../../src/contracts/apps/appContributionInputs.ts'
+import { listContributions, prepareInvocation } from '../apps/contributions.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const appContributionRouter = router({
-  /** Apps can't be installed yet. */
-  list: procedure.input(appContributionInputs.list).query((): AppContribution[] => []),
+  list: procedure
+    .input(appContributionInputs.list)
+    .query(({ ctx, input }) => listContributions(ctx.database, ctx.userId, input)),
+
+  /** A mutation, because a cached answer would let an App run on that has been switched off. */
+  prepare: procedure
+    .input(appContributionInputs.prepare)
+    .mutation(({ ctx, input }) => prepareInvocation(ctx.database, ctx.userId, input)),
 
   preference: procedure
     .input(appContributionInputs.preference)

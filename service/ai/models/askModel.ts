@@ -7,11 +7,13 @@ interface ModelQuestion {
   toolMessages?: ModelMessage[]
   tools?: ModelTool[]
   isThinking?: boolean
+  /** The longest answer. */
+  maxTokens?: number
   signal?: AbortSignal
 }
 
 /** Members that not every server knows, in the order in which they are given up. */
-type Optional = 'stream_options' | 'reasoning_effort' | 'tools'
+type Optional = 'stream_options' | 'reasoning_effort' | 'max_tokens' | 'tools'
 
 /** What a server has refused before, by its address and model. */
 const unknownMembers = new Map<string, ReadonlySet<Optional>>()
@@ -21,11 +23,12 @@ const unknownMembers = new Map<string, ReadonlySet<Optional>>()
  * conversation. Rejects with its first refusal if nothing helps.
  */
 export async function askModel(server: ModelServer, question: ModelQuestion): Promise<Response> {
-  const { toolMessages = [], tools = [], isThinking, signal } = question
+  const { toolMessages = [], tools = [], isThinking, maxTokens, signal } = question
   const name = `${server.baseURL} ${server.modelKey}`
   const offered: Record<Optional, unknown> = {
     stream_options: { include_usage: true },
     reasoning_effort: isThinking ? 'medium' : undefined,
+    max_tokens: maxTokens,
     tools: tools.length > 0 ? tools : undefined,
   }
   let messages = inTurn(question.messages)

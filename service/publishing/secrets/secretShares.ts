@@ -14,13 +14,15 @@ interface SecretShareOptions {
   payload: SecretSharePayload
   expiresInSeconds: number
   maxViews: number
+  /** The secret of an App that the link leads to. The link ends with it. */
+  appSecretId?: string
 }
 
 /** Returns the token, which can't be read again. */
 export async function createSecretShare(
   database: Database,
   ownerId: string,
-  { payload, expiresInSeconds, maxViews }: SecretShareOptions,
+  { payload, expiresInSeconds, maxViews, appSecretId }: SecretShareOptions,
 ) {
   const id = randomUUID()
   const token = newShareToken()
@@ -34,6 +36,7 @@ export async function createSecretShare(
       sealedPayload: seal(keyOf(token), JSON.stringify(payload)),
       expiresAt,
       viewsLeft: maxViews,
+      appSecretId,
     })
     .execute()
   return { id, token, expiresAt: new Date(expiresAt) }

@@ -1,0 +1,48 @@
+import { strToU8 } from 'fflate'
+import { testManifest } from '../src/contracts/apps/manifest/testManifest.ts'
+import { packRelease } from './build/packRelease.ts'
+
+const text = { type: 'string', maxLength: 100 }
+
+/** An App with one entry in the sidebar, which keeps beans. */
+export const testApp = {
+  ...testManifest,
+  permissions: {
+    required: ['data:own:read', 'data:own:write', 'assets:own:read', 'assets:own:write'],
+    optional: ['secrets:own:read', 'secrets:own:write', 'secrets:share', 'network:http', 'ai:generate'],
+  },
+  network: { domains: ['example.org', '*.example.org'] },
+  commands: [{ id: 'open', titleKey: 'title' }],
+  contributes: {
+    items: [{ id: 'main', kind: 'command', surface: 'sidebar', handler: 'open', titleKey: 'title' }],
+  },
+  dataTypes: [
+    {
+      typeKey: 'bean',
+      schemaVersion: 1,
+      schema: {
+        type: 'object',
+        additionalProperties: false,
+        required: ['name'],
+        properties: {
+          name: { ...text, pattern: '^(\\w+\\s?)*$' },
+          count: { type: 'integer', minimum: 0 },
+          sown: { ...text, format: 'date-time' },
+        },
+      },
+      indexes: [
+        { field: 'name', kind: 'string', sortable: true },
+        { field: 'count', kind: 'number', sortable: true },
+        { field: 'sown', kind: 'datetime' },
+      ],
+    },
+  ],
+}
+
+export const testPackage = (changes: object = {}) =>
+  packRelease({
+    manifest: { ...testApp, ...changes },
+    bundle: 'postMessage(1)',
+    files: [{ path: 'locales/en.json', content: strToU8('{"title":"Beans"}') }],
+    source: [],
+  })

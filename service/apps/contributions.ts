@@ -1,0 +1,115 @@
+import { TRPCError } from '@trpc/server'
+import type {
+  AppContribution,
+  ContributionContext,
+  ContributionPlace,
+  RuntimeInvocation,
+} from '../../src/contracts/apps/appContribution.ts'
+import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
+import {
+  checkTargetCompatibility,
+  HOST_VERSION,
+  RUNTIME_API_VERSION,
+} from '../../src/contracts/apps/manifest/targetCompatibility.ts'
+import type { AppTarget } from '../../src/contracts/apps/vocabulary.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { grantedOn } from './grants.ts'
+import { notInstalled } from './installations.ts'
+
+/** Clients for other targets check their own version. */
+const isCompatible = (manifest: AppManifest, target: AppTarget) =>
+  target !== 'web' ||
+  checkTargetCompatibility(manifest, target, {
+    hostVersion: HOST_VERSION,
+    runtimeApiVersion: RUNTIME_API_VERSION,
+  }).compatible
+
+const installedApps = (database: Database, ownerId: string) =>
+  database
+    .selectFrom('appInstallation')
+    .innerJoin('appRelease', 'appRelease.id', 'releaseId')
+    .select(['appInstallation.id', 'releaseId', 'state', 'consentsJson', 'manifestJson'])
+    .where('ownerId', '=', ownerId)
+    .where('state', '!=', 'UNINSTALLED')
+    .orderBy('appInstallation.createdAt')
+
+type Installed = Awaited<ReturnType<ReturnType<typeof installedApps>['execute']>>[number]
+
+/** The entries of an App on a target. */
+function contributionsOf(
+  { id: installationId, releaseId, state, consentsJson, manifestJson }: Installed,
+  target: AppTarget,
+): AppContribution[] {
+  const manifest: AppManifest = JSON.parse(manifestJson)
+  if (!manifest.targets[target]) return []
+  const { capabilities } = grantedOn(manifest, JSON.parse(consentsJson), target)
+  const isRunning = state === 'ENABLED' && isCompatible(manifest, target)
+  return manifest.contributes.items.map((item) => {
+    const command = manifest.commands.find(({ id }) => id === item.handler)
+    const requires = command?.requires ?? []
+    const missingCapabilities = requires.filter((capability) => !capabilities.has(capability))
+    return {
+      key: `${installationId}:${item.id}`,
+      installationId,
+      appId: manifest.appId,
+      releaseId,
+      target,
+      contributionId: item.id,
+      kind: item.kind,
+      surface: item.surface,
+      handler: item.handler,
+      titleKey: item.titleKey,
+      group: item.group ?? null,
+      order: item.order,
+      collapsed: false,
+      typeKeys: item.kind === 'view' ? item.typeKeys : [],
+      ...(item.kind === 'view' && { icon: item.icon, ...(item.viewId && { viewId: item.viewId }) }),
+      commandId: command?.id ?? null,
+      agentCallable: command?.agentCallable ?? false,
+      requires,
+      enabled: isRunning && missingCapabilities.length === 0,
+      missingCapabilities,
+    }
+  })
+}
+
+/** What the user's Apps add to a surface, in the order that they have declared. */
+export async function listContributions(
+  database: Database,
+  ownerId: string,
+  { target, surface }: ContributionPlace,
+): Promise<AppContribution[]> {
+  const apps = await installedApps(database, ownerId).execute()
+  return apps
+    .flatMap((app) => contributionsOf(app, target))
+    .filter((item) => item.surface === surface)
+    .toSorted((a, b) => a.order - b.order)
+}
+
+interface Opened {
+  target: AppTarget
+  key: string
+  context: ContributionContext
+}
+
+/** Permits a client to run an entry. Clients ask again while it runs, and stop it when the answer has changed. */
+export async function prepareInvocation(
+  database: Database,
+  ownerId: string,
+  { target, key, context }: Opened,
+): Promise<RuntimeInvocation> {
+  const [installationId = ''] = key.split(':')
+  const app = await installedApps(database, ownerId)
+    .where('appInstallation.id', '=', installationId)
+    .executeTakeFirst()
+  const item = app && contributionsOf(app, target).find((other) => other.key === key)
+  if (!item) throw notInstalled()
+  if (item.surface !== context.surface) {
+    throw new TRPCError({ code: 'BAD_REQUEST', message: 'This entry does not stand there.' })
+  }
+  if (!item.enabled) {
+    throw new TRPCError({ code: 'FORBIDDEN', message: 'This App is switched off, or may not do that.' })
+  }
+  const { appId, releaseId, contributionId, commandId } = item
+  return { installationId, appId, releaseId, target, contributionId, commandId, context }
+}

@@ -1,0 +1,95 @@
+import { z } from 'zod'
+import { isObject, typesOf } from '../../../src/contracts/apps/manifest/dataSchema.ts'
+import { canonicalJson } from '../../../src/contracts/apps/sorting.ts'
+import { matchPatterns } from './matchPatterns.ts'
+
+type Schema = Record<string, unknown>
+
+const formats: Record<string, z.ZodType> = {
+  'date-time': z.iso.datetime({ offset: true }),
+  date: z.iso.date(),
+  time: z.iso.time(),
+  duration: z.iso.duration(),
+  uri: z.url(),
+  'uri-reference': z.string().refine((text) => URL.canParse(text, 'https://example.org')),
+  email: z.email(),
+  hostname: z.hostname(),
+  ipv4: z.ipv4(),
+  ipv6: z.ipv6(),
+  uuid: z.uuid(),
+}
+
+function typeOf(value: unknown): string {
+  if (value === null) return 'null'
+  if (Array.isArray(value)) return 'array'
+  return typeof value
+}
+
+const isOfType = (value: unknown, types: readonly unknown[]) =>
+  types.includes(typeOf(value)) || (types.includes('integer') && Number.isInteger(value))
+
+/** A limit that is missing allows everything. */
+const isWithin = (size: number, least: unknown, most: unknown) =>
+  !(typeof least === 'number' && size < least) && !(typeof most === 'number' && size > most)
+
+const isMultiple = (value: number, step: unknown) => {
+  if (typeof step !== 'number') return true
+  const count = value / step
+  return Math.abs(count - Math.round(count)) < 1e-9
+}
+
+class DataCheck {
+  /** Collected, because they share one time limit. */
+  readonly patterns: { pattern: string; text: string }[] = []
+
+  fits(value: unknown, schema: unknown): boolean {
+    if (!isObject(schema) || !isOfType(value, typesOf(schema))) return false
+    const isSame = (other: unknown) => canonicalJson(other) === canonicalJson(value)
+    if ('const' in schema && !isSame(schema.const)) return false
+    if (Array.isArray(schema.enum) && !schema.enum.some(isSame)) return false
+    if (typeof value === 'string') return this.#fitsText(value, schema)
+    if (typeof value === 'number') return this.#fitsNumber(value, schema)
+    if (Array.isArray(value)) return this.#fitsList(value, schema)
+    return !isObject(value) || this.#fitsObject(value, schema)
+  }
+
+  #fitsText(text: string, { minLength, maxLength, pattern, format }: Schema): boolean {
+    if (typeof pattern === 'string') this.patterns.push({ pattern, text })
+    const hasFormat = typeof format !== 'string' || formats[format]?.safeParse(text).success
+    return Boolean(hasFormat) && isWithin([...text].length, minLength, maxLength)
+  }
+
+  #fitsNumber(value: number, schema: Schema): boolean {
+    const { minimum, maximum, exclusiveMinimum, exclusiveMaximum, multipleOf } = schema
+    return (
+      isWithin(value, minimum, maximum) &&
+      !(typeof exclusiveMinimum === 'number' && value <= exclusiveMinimum) &&
+      !(typeof exclusiveMaximum === 'number' && value >= exclusiveMaximum) &&
+      isMultiple(value, multipleOf)
+    )
+  }
+
+  #fitsList(list: unknown[], { items, minItems, maxItems, uniqueItems }: Schema): boolean {
+    return (
+      isWithin(list.length, minItems, maxItems) &&
+      !(uniqueItems === true && new Set(list.map(canonicalJson)).size < list.length) &&
+      list.every((item) => this.fits(item, items))
+    )
+  }
+
+  #fitsObject(value: Schema, { properties, required, minProperties, maxProperties }: Schema): boolean {
+    const declared = isObject(properties) ? properties : {}
+    const names = Object.keys(value)
+    return (
+      isWithin(names.length, minProperties, maxProperties) &&
+      !(Array.isArray(required) && required.some((name) => !Object.hasOwn(value, name))) &&
+      names.every((name) => Object.hasOwn(declared, name) && this.fits(value[name], declared[name]))
+    )
+  }
+}
+
+/** Whether a record fits the schema of its type, which `validateDataSchema` has accepted. */
+export function fitsSchema(data: unknown, schema: unknown): boolean {
+  const check = new DataCheck()
+  return check.fits(data, schema) && matchPatterns(check.patterns)
+}

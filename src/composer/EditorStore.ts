@@ -1,6 +1,7 @@
 import { makeObservable, observable, observableRef, when } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
+import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import {
   isStored,
   releasePreview,
@@ -13,9 +14,13 @@ import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/no
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { translations } from '../texts/translations.ts'
+import type { GeneratedImage } from '../transport/aiRequests.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
+
+/** Pixels. */
+const generatedWidth = 420
 
 export type ComposerMode = 'create' | 'edit'
 
@@ -117,6 +122,20 @@ export class EditorStore {
     })
     this.#embedding.add(task)
     await task.finally(() => this.#embedding.delete(task))
+  }
+
+  /** Embeds a picture that is among the user's files already. Returns false if the editor is gone. */
+  insertGeneratedImage({ fileName, filePath, mediaType, ...image }: GeneratedImage): boolean {
+    if (!this.editorAdapter) return false
+    const picture = { ...image, name: fileName, path: filePath, type: mediaType }
+    const files = toEditorFiles([picture], filePath)
+    for (const file of files) {
+      this.#addedToText.add(file)
+      this.onUpload?.(toDraftAttachment(file))
+    }
+    this.files = [...this.files, ...files]
+    this.editorAdapter.insertFiles(files, generatedWidth)
+    return true
   }
 
   removeFile(file: ComposerFile) {

@@ -22,8 +22,8 @@ export interface EditorAdapter {
   insertValue: (text: string, isTag?: boolean) => void
   /** Inserts Markdown before the text, and keeps the caret where it is. */
   prependValue: (markdown: string) => void
-  /** Embeds uploaded files at the caret. */
-  insertFiles: (files: readonly ComposerFile[]) => void
+  /** Embeds uploaded files at the caret, images with a width in pixels. */
+  insertFiles: (files: readonly ComposerFile[], width?: number) => void
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
   takeFailedUploads: () => boolean
   focus: () => void
@@ -73,10 +73,13 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
       editor.history = { undos: [], redos: [] }
     },
 
-    insertFiles(files) {
+    insertFiles(files, width) {
       if (files.length === 0) return
       closeInput(editor)
-      insertBlocks(editor, files.map(mediaOf))
+      insertBlocks(
+        editor,
+        files.map((file) => mediaOf(file, width)),
+      )
       focusNow(editor)
     },
 
@@ -110,11 +113,11 @@ function tagOf(text: string): string | undefined {
 
 const withPlainSpaces = (text: string) => text.replace(/&nbsp;|&#160;|&#xA0;|\u00A0/gi, ' ')
 
-function mediaOf({ name, type, uploadPromise }: ComposerFile): Media {
+function mediaOf({ name, type, uploadPromise }: ComposerFile, width?: number): Media {
   const [kind] = type.split('/')
   // A path: with a full address, the file would be lost if the service moved to another name.
   const media = { url: uploadPromise.value ?? '', isUpload: true, children: [{ text: '' }] }
-  if (kind === 'image') return { ...media, type: 'img' }
+  if (kind === 'image') return { ...media, type: 'img', ...(width && { width }) }
   return kind === 'video' || kind === 'audio' ? { ...media, type: kind } : { ...media, type: 'file', name }
 }
 

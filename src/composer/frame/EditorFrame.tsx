@@ -98,6 +98,7 @@ export const EditorFrame = observer(function EditorFrame(frame: EditorFrameProps
     appActions: expanded && actions,
     documentMenuActions,
     ...coverImage,
+    insertGeneratedImage: (image) => store.insertGeneratedImage(image),
     onEnterEdit,
   }
   return (

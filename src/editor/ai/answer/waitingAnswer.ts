@@ -49,7 +49,7 @@ export const lastWaitingBlock = (editor: SlateEditor): TElement | undefined =>
 /** By block, since a key changes one of a thousand. */
 const known = new WeakMap<Descendant, boolean>()
 
-function isWaiting(node: Descendant): boolean {
+export function isWaiting(node: Descendant): boolean {
   if (!hasSuggestions(node)) return false
   const had = known.get(node)
   if (had !== undefined) return had
@@ -91,10 +91,14 @@ function pointAt(editor: SlateEditor, place: Place | undefined): Point | undefin
   return point && editor.api.hasPath(point.path) ? point : undefined
 }
 
+/** Some blocks as they would be with the answer. */
+export const withAnswer = (blocks: Descendant[]): Descendant[] =>
+  withoutAnswerMark(resolveBlocks(blocks, decideAnswer('accept')))
+
 /** Makes the answer a part of the note, in one step of undo. */
 export function acceptAnswer(editor: SlateEditor) {
   const changed = new Set(editor.children.filter(isWaiting).map(({ id }) => id))
-  const accepted = withoutAnswerMark(resolveBlocks(editor.children, decideAnswer('accept')))
+  const accepted = withAnswer(editor.children)
   discardAnswer(editor)
   editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(() => replaceChildren(editor, [], accepted)))
   const last = editor.children.findLastIndex(({ id }) => changed.has(id))

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode } from 'react'
+import type { GeneratedImage } from '../../../transport/aiRequests.ts'
 
 /** What can be done with the open note itself. */
 export interface DocumentMenuActions {
@@ -48,6 +49,8 @@ export interface EditorHost extends Partial<CoverImage> {
   /** The buttons for the note's type, tags and files. */
   appActions?: ReactNode
   documentMenuActions?: DocumentMenuActions
+  /** Shows a picture among the user's files at the caret. Returns false if the editor is gone. */
+  insertGeneratedImage?: (image: GeneratedImage) => boolean
   /** Switches from reading to editing. */
   onEnterEdit?: () => void
 }

@@ -2,14 +2,16 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { answerJson, answerMessage, type Handler } from '../http/answers.ts'
 import { answerChat, type Chat } from './chat/chatRoute.ts'
 import { commandRoute } from './command/commandRoute.ts'
+import { imageRoute } from './imageRoute.ts'
 import { chatModelCatalog } from './models/findModels.ts'
 import { transcribe } from './transcribe.ts'
+import { transcribeAttachment } from './transcribeAttachment.ts'
 
 interface AiRoutes extends Chat {
   userIdOf: (request: IncomingMessage) => Promise<string | undefined>
 }
 
-const attachedRecording = /^\/api\/ai\/transcribe\/attachment\/[^/]+$/
+const attachedRecording = /^\/api\/ai\/transcribe\/attachment\/([^/]+)$/
 
 /** The assistant's requests beside the procedures: streams, and recordings. */
 export const aiRoutes =
@@ -33,9 +35,11 @@ async function answerRoute(
   }
   if (route === 'POST /api/chat') return answerChat(chat, ownerId, request, response)
   if (route === 'POST /api/ai/command') return commandRoute(chat, ownerId, request, response)
+  if (route === 'POST /api/ai/image') return imageRoute(chat, ownerId, request, response)
   if (route === 'POST /api/ai/transcribe') return transcribe(chat, ownerId, request, response)
-  if (request.method === 'POST' && attachedRecording.test(pathname)) {
-    return answerJson(response, 200, { status: 'unconfigured' })
+  const [, recording] = attachedRecording.exec(pathname) ?? []
+  if (request.method === 'POST' && recording) {
+    return transcribeAttachment(chat, ownerId, decodeURIComponent(recording), response)
   }
   answerMessage(response, 404, 'Not found')
 }

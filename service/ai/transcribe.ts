@@ -33,7 +33,7 @@ export async function transcribe(
   }
 }
 
-async function textOf(model: ModelServer, recording: Blob, name: string): Promise<string> {
+export async function textOf(model: ModelServer, recording: Blob, name: string): Promise<string> {
   const body = new FormData()
   body.append('model', model.modelKey)
   body.append('file', recording, name)

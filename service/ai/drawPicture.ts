@@ -1,0 +1,60 @@
+import { randomUUID } from 'node:crypto'
+import { Readable } from 'node:stream'
+import type { Database } from '../database/openDatabase.ts'
+import type { FileStore } from '../files/FileStore.ts'
+import { filePath } from '../files/filePath.ts'
+import { callModelServer, type ModelServer } from './models/ModelServer.ts'
+
+interface Drawing {
+  data?: { b64_json?: string; revised_prompt?: string }[]
+}
+
+export interface Picture {
+  bytes: Buffer
+  mediaType: string
+  /** What the model made of the request. */
+  revisedPrompt?: string | undefined
+}
+
+/** Draws with a model that the user has bound to pictures. */
+export async function drawPicture(
+  painter: ModelServer,
+  prompt: string,
+  signal?: AbortSignal,
+): Promise<Picture> {
+  const response = await callModelServer(painter, '/images/generations', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ model: painter.modelKey, prompt, n: 1, response_format: 'b64_json' }),
+    signal,
+  })
+  const { data }: Drawing = await response.json()
+  const { b64_json: picture, revised_prompt: revisedPrompt } = data?.[0] ?? {}
+  if (!picture) throw new Error('The model has drawn nothing.')
+  await painter.countUse('imageGeneration', 0)
+  const bytes = Buffer.from(picture, 'base64')
+  return { bytes, mediaType: bytes[0] === 0xff ? 'image/jpeg' : 'image/png', revisedPrompt }
+}
+
+export interface Studio {
+  database: Database
+  files: FileStore
+  ownerId: string
+}
+
+/** Puts a picture among the user's files. */
+export async function keepPicture(
+  { database, files, ownerId }: Studio,
+  { bytes, mediaType }: Picture,
+  title: string,
+) {
+  const name = `${title}.${mediaType.slice('image/'.length)}`
+  const storedAs = await files.save(Readable.from([bytes]), name)
+  const id = randomUUID()
+  const file = { id, ownerId, noteId: null, position: 0, name, storedAs, mime: mediaType, size: bytes.length }
+  await database
+    .insertInto('file')
+    .values({ ...file, metadataJson: '{}', createdAt: Date.now() })
+    .execute()
+  return { attachmentId: id, fileName: name, filePath: filePath({ storedAs }), mediaType, size: bytes.length }
+}

@@ -8,6 +8,7 @@ import { drawingFonts } from './tools/drawingFonts.ts'
 import { edgeWorker } from './tools/edgeWorker.ts'
 import { firstScreenChunks } from './tools/firstScreenChunks.ts'
 import { pageScripts } from './tools/pageScripts.ts'
+import { sandboxBootstrap } from './tools/sandboxBootstrap.ts'
 import { noticesFile, thirdPartyNotices } from './tools/thirdPartyNotices.ts'
 
 /** A hash of the translations, so that cached ones survive builds that don't change them. */
@@ -23,7 +24,15 @@ const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
   define,
-  plugins: [pageScripts(define), react(), tailwindcss(), drawingFonts(), thirdPartyNotices(), edgeWorker()],
+  plugins: [
+    pageScripts(define),
+    react(),
+    tailwindcss(),
+    drawingFonts(),
+    thirdPartyNotices(),
+    edgeWorker(),
+    sandboxBootstrap(),
+  ],
   resolve: {
     alias: [{ find: /^validator$/, replacement: resolve('src/editor/writing/clipboard/docxValidator.ts') }],
   },

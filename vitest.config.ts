@@ -3,6 +3,7 @@ import react from '@vitejs/plugin-react'
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import { chromiumLaunch } from './tools/chromium.ts'
+import { sandboxBootstrap } from './tools/sandboxBootstrap.ts'
 
 const define = { __BUILD_ID__: JSON.stringify('test') }
 
@@ -41,7 +42,7 @@ export default defineConfig({
       },
       {
         define,
-        plugins: [react(), tailwindcss()],
+        plugins: [react(), tailwindcss(), sandboxBootstrap()],
         // Dependencies discovered during a test would be optimised then and reload the page.
         optimizeDeps: { entries: ['src/**/*.browser.test.tsx'], include: ['react-dom/client'] },
         test: {

@@ -12,6 +12,7 @@ const sources = [
   'tools/bundleScript.ts',
   'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
+  'tools/sandboxBootstrap.ts',
   'tools/firstScreenChunks.ts',
   'tools/thirdPartyNotices.ts',
 ]

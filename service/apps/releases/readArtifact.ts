@@ -1,7 +1,8 @@
 import type { AppManifest } from '../../../src/contracts/apps/manifest/manifestFields.ts'
 import { validateLocaleCatalog, validateLocaleIndex } from '../../../src/contracts/apps/release/locales.ts'
-import { MAX_BUNDLE_BYTES, type ReleasePackage } from '../../../src/contracts/apps/release/releasePackage.ts'
+import type { ReleasePackage } from '../../../src/contracts/apps/release/releasePackage.ts'
 import { buildResourceIndex, type ResourceIndex } from '../../../src/contracts/apps/release/resourceIndex.ts'
+import { MAX_BUNDLE_BYTES } from '../../../src/contracts/apps/runtimeLimits.ts'
 import { canonicalJson } from '../../../src/contracts/apps/sorting.ts'
 import { sha256 } from './sha256.ts'
 

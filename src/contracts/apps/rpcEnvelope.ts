@@ -1,7 +1,6 @@
 import * as z from 'zod/mini'
+import { byteLength, RPC_PROTOCOL } from './runtimeLimits.ts'
 import { textOf } from './schemaParts.ts'
-
-export const RPC_PROTOCOL = 1
 
 /** Bytes of JSON text. */
 const mostBytes = 262_144
@@ -40,7 +39,7 @@ export type RpcEnvelope = z.output<typeof envelopeSchema>
 export function parseRpcEnvelope(value: unknown, limit = mostBytes): RpcEnvelope {
   const text = typeof value === 'string' ? value : JSON.stringify(value)
   if (text === undefined) throw new Error('RPC envelope is not serializable')
-  if (new TextEncoder().encode(text).length > limit) {
+  if (byteLength(text) > limit) {
     throw new Error(`RPC envelope exceeds the ${limit} byte limit`)
   }
   return envelopeSchema.parse(typeof value === 'string' ? JSON.parse(text) : value)

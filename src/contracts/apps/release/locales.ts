@@ -1,3 +1,4 @@
+import { byteLength } from '../runtimeLimits.ts'
 import { sortedBy } from '../sorting.ts'
 
 type Direction = 'ltr' | 'rtl'
@@ -68,7 +69,6 @@ export function validateLocaleIndex(index: unknown): LocaleIndex {
 
 const mostMessages = 512
 const mostBytes = { catalog: 262_144, message: 4096 }
-const byteLength = (text: string) => new TextEncoder().encode(text).length
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these characters are what it looks for.
 const controlCharacters = /[\0-\x08\x0b\x0c\x0e-\x1f\x7f\u202a-\u202e\u2066-\u2069]/

@@ -5,9 +5,6 @@ import { APP_TARGETS } from '../vocabulary.ts'
 
 export const RELEASE_PACKAGE_FORMAT_VERSION = 1
 
-/** The limit of the program that an App runs as its worker. */
-export const MAX_BUNDLE_BYTES = 2_097_152
-
 const base64 = z.string().check(z.regex(/^[A-Za-z\d+/]*={0,2}$/))
 
 const neededArchives = ['SOURCE', 'LOCKFILE', 'BUILD_RECIPE', 'LICENSE', 'MANIFEST'] as const

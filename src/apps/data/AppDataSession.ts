@@ -1,0 +1,102 @@
+import { hostSessionPrefix } from '../../contracts/apps/hostSession.ts'
+import { LeastRecentlyUsed } from '../release/LeastRecentlyUsed.ts'
+import { apiBase, type InstalledRelease, type RequestOptions } from '../release/runtimeAddress.ts'
+import { shareRequest } from '../release/shareRequest.ts'
+import { pathSegment } from './pathSegment.ts'
+
+interface KeptSession {
+  accessToken: string
+  /** Milliseconds since the epoch. */
+  expiresAt: number
+}
+
+/** Sessions of all Apps, so that a page that was prepared opens without waiting. */
+const sharedSessions = {
+  kept: new LeastRecentlyUsed<KeptSession>(64),
+  pending: new Map<string, Promise<KeptSession>>(),
+}
+
+/** Milliseconds that a session must still last to be used. */
+const leastLife = 15_000
+
+const isFresh = (session: KeptSession | undefined) =>
+  session !== undefined && session.expiresAt - Date.now() > leastLife
+
+/** Calls the data of one App. The token never reaches the App itself. */
+export class AppDataSession {
+  readonly #release: InstalledRelease
+  readonly #apiBase: string
+  readonly #fetcher: typeof fetch
+  /** With a fetcher of its own, nothing is shared. */
+  readonly #sessions: typeof sharedSessions
+  readonly #key: string
+
+  constructor(release: InstalledRelease, { apiBaseUrl, fetcher }: RequestOptions = {}) {
+    this.#release = release
+    this.#apiBase = apiBase(apiBaseUrl)
+    this.#fetcher = fetcher ?? ((...request) => fetch(...request))
+    this.#sessions = fetcher ? { kept: new LeastRecentlyUsed(1), pending: new Map() } : sharedSessions
+    const { installationId, releaseId, target } = release
+    this.#key = [this.#apiBase, installationId, releaseId, target].join('\u001f')
+  }
+
+  /** Opens a session ahead of its first use. */
+  async prewarm(): Promise<void> {
+    await this.#open()
+  }
+
+  /** Sends a request, once more if its session has ended. */
+  async request(path: string, { headers, ...init }: RequestInit = {}): Promise<Response> {
+    const send = async () => {
+      const { accessToken } = await this.#open()
+      return this.#fetcher(`${this.#apiBase}/api/extensions/data${path}`, {
+        ...init,
+        credentials: 'omit',
+        headers: { ...Object.fromEntries(new Headers(headers)), authorization: `Bearer ${accessToken}` },
+      })
+    }
+    const response = await send()
+    if (response.status !== 401 || init.signal?.aborted) return response
+    this.#sessions.kept.delete(this.#key)
+    return send()
+  }
+
+  async #open(): Promise<KeptSession> {
+    const kept = this.#sessions.kept.get(this.#key)
+    if (kept && isFresh(kept)) return kept
+    // Not bound to a caller's signal: others wait for the same session.
+    return shareRequest(this.#sessions.pending, this.#key, async () => {
+      const session = await this.#requestSession()
+      this.#sessions.kept.set(this.#key, session)
+      return session
+    })
+  }
+
+  async #requestSession(): Promise<KeptSession> {
+    const { installationId, releaseId, target } = this.#release
+    const address = `${this.#apiBase}/api/app-runtime/${pathSegment(installationId)}/${pathSegment(target)}/session`
+    const response = await this.#fetcher(address, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
+      body: JSON.stringify({ releaseId }),
+    })
+    if (response.status === 409) throw new Error('AUTHORIZATION_CHANGED')
+    if (!response.ok) throw new Error(`HTTP_${response.status}`)
+    const answer = await response.json().catch(() => undefined)
+    const expiresAt = Date.parse(answer?.expiresAt)
+    const isValid =
+      typeof answer?.accessToken === 'string' &&
+      answer.accessToken.startsWith(hostSessionPrefix) &&
+      answer.releaseId === releaseId &&
+      !Number.isNaN(expiresAt)
+    if (!isValid) throw new Error('INVALID_HOST_SESSION')
+    return { accessToken: answer.accessToken, expiresAt }
+  }
+}
+
+/** The code of a refusal. */
+export async function refusalOf(response: Response): Promise<string> {
+  const answer = await response.json().catch(() => undefined)
+  return typeof answer?.error === 'string' ? answer.error.toUpperCase() : `HTTP_${response.status}`
+}

@@ -1,0 +1,14 @@
+/** Lets callers that ask for the same thing at the same time wait for one request. */
+export function shareRequest<Value>(
+  pending: Map<string, Promise<Value>>,
+  key: string,
+  start: () => Promise<Value>,
+): Promise<Value> {
+  const running = pending.get(key)
+  if (running) return running
+  const started = start().finally(() => {
+    if (pending.get(key) === started) pending.delete(key)
+  })
+  pending.set(key, started)
+  return started
+}

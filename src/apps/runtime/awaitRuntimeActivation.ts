@@ -1,0 +1,38 @@
+import { isObject } from '../sandbox/isRpcEnvelope.ts'
+import type { SandboxSession } from '../sandbox/SandboxSession.ts'
+
+export interface RuntimeActivation {
+  locale: string
+  direction: 'ltr' | 'rtl'
+  /** The App's texts in this language. */
+  messages: Readonly<Record<string, string>>
+}
+
+type ActivatedSession = Partial<Pick<SandboxSession, 'emit' | 'onEvent' | 'onFault'>>
+
+/** Gives a started App its texts, and waits until it is ready for commands. */
+export async function awaitRuntimeActivation(
+  session: ActivatedSession,
+  activation: RuntimeActivation,
+  timeoutMs = 10_000,
+): Promise<void> {
+  if (!session.emit || !session.onEvent) throw new Error('ACTIVATION_PROTOCOL_UNAVAILABLE')
+  const { promise, resolve, reject } = Promise.withResolvers<void>()
+  const stopEvents = session.onEvent(({ event, payload }) => {
+    if (event === 'runtime.activated') resolve()
+    if (event !== 'runtime.activationfailed') return
+    const code = isObject(payload) ? payload.code : undefined
+    reject(new Error(typeof code === 'string' ? code : 'ACTIVATION_FAILED'))
+  })
+  // A crashed App will not answer any more.
+  const stopFaults = session.onFault?.(reject)
+  const timer = setTimeout(() => reject(new Error('ACTIVATION_TIMEOUT')), timeoutMs)
+  try {
+    session.emit('runtime.activate', activation)
+    await promise
+  } finally {
+    clearTimeout(timer)
+    stopEvents()
+    stopFaults?.()
+  }
+}

@@ -1,0 +1,87 @@
+import * as z from 'zod/mini'
+import { parseRemoteView, type RemoteView } from '../../contracts/apps/remoteView/remoteView.ts'
+import { localeKey } from '../../contracts/apps/schemaParts.ts'
+import { AppDataSession, refusalOf } from '../data/AppDataSession.ts'
+import type { InstalledRelease, RequestOptions } from '../release/runtimeAddress.ts'
+import { dataMethods, type HostMethod, hostDataRoute } from './hostDataRoute.ts'
+import { type RpcHandler, RpcHandlerError, RpcServer } from './RpcServer.ts'
+
+export interface AppNotification {
+  title: string
+  body?: string
+}
+
+interface HostBrokerOptions extends RequestOptions {
+  /** Shows a page that the App has drawn. */
+  onRender?: (view: RemoteView) => void
+  /** Both name a text of the App. */
+  onToast?: (messageKey: string) => void
+  onConfirm?: (messageKey: string) => boolean | Promise<boolean>
+  /** Returns what became of it. */
+  onNotification?: (notification: AppNotification) => string | Promise<string>
+}
+
+const viewSchema = z.strictObject({ view: z.unknown() })
+
+const messageSchema = z.strictObject({ messageKey: localeKey })
+
+const notificationSchema = z.strictObject({
+  title: z.string().check(z.maxLength(120), z.regex(/\S/)),
+  body: z.optional(z.string().check(z.maxLength(240))),
+})
+
+function read<T extends z.ZodMiniType>(schema: T, payload: unknown): z.output<T> {
+  const { data, success } = schema.safeParse(payload)
+  if (!success) throw new Error('INVALID_REQUEST')
+  return data
+}
+
+async function callData(session: AppDataSession, method: string, payload: unknown, signal: AbortSignal) {
+  const { path, method: httpMethod, body } = hostDataRoute(method, payload)
+  const isFile = method === 'asset.url'
+  const response = await session.request(path, {
+    method: httpMethod,
+    signal,
+    headers: {
+      Accept: isFile ? '*/*' : 'application/json',
+      ...(body !== undefined && { 'Content-Type': 'application/json' }),
+    },
+    body: body === undefined ? undefined : JSON.stringify(body),
+  })
+  if (response.status === 429) throw new RpcHandlerError('RATE_LIMITED')
+  if (!response.ok) throw new Error(await refusalOf(response))
+  return isFile ? { url: URL.createObjectURL(await response.blob()) } : response.json()
+}
+
+/** Answers a running App: with its data from the service, and by what it shows on the page. */
+export function createHostBroker(
+  release: InstalledRelease,
+  { onRender, onToast, onConfirm, onNotification, ...options }: HostBrokerOptions = {},
+): RpcServer {
+  const session = new AppDataSession(release, options)
+  const hostHandlers: Record<HostMethod, RpcHandler> = {
+    'ui.render': (payload) => {
+      const view = parseRemoteView(read(viewSchema, payload).view)
+      onRender?.(view)
+      return null
+    },
+    'host.toast': (payload) => {
+      const { messageKey } = read(messageSchema, payload)
+      onToast?.(messageKey)
+      return null
+    },
+    'host.confirm': async (payload) => {
+      const { messageKey } = read(messageSchema, payload)
+      return (await onConfirm?.(messageKey)) ?? false
+    },
+    'host.notification': async (payload) => {
+      const notification = read(notificationSchema, payload)
+      return (await onNotification?.(notification)) ?? 'unsupported'
+    },
+  }
+  const dataHandlers = dataMethods.map((method): [string, RpcHandler] => [
+    method,
+    (payload, { signal }) => callData(session, method, payload, signal),
+  ])
+  return new RpcServer({ ...Object.fromEntries(dataHandlers), ...hostHandlers })
+}

@@ -1,0 +1,18 @@
+import { MAX_MESSAGES_PER_WINDOW, MESSAGE_RATE_WINDOW_MS } from '../../contracts/apps/runtimeLimits.ts'
+
+/** Counts messages, so that a flood of them can't freeze the page. */
+export class RateWindow {
+  #since = 0
+  #count = 0
+
+  /** Returns false for a message too many. */
+  accept(): boolean {
+    const now = Date.now()
+    if (now - this.#since >= MESSAGE_RATE_WINDOW_MS) {
+      this.#since = now
+      this.#count = 0
+    }
+    this.#count++
+    return this.#count <= MAX_MESSAGES_PER_WINDOW
+  }
+}

@@ -1,0 +1,34 @@
+/** What ends a runtime. */
+export const faultCodes = [
+  'START_TIMEOUT',
+  'INVOCATION_TIMEOUT',
+  'PROTOCOL_VIOLATION',
+  'MESSAGE_RATE_EXCEEDED',
+  'WORKER_CRASHED',
+  'WORKER_UNRESPONSIVE',
+  'INVALID_WORKER_MESSAGE',
+] as const
+
+export type FaultCode = (typeof faultCodes)[number]
+
+/** Ends a runtime, with all that it was doing. */
+export class RuntimeFault extends Error {
+  override readonly name = 'RuntimeFault'
+  readonly code: FaultCode
+
+  constructor(code: FaultCode) {
+    super(code)
+    this.code = code
+  }
+}
+
+/** Fails one call of a runtime, which goes on. */
+export class RuntimeInvocationError extends Error {
+  override readonly name = 'RuntimeInvocationError'
+  readonly code: string
+
+  constructor(code: string, message = code) {
+    super(message)
+    this.code = code
+  }
+}

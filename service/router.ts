@@ -2,6 +2,7 @@ import { accountRouter } from './routers/accountRouter.ts'
 import { agentTokenRouter } from './routers/agentTokenRouter.ts'
 import { aiKeyRouter } from './routers/aiKeyRouter.ts'
 import { aiRecipeRouter } from './routers/aiRecipeRouter.ts'
+import { aiRouter } from './routers/aiRouter.ts'
 import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
@@ -31,6 +32,7 @@ import { router } from './rpc.ts'
 export const appRouter = router({
   account: accountRouter,
   agentToken: agentTokenRouter,
+  ai: aiRouter,
   aiKey: aiKeyRouter,
   aiRecipe: aiRecipeRouter,
   analytics: analyticsRouter,

@@ -86,7 +86,7 @@ test('who is no administrator is refused, as soon as the role is gone, and reach
     providers: [],
   })
   const other = await service.visitor().signUp('other@example.com')
-  expect(await ask(other, 'config.get')).toEqual({ customTitle: 'House notes' })
+  expect(await ask(other, 'config.get')).toEqual({ customTitle: 'House notes', mainModelId: null })
 })
 
 test('somebody signs in through a provider, and secrets stay with administrators', async () => {

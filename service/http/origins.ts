@@ -50,7 +50,7 @@ export function isForeignWrite(request: IncomingMessage, { pathname }: URL, sett
 /** Public data, readable from any origin without credentials. */
 const isOpenToAll = ({ pathname }: URL) => pathname.startsWith('/api/v1/')
 
-const sentHeaders = 'content-type, authorization, x-quenzo-locale, x-entity-id, x-file-name'
+const sentHeaders = 'content-type, authorization, x-quenzo-locale, x-entity-id, x-file-name, trpc-accept'
 
 /** Multipart uploads read the ETag of each part, and Apps are checked against their digests. */
 const readableHeaders = [

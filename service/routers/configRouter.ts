@@ -4,10 +4,17 @@ import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
+import { findModelFor, type ModelSettings } from '../ai/models/findModels.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import { mayBeCalled } from '../http/mayBeCalled.ts'
 import { procedure, router } from '../rpc.ts'
+
+interface Caller {
+  database: Database
+  settings: ModelSettings
+  userId: string
+}
 
 async function readOwnConfig(database: Database, ownerId: string): Promise<Record<string, unknown>> {
   const rows = await database
@@ -22,20 +29,22 @@ async function readOwnConfig(database: Database, ownerId: string): Promise<Recor
 /** Workspace settings that are visible to all users. The others can contain secrets. */
 const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
 
-async function readConfig(database: Database, userId: string): Promise<Record<string, unknown>> {
-  const own = await readOwnConfig(database, userId)
+async function readConfig({ database, settings, userId }: Caller): Promise<Record<string, unknown>> {
+  const model = await findModelFor(database, userId, 'chat', settings)
+  // Clients ask whether there is one, and show what needs it.
+  const own = { ...(await readOwnConfig(database, userId)), mainModelId: model ? 1 : null }
   if (await isAdministrator(database, userId)) return { ...own, ...(await readWorkspaceSettings(database)) }
   return { ...(await readWorkspaceSettings(database, shownToAll)), ...own }
 }
 
 export const configRouter = router({
-  get: procedure.query(({ ctx }) => readConfig(ctx.database, ctx.userId)),
+  get: procedure.query(({ ctx }) => readConfig(ctx)),
 
   // One row per key, so that concurrent writes of different keys don't conflict.
   set: procedure.input(configInputs.set).mutation(async ({ ctx, input: { key, value } }) => {
     if (isWorkspaceKey(key) && (await isAdministrator(ctx.database, ctx.userId))) {
       await changeWorkspaceSetting(ctx, key, value)
-      return readConfig(ctx.database, ctx.userId)
+      return readConfig(ctx)
     }
     if (key === 'webhookEndpoint' && value && !(await mayBeCalled(String(value), ctx.settings))) {
       throw new TRPCError({ code: 'BAD_REQUEST', message: 'Enter the HTTPS address of a public server.' })
@@ -48,6 +57,6 @@ export const configRouter = router({
         conflict.columns(['ownerId', 'key']).doUpdateSet({ valueJson: row.valueJson }),
       )
       .execute()
-    return readConfig(ctx.database, ctx.userId)
+    return readConfig(ctx)
   }),
 })

@@ -1,5 +1,6 @@
 import { sql } from 'kysely'
 import { tagInputs } from '../../src/contracts/tags/tagInputs.ts'
+import { suggestEmoji } from '../ai/helpers.ts'
 import { isOwn, listed } from '../database/listed.ts'
 import { procedure, router } from '../rpc.ts'
 import { deleteTag } from '../tags/deleteTag.ts'
@@ -27,6 +28,10 @@ export const tagRouter = router({
       .executeTakeFirstOrThrow()
     if (numUpdatedRows === 0n) throw noSuchTag()
   }),
+
+  suggestEmoji: procedure
+    .input(tagInputs.suggestEmoji)
+    .mutation(({ ctx, input }) => suggestEmoji(ctx, input.name)),
 
   // Tags without a manual position have 0 and are sorted by name, after the others.
   reorder: procedure.input(tagInputs.reorder).mutation(async ({ ctx, input }) => {

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { byId } from '../sharedInputs.ts'
 import { aiCapabilities, aiFeatures } from './models.ts'
 import { searchProviderCatalog, searchResultLimits } from './webSearch.ts'
+import { writingTypes } from './writing.ts'
 
 const baseURL = z.union([z.url(), z.literal('')]).optional()
 const connectionName = z.string().trim().min(1).max(80)
@@ -88,6 +89,14 @@ export const aiRecipeInputs = {
   generate: z.object({ purpose: z.string().trim().min(1).max(2000) }),
   delete: recipeId,
   dismissBuiltin: recipeId,
+}
+
+const note = z.string().max(10_000_000)
+
+export const aiInputs = {
+  writing: z.object({ question: z.string().max(20_000), type: z.enum(writingTypes), content: note }),
+  autoTag: z.object({ content: note }),
+  autoEmoji: z.object({ content: z.string().min(1).max(255) }),
 }
 
 const title = z.string().trim().min(1).max(200)

@@ -4,6 +4,8 @@ import type { AiTool, AiToolCatalog, AiToolForm } from '../../contracts/ai/tools
 import { translations } from '../../texts/translations.ts'
 import { DEFAULT_CHAT_MODELS, fetchChatModels } from '../../transport/aiRequests.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { QuenzoStore } from '../notes/QuenzoStore.ts'
+import { RootStore } from '../RootStore.ts'
 import { StorageState } from '../state/StorageState.ts'
 import { ComposerInputs } from './ComposerInputs.ts'
 
@@ -66,6 +68,10 @@ export class ModelsAndTools extends ComposerInputs {
     // A running load may have been answered before the change.
     await this.chatModelsPromise
     this.chatModelsStatus = 'idle'
+    // Menus of notes ask there whether a model can help.
+    void RootStore.Get(QuenzoStore)
+      .config.call()
+      .catch(() => {})
     await this.loadChatModels(options)
   }
 

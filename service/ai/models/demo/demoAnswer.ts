@@ -2,6 +2,7 @@ import { commandPrompt } from '../commandPrompt.ts'
 import { followupPrompt } from '../followupPrompt.ts'
 import type { ModelMessage } from '../ModelMessage.ts'
 import { demoCommand } from './demoCommand.ts'
+import { demoHelp } from './demoHelp.ts'
 import { longAnswer } from './longAnswer.ts'
 
 export interface DemoStep {
@@ -54,6 +55,9 @@ export function answerOf(messages: readonly ModelMessage[], hasTools: boolean): 
   if (first && contentText(first).startsWith(commandPrompt) && !text.startsWith('/')) {
     return { steps: spoken(demoCommand(contentText(first), question ? contentText(question) : '')) }
   }
+
+  const helped = demoHelp(question ? contentText(question) : '')
+  if (helped) return { steps: spoken(helped, 0) }
 
   const [, command, rest = ''] = /^\/(\w+)(?:\s+([\s\S]*))?$/.exec(text) ?? []
   const number = Number.parseInt(rest, 10)

@@ -20,7 +20,7 @@ export default defineConfig({
           environment: 'node',
           // Loads the service once for each worker, not for each file.
           isolate: false,
-          include: ['{service,tools}/**/*.test.ts'],
+          include: ['{service,samples,tools}/**/*.test.ts'],
           testTimeout,
         },
       },

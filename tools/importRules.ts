@@ -54,10 +54,10 @@ const others: Record<string, string[]> = {
   // The editor's own Markdown, for commands on notes.
   'service/': ['src/contracts/', 'edge/', 'src/editor/markdown/', 'src/editor/document/'],
   'edge/': [],
-  'samples/': ['src/contracts/'],
+  'samples/': ['src/contracts/', 'tools/'],
   'e2e/': ['service/', 'samples/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
-  'tools/': ['service/', 'src/contracts/', 'src/texts/'],
+  'tools/': ['service/', 'samples/', 'src/contracts/', 'src/texts/'],
 }
 
 /** These load what lies below them, on demand: that is what they are for. */

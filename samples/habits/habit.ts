@@ -1,0 +1,27 @@
+export interface Habit {
+  name: string
+  /** Days a week. */
+  goal: number
+  /** When it was done, as ISO dates of the user's own calendar. */
+  days: string[]
+}
+
+const mostDays = 1000
+
+/** The ISO date of a day in the user's own time zone. */
+export function dayBefore(today: Date, days = 0): string {
+  const { year, month, day } = { year: today.getFullYear(), month: today.getMonth(), day: today.getDate() }
+  return new Date(Date.UTC(year, month, day - days)).toISOString().slice(0, 'YYYY-MM-DD'.length)
+}
+
+/** Marks a day, or takes its mark away. The oldest days go when there are too many. */
+export const toggleDay = ({ days, ...habit }: Habit, day: string): Habit => ({
+  ...habit,
+  days: days.includes(day) ? days.filter((other) => other !== day) : [...days, day].sort().slice(-mostDays),
+})
+
+/** How many days of this week are marked. Weeks begin on Monday. */
+export function countWeek({ days }: Habit, today: Date): number {
+  const monday = dayBefore(today, (today.getDay() + 6) % 7)
+  return days.filter((day) => day >= monday).length
+}

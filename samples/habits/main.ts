@@ -1,0 +1,139 @@
+import { type App, type Entity, runApp } from '../sdk/runApp.ts'
+import { type Habit, toggleDay } from './habit.ts'
+import { habitPage, habitsPerPage, listPage } from './pages.ts'
+
+/** Keeps the page and the records together. Each change shows at once, and is saved behind the one before it. */
+class HabitsApp {
+  readonly #app: App
+  #habits: Entity<Habit>[] = []
+  /** Where each page of the list begins. */
+  #cursors: (string | undefined)[] = [undefined]
+  #page = 0
+  #openId: string | undefined
+  #draft = ''
+  #drafts = 0
+  #hasFailed = false
+  #saving: Promise<unknown> = Promise.resolve()
+
+  constructor(app: App) {
+    this.#app = app
+  }
+
+  async open(page = 0) {
+    const { items, nextCursor } = await this.#app.query<Habit>({
+      typeKey: 'habit',
+      sort: { field: 'createdAt', direction: 'desc' },
+      limit: habitsPerPage,
+      cursor: this.#cursors[page],
+    })
+    this.#habits = items
+    this.#page = page
+    this.#cursors[page + 1] = nextCursor ?? undefined
+    await this.#draw()
+  }
+
+  async #draw() {
+    const { t, render } = this.#app
+    const habit = this.#habits.find(({ id }) => id === this.#openId)
+    await render({
+      type: 'stack',
+      gap: 'lg',
+      padding: 'md',
+      children: [
+        this.#hasFailed && { type: 'callout', tone: 'danger', title: t('failed'), body: t('failed-hint') },
+        this.#hasFailed && {
+          type: 'button',
+          label: t('retry'),
+          variant: 'secondary',
+          onPress: () => this.#try(() => this.open(this.#page)),
+        },
+        ...(habit ? this.#habitPage(habit) : this.#listPage()),
+      ],
+    })
+  }
+
+  #listPage() {
+    return listPage(this.#app, {
+      habits: this.#habits,
+      page: this.#page,
+      hasOlder: this.#cursors[this.#page + 1] !== undefined,
+      draftId: `new-habit.${this.#drafts}`,
+      onDraft: (name) => {
+        this.#draft = name
+      },
+      onAdd: () => this.#try(() => this.#add()),
+      onToggle: (habit, day) => this.#change(habit.id, (data) => toggleDay(data, day)),
+      onOpen: ({ id }) => this.#show(id),
+      onTurn: (page) => this.#try(() => this.open(page)),
+    })
+  }
+
+  #habitPage(habit: Entity<Habit>) {
+    return habitPage(this.#app, {
+      habit,
+      onChange: (change) => this.#change(habit.id, change),
+      onToggle: ({ id }, day) => this.#change(id, (data) => toggleDay(data, day)),
+      onDelete: () => this.#try(() => this.#delete(habit.id)),
+      onBack: () => this.#show(undefined),
+    })
+  }
+
+  #show(id: string | undefined) {
+    this.#openId = id
+    return this.#draw()
+  }
+
+  async #add() {
+    const name = this.#draft.trim().slice(0, 80)
+    if (!name) return
+    this.#draft = ''
+    this.#drafts++
+    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] })
+    this.#cursors = [undefined]
+    await this.open()
+  }
+
+  #replace(habit: Entity<Habit>) {
+    this.#habits = this.#habits.map((other) => (other.id === habit.id ? habit : other))
+  }
+
+  #change(id: string, change: (habit: Habit) => Habit) {
+    const shown = this.#habits.find((other) => other.id === id)
+    if (!shown) return
+    this.#replace({ ...shown, data: change(shown.data) })
+    void this.#draw()
+    return this.#try(async () => {
+      const latest = this.#habits.find((other) => other.id === id)
+      if (!latest) return
+      const { version } = await this.#app.update(latest, latest.data)
+      const current = this.#habits.find((other) => other.id === id)
+      // More may have changed meanwhile, and is saved next.
+      if (current) this.#replace({ ...current, version })
+    })
+  }
+
+  async #delete(id: string) {
+    const habit = this.#habits.find((other) => other.id === id)
+    if (!habit || !(await this.#app.confirm('delete-sure'))) return
+    await this.#app.trash(habit)
+    this.#openId = undefined
+    await this.open(this.#page)
+  }
+
+  /** Runs one step after the other, and says so when one has failed. */
+  #try(step: () => Promise<unknown>) {
+    this.#saving = this.#saving.then(step).then(
+      () => this.#report(false),
+      () => this.#report(true),
+    )
+    return this.#saving
+  }
+
+  async #report(hasFailed: boolean) {
+    if (hasFailed === this.#hasFailed) return
+    this.#hasFailed = hasFailed
+    await this.#draw()
+  }
+}
+
+runApp({ open: (app) => new HabitsApp(app).open() })

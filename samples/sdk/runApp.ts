@@ -1,0 +1,153 @@
+import type { RuntimeInvocation } from '../../src/contracts/apps/appContribution.ts'
+import type { RpcEnvelope } from '../../src/contracts/apps/rpcEnvelope.ts'
+import { type AppNode, toRemoteNode } from './nodes.ts'
+
+/** The host has refused a request. The code says why. */
+export class HostError extends Error {
+  readonly code: string
+
+  constructor(code: string, message: string) {
+    super(message)
+    this.code = code
+  }
+}
+
+export interface Entity<Data> {
+  id: string
+  data: Data
+  version: number
+  trashedAt: string | null
+  createdAt: string
+  updatedAt: string
+}
+
+interface Query {
+  typeKey: string
+  status?: 'active' | 'trashed' | 'all'
+  filters?: { field: string; operator: 'eq' | 'in' | 'lt' | 'lte' | 'gt' | 'gte'; value: unknown }[]
+  sort?: { field: string; direction: 'asc' | 'desc' }
+  cursor?: string
+  limit?: number
+}
+
+type Values = Record<string, string | number>
+
+/** What a running App can do. */
+export interface App {
+  /** The language of the texts. */
+  locale: string
+  /** A text in the user's language. */
+  t: (key: string, values?: Values) => string
+  /** Draws the page anew. */
+  render: (root: AppNode) => Promise<void>
+  /** Asks the host for anything that it offers. */
+  ask: <Answer>(method: string, payload: object) => Promise<Answer>
+  create: <Data>(typeKey: string, data: Data) => Promise<Entity<Data>>
+  query: <Data>(query: Query) => Promise<{ items: Entity<Data>[]; nextCursor: string | null }>
+  update: <Data>(entity: Pick<Entity<Data>, 'id' | 'version'>, data: Data) => Promise<Entity<Data>>
+  trash: (entity: Pick<Entity<unknown>, 'id' | 'version'>) => Promise<Entity<unknown>>
+  /** Both take the key of a text. */
+  toast: (messageKey: string) => Promise<void>
+  confirm: (messageKey: string) => Promise<boolean>
+}
+
+type Commands = Record<string, (app: App, invocation: RuntimeInvocation) => unknown>
+
+interface Activation {
+  locale: string
+  messages: Record<string, string>
+}
+
+interface Waiting {
+  resolve: (result: never) => void
+  reject: (error: unknown) => void
+}
+
+/** The App's end of its conversation with the page. */
+class HostConnection {
+  readonly #sessionId: string
+  readonly #waiting = new Map<string, Waiting>()
+  #requests = 0
+
+  constructor(sessionId: string) {
+    this.#sessionId = sessionId
+  }
+
+  send(message: object) {
+    postMessage({ protocol: 1, sessionId: this.#sessionId, ...message })
+  }
+
+  ask<Answer>(method: string, payload: object): Promise<Answer> {
+    const requestId = `request-${++this.#requests}`
+    return new Promise((resolve, reject) => {
+      this.#waiting.set(requestId, { resolve, reject })
+      this.send({ kind: 'request', requestId, method, payload })
+    })
+  }
+
+  settle(response: Extract<RpcEnvelope, { kind: 'response' }>) {
+    const request = this.#waiting.get(response.requestId)
+    this.#waiting.delete(response.requestId)
+    if (response.ok) request?.resolve(response.result as never)
+    else request?.reject(new HostError(response.error.code, response.error.message))
+  }
+}
+
+type Handlers = Parameters<typeof toRemoteNode>[1]
+
+function createApp(host: HostConnection, { locale, messages }: Activation, handlers: Handlers): App {
+  const ask: App['ask'] = (method, payload) => host.ask(method, payload)
+  let revision = 0
+  return {
+    locale,
+    t: (key, values = {}) =>
+      (messages[key] ?? key).replace(/\{\{\s*(\w+)\s*\}\}/g, (whole, name) => String(values[name] ?? whole)),
+    ask,
+    async render(root) {
+      handlers.clear()
+      const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
+      await ask('ui.render', { view: { ...view, root: toRemoteNode(root, handlers) } })
+    },
+    create: (typeKey, data) => ask('entity.create', { typeKey, data, idempotencyKey: crypto.randomUUID() }),
+    query: (query) => ask('entity.query', query),
+    update: ({ id, version }, data) => ask('entity.update', { id, data, baseVersion: version }),
+    trash: ({ id, version }) => ask('entity.trash', { id, baseVersion: version }),
+    toast: (messageKey) => ask('host.toast', { messageKey }),
+    confirm: (messageKey) => ask('host.confirm', { messageKey }),
+  }
+}
+
+/** Runs an App that draws its page with the host's controls. The manifest names its commands. */
+export function runApp(commands: Commands) {
+  const handlers: Handlers = new Map()
+  let host: HostConnection | undefined
+  let app: App | undefined
+
+  async function answer({ requestId, payload }: Extract<RpcEnvelope, { kind: 'request' }>) {
+    const invocation = payload as RuntimeInvocation
+    const response = { kind: 'response', requestId }
+    try {
+      if (app) await commands[invocation.commandId ?? invocation.contributionId]?.(app, invocation)
+      host?.send({ ...response, ok: true, result: null })
+    } catch (error) {
+      const message = (error instanceof Error && error.message.slice(0, 240)) || 'The command has failed.'
+      host?.send({ ...response, ok: false, error: { code: 'INTERNAL', message } })
+    }
+  }
+
+  addEventListener('message', ({ data }: MessageEvent<RpcEnvelope>) => {
+    if (data.kind === 'request') return void answer(data)
+    if (data.kind === 'response') return host?.settle(data)
+    if (data.kind !== 'event') return
+    if (data.event === 'runtime.activate') {
+      // Nobody tells an App its session before this message.
+      host = new HostConnection(data.sessionId)
+      app = createApp(host, data.payload as Activation, handlers)
+      host.send({ kind: 'event', event: 'runtime.activated', payload: null })
+    }
+    if (data.event === 'ui.event') {
+      const { eventId, value } = data.payload as { eventId: string; value?: unknown }
+      handlers.get(eventId)?.(value)
+    }
+  })
+}

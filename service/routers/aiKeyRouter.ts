@@ -12,13 +12,13 @@ import { changeConnection, discover, saveConnection } from '../ai/models/saveCon
 import { readUsage } from '../ai/models/usage.ts'
 import { changeThenRead, procedure, router } from '../rpc.ts'
 
-const change = changeThenRead(({ database, userId }) => readOverview(database, userId))
+const change = changeThenRead(({ database, userId, settings }) => readOverview(database, userId, settings))
 
 export const aiKeyRouter = router({
   providers: procedure.query(() =>
     providers.map((entry) => ({ ...entry, defaultBaseURL: providerAddresses[entry.id] })),
   ),
-  overview: procedure.query(({ ctx }) => readOverview(ctx.database, ctx.userId)),
+  overview: procedure.query(({ ctx }) => readOverview(ctx.database, ctx.userId, ctx.settings)),
   usage: procedure.query(({ ctx }) => readUsage(ctx.database, ctx.userId)),
   upsert: procedure.input(aiKeyInputs.upsert).mutation(change(saveConnection)),
   update: procedure.input(aiKeyInputs.update).mutation(change(changeConnection)),

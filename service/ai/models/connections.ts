@@ -5,11 +5,16 @@ import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
 import type { AiOverview } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { demoConnection } from './demo/demoModels.ts'
 
 const sealed = (key: string) => sql<string>`seal(${key})`
 
 /** All connections of a user, without the keys. Procedures that change one return all of them. */
-export async function readOverview(database: Database, ownerId: string): Promise<AiOverview> {
+export async function readOverview(
+  database: Database,
+  ownerId: string,
+  { hasDemoModel }: { hasDemoModel: boolean },
+): Promise<AiOverview> {
   const connections = await database
     .selectFrom('aiConnection')
     .select(['id', 'name', 'provider', 'baseURL', 'enabled'])
@@ -28,23 +33,21 @@ export async function readOverview(database: Database, ownerId: string): Promise
     .select(['feature', 'modelId'])
     .where('ownerId', '=', ownerId)
     .execute()
-  return {
-    connections: connections.map(({ enabled, baseURL, ...connection }) => ({
-      ...connection,
-      ...(baseURL !== null && { baseURL }),
-      enabled: enabled === 1,
-      models: models
-        .filter(({ connectionId }) => connectionId === connection.id)
-        .map(({ id, modelKey, name, capabilitiesJson, enabled: isEnabled }) => ({
-          id,
-          modelKey,
-          name,
-          capabilities: JSON.parse(capabilitiesJson),
-          enabled: isEnabled === 1,
-        })),
-    })),
-    bindings,
-  }
+  const own = connections.map(({ enabled, baseURL, ...connection }) => ({
+    ...connection,
+    ...(baseURL !== null && { baseURL }),
+    enabled: enabled === 1,
+    models: models
+      .filter(({ connectionId }) => connectionId === connection.id)
+      .map(({ id, modelKey, name, capabilitiesJson, enabled: isEnabled }) => ({
+        id,
+        modelKey,
+        name,
+        capabilities: JSON.parse(capabilitiesJson),
+        enabled: isEnabled === 1,
+      })),
+  }))
+  return { connections: hasDemoModel ? [...own, demoConnection] : own, bindings }
 }
 
 interface NewConnection {
@@ -137,7 +140,7 @@ export async function setBinding(
   ownerId: string,
   { feature, modelId }: z.output<typeof aiKeyInputs.setBinding>,
 ) {
-  if (modelId !== null) await ownModel(database, ownerId, modelId)
+  if (modelId !== null && !isDemo(modelId)) await ownModel(database, ownerId, modelId)
   await database
     .insertInto('aiBinding')
     .values({ ownerId, feature, modelId })
@@ -174,6 +177,9 @@ export async function deleteModel(database: Database, ownerId: string, id: strin
   await forgetLostBindings(database, ownerId)
 }
 
+const demoIds = demoConnection.models.map(({ id }) => id)
+const isDemo = (modelId: string) => demoIds.includes(modelId)
+
 /** A feature whose model is gone counts as never chosen. */
 async function forgetLostBindings(database: Database, ownerId: string) {
   await database
@@ -181,5 +187,6 @@ async function forgetLostBindings(database: Database, ownerId: string) {
     .where('ownerId', '=', ownerId)
     .where('modelId', 'is not', null)
     .where('modelId', 'not in', (models) => models.selectFrom('aiModel').select('id'))
+    .where('modelId', 'not in', demoIds)
     .execute()
 }

@@ -5,6 +5,7 @@ import type { DiscoveredModel } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { insertConnection, ownConnection, updateConnection } from './connections.ts'
 import { bindFirstModel, tryConnection } from './connectProvider.ts'
+import { demoConnection } from './demo/demoModels.ts'
 import { discoverModels } from './discoverModels.ts'
 import { type ModelSettings, serverOf } from './findModels.ts'
 import { inWords } from './inWords.ts'
@@ -46,6 +47,7 @@ export async function changeConnection(owner: Owner, input: z.output<typeof aiKe
 /** What a connected provider offers now. */
 export async function discover(owner: Owner, connectionId: string): Promise<DiscoveredModel[]> {
   const { database, userId, settings } = owner
+  if (settings.hasDemoModel && connectionId === demoConnection.id) return demoConnection.models
   const connection = await ownConnection(database, userId, connectionId)
   const server: ModelServer = serverOf(database, userId, settings, connection)
   return inWords(discoverModels(server))

@@ -2,6 +2,7 @@ import './settings.css'
 import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import type { AiFeature } from '../../contracts/ai/models.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
@@ -20,6 +21,7 @@ import { ProviderConnectForm } from './connect/ProviderConnectForm.tsx'
 import { ProviderConnectionList } from './connections/ProviderConnectionList.tsx'
 import { LoadFailure } from './LoadFailure.tsx'
 import { SearchToolSettings } from './search/SearchToolSettings.tsx'
+import { SemanticIndexSettings } from './semanticIndex/SemanticIndexSettings.tsx'
 import { useDiscoveredModels } from './useDiscoveredModels.ts'
 
 const tabs = [
@@ -85,6 +87,8 @@ function AiSettingsTabs() {
   const [isAdding, setAdding] = useState(false)
   const [wasSearchShown, setSearchShown] = useState(tab === 'search')
   const hasConnections = (overview.data?.connections.length ?? 0) > 0
+  const isBound = (wanted: AiFeature) =>
+    overview.data?.bindings.some(({ feature }) => feature === wanted) === true
   const discovered = useDiscoveredModels(overview.data, tab === 'models')
 
   function select(next: TabKey) {
@@ -141,6 +145,9 @@ function AiSettingsTabs() {
           isLoading={discovered.isFetching}
           onRefresh={() => void discovered.refetch()}
         />
+      )}
+      {tab === 'models' && hasConnections && isBound('embedding') && (
+        <SemanticIndexSettings canRerank={isBound('rerank')} />
       )}
       {/* Hidden and not removed: what was typed there stays. */}
       {wasSearchShown && (

@@ -11,6 +11,8 @@ export const aiFeatureCatalog: readonly FeatureEntry[] = [
   { feature: 'vision', icon: 'tabler:eye' },
   { feature: 'transcription', icon: 'tabler:microphone' },
   { feature: 'imageGeneration', icon: 'tabler:photo' },
+  { feature: 'embedding', icon: 'tabler:sparkles' },
+  { feature: 'rerank', icon: 'tabler:arrows-sort' },
 ]
 
 /** Capabilities in the order in which models show them. */

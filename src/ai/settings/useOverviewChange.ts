@@ -9,12 +9,13 @@ export const discoveredModelsKey = ['discovered-models']
 
 /** Every change of connections, models and bindings answers the whole overview: this shows it everywhere. */
 export function useOverviewChange() {
-  const { aiKey } = useApi()
+  const { aiKey, noteIndex } = useApi()
   const queries = useQueryClient()
 
   async function changeBindings(overview: AiOverview, options?: { syncServerDefault: boolean }) {
     queries.setQueryData(aiKey.overview.queryKey(), overview)
     void queries.invalidateQueries(aiKey.usage.queryFilter())
+    void queries.invalidateQueries(noteIndex.status.queryFilter())
     await RootStore.Get(AiStore).reloadChatModels(options)
   }
   async function changeConnections(overview: AiOverview) {

@@ -41,6 +41,8 @@ export interface AiConnection {
   provider: string
   baseURL?: string
   enabled: boolean
+  /** Belongs to the service, and can't be changed. */
+  isBuiltIn?: boolean
   models: AiModel[]
 }
 

@@ -15,10 +15,12 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import { useDebouncedValue } from '../../ui/useDebouncedValue.ts'
 import { formatShortcut, loadShortcuts } from '../shortcuts.ts'
+import { AiSearchToggle } from './AiSearchToggle.tsx'
 import { SearchHit } from './SearchHit.tsx'
 import { SearchPreview } from './SearchPreview.tsx'
 import { type SearchTab, SearchTabs } from './SearchTabs.tsx'
 import { pathOfResult, type SearchResult, searchResultKey } from './searchResults.ts'
+import { useAiSearchMode } from './useAiSearchMode.ts'
 import { useSearchResults } from './useSearchResults.ts'
 
 interface GlobalSearchDialogProps {
@@ -58,9 +60,14 @@ function Search({ input, onClose }: SearchProps) {
   const [selectedKey, setSelectedKey] = useState('')
   const [menuKey, setMenuKey] = useState('')
   const open = useOpenResult(onClose)
+  const aiSearch = useAiSearchMode()
 
   const searched = useDebouncedValue(query, 150)
-  const { isActive, isLoading, hasFailed, results, retry, loadMore } = useSearchResults(searched, tab)
+  const { isActive, isLoading, hasFailed, results, retry, loadMore } = useSearchResults(
+    searched,
+    tab,
+    aiSearch.isOn,
+  )
   const place = Math.max(
     0,
     results.findIndex((result) => searchResultKey(result) === selectedKey),
@@ -70,7 +77,10 @@ function Search({ input, onClose }: SearchProps) {
   function onKeyDown(event: KeyboardEvent) {
     if (isForInputMethod(event.nativeEvent)) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-    if (step) {
+    if (event.key === 'Tab' && !event.shiftKey && aiSearch.isAvailable) {
+      event.preventDefault()
+      aiSearch.toggle()
+    } else if (step) {
       event.preventDefault()
       const next = results.at((place + step) % results.length)
       if (!next) return
@@ -96,7 +106,7 @@ function Search({ input, onClose }: SearchProps) {
           aria-expanded={results.length > 0}
           aria-controls="search-hits"
           aria-activedescendant={current && hitId(current)}
-          placeholder={`${t('search')} · ${formatShortcut(loadShortcuts().globalSearch)}`}
+          placeholder={`${t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')} · ${formatShortcut(loadShortcuts().globalSearch)}`}
           value={query}
           onChange={({ target }) => setQuery(target.value)}
           onKeyDown={onKeyDown}
@@ -114,12 +124,14 @@ function Search({ input, onClose }: SearchProps) {
             <Icon icon="ph:x-bold" width={16} />
           </Button>
         )}
+        {aiSearch.isAvailable && <AiSearchToggle isOn={aiSearch.isOn} onToggle={aiSearch.toggle} />}
       </div>
+      {aiSearch.isOn && <p className="search-mode">{t('ai-search-description')}</p>}
       <div className="search-body">
         <div className="search-results">
           <SearchTabs current={tab} onChange={setTab} />
           <ScrollArea className="search-list" onBottom={loadMore}>
-            {!isActive && <SearchHint />}
+            {!isActive && <SearchHint isByMeaning={aiSearch.isOn} />}
             <LoadingEmptyState
               isLoading={isLoading}
               isEmpty={isActive && !isLoading && !hasFailed && results.length === 0}
@@ -157,7 +169,7 @@ function Search({ input, onClose }: SearchProps) {
             })}
           </ScrollArea>
         </div>
-        <SearchPreview item={current} />
+        <SearchPreview item={current} aiSearch={aiSearch.isOn} />
       </div>
       <div className="search-foot">
         <span>
@@ -176,13 +188,18 @@ function Search({ input, onClose }: SearchProps) {
 
 const hitId = (result: SearchResult) => `search-hit-${searchResultKey(result)}`
 
-function SearchHint() {
+function SearchHint({ isByMeaning }: { isByMeaning: boolean }) {
   const { t } = useTranslation()
   return (
     <div className="search-hint">
-      <Icon icon="solar:minimalistic-magnifer-linear" width={44} />
-      <p className="font-semibold text-foreground">{t('search-all-content')}</p>
-      <p>{t('search-all-content-description')}</p>
+      <Icon
+        icon={isByMeaning ? 'solar:magic-stick-3-linear' : 'solar:minimalistic-magnifer-linear'}
+        width={44}
+      />
+      <p className="font-semibold text-foreground">
+        {t(isByMeaning ? 'describe-remembered-content' : 'search-all-content')}
+      </p>
+      <p>{t(isByMeaning ? 'ai-search-example' : 'search-all-content-description')}</p>
     </div>
   )
 }

@@ -9,20 +9,30 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 import { noteTitleOrFirstLine } from './noteHits.ts'
 import type { SearchResult } from './searchResults.ts'
 
+interface SearchPreviewProps {
+  item: SearchResult | undefined
+  /** Notes were found by what they mean. */
+  aiSearch: boolean
+}
+
 /** The current result. Wide screens only. */
-export function SearchPreview({ item }: { item: SearchResult | undefined }) {
+export function SearchPreview({ item, aiSearch }: SearchPreviewProps) {
   const { t } = useTranslation()
   if (!item) return <div className="search-preview search-hint">{t('hover-result-to-preview')}</div>
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and not every browser lets keys reach that by itself
     <article className="search-preview" tabIndex={0}>
-      {item.kind === 'note' ? <NotePreview note={item.value} /> : <FilePreview file={item.value} />}
+      {item.kind === 'note' ? (
+        <NotePreview note={item.value} aiSearch={aiSearch} />
+      ) : (
+        <FilePreview file={item.value} />
+      )}
     </article>
   )
 }
 
 /** As plain text. */
-function NotePreview({ note }: { note: Note }) {
+function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
   const { t } = useTranslation()
   const isShort = note.type === 'QUENZ'
   return (
@@ -31,6 +41,12 @@ function NotePreview({ note }: { note: Note }) {
         <Icon icon={isShort ? 'solar:bolt-linear' : 'solar:document-text-linear'} width={14} />
         {t(isShort ? 'quenzo' : 'note')}
       </span>
+      {aiSearch && (
+        <span className="search-chip">
+          <Icon icon="solar:stars-minimalistic-linear" width={14} />
+          {t('semantic-match')}
+        </span>
+      )}
       <h2>{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p className="whitespace-pre-wrap">{note.content}</p>
     </>

@@ -23,6 +23,8 @@ export function useNoteSearch(
         placeholderData: keepPreviousData,
         // Notes change between two searches for the same words.
         staleTime: 0,
+        // Each try costs money, and may take long.
+        retry: mode === 'ai' ? false : undefined,
         select: ({ items }: NoteListPage) => items,
       },
     ),

@@ -6,11 +6,16 @@ import { mergeResults } from './searchResults.ts'
 import { useNoteSearch } from './useNoteSearch.ts'
 
 /** Searches what the tab shows. */
-export function useSearchResults(text: string, tab: SearchTab) {
+export function useSearchResults(text: string, tab: SearchTab, isByMeaning: boolean) {
   const isActive = text.trim() !== ''
   const type = tab === 'QUENZ' || tab === 'NOTE' ? tab : undefined
   const [findsNotes, findsFiles] = [isActive && tab !== 'resource', isActive && type === undefined]
-  const notes = useNoteSearch(text, { enabled: findsNotes, type, limit: 50 })
+  const notes = useNoteSearch(text, {
+    enabled: findsNotes,
+    mode: isByMeaning ? 'ai' : 'lexical',
+    type,
+    limit: 50,
+  })
   const files = useAttachmentList({ enabled: findsFiles, query: text, limit: 50 })
 
   // The previous notes stay cached as placeholder, but must not appear under the new query.

@@ -1,3 +1,4 @@
+import type { AiConnection } from '../../../../src/contracts/ai/models.ts'
 import type { ModelServer } from '../ModelServer.ts'
 import { demoFetch } from './demoFetch.ts'
 
@@ -24,7 +25,24 @@ export const demoModels: readonly ModelServer[] = [
       reasoning: true,
       transcription: true,
       imageGeneration: true,
+      embedding: true,
     },
   },
   { ...demo, id: 'demo-text', modelKey: 'demo-text', name: 'Demo, text only', capabilities: { chat: true } },
 ]
+
+/** Stands among the connections, so that people can choose these models for anything that they do. */
+export const demoConnection: AiConnection = {
+  id: 'demo',
+  name: 'Demo',
+  provider: 'demo',
+  enabled: true,
+  isBuiltIn: true,
+  models: demoModels.map(({ id, modelKey, name, capabilities }) => ({
+    id,
+    modelKey,
+    name,
+    capabilities,
+    enabled: true,
+  })),
+}

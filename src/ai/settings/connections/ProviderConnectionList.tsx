@@ -6,6 +6,7 @@ import { usePageStep } from '../../../ui/controls/back/useOverlayBack.tsx'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
+import { BuiltInConnection } from './BuiltInConnection.tsx'
 import { ConnectionCard } from './ConnectionCard.tsx'
 
 interface ProviderConnectionListProps {
@@ -50,14 +51,18 @@ export function ProviderConnectionList({ overview, isAdding, onAdd, children }: 
       <div id={formId} hidden={!isAdding}>
         {isAdding && children}
       </div>
-      {overview.connections.map((connection) => (
-        <ConnectionCard
-          key={connection.id}
-          connection={connection}
-          isExpanded={connection.id === expandedId}
-          onExpand={(isOpen) => expand(isOpen ? connection.id : undefined)}
-        />
-      ))}
+      {overview.connections.map((connection) =>
+        connection.isBuiltIn ? (
+          <BuiltInConnection key={connection.id} {...connection} />
+        ) : (
+          <ConnectionCard
+            key={connection.id}
+            connection={connection}
+            isExpanded={connection.id === expandedId}
+            onExpand={(isOpen) => expand(isOpen ? connection.id : undefined)}
+          />
+        ),
+      )}
     </section>
   )
 }

@@ -83,3 +83,31 @@ test('files are selected with a rectangle, and copied and deleted together', asy
   await expect(all).toHaveText([/copy/, /copy/, /copy/])
   await expect(bar).toBeHidden()
 })
+
+test('a renamed folder is found by the way back, and a deleted one is not taken for the root', async ({
+  page,
+  visitor,
+}) => {
+  const files = new FileManager(visitor)
+  await uploadElsewhere(page, textFile('loose.txt'))
+  const { id } = await callElsewhere(page, 'resourceFolder.create', { name: 'Plans', parentPath: '' })
+  await page.goto('/resources')
+  await files.openFolder('Plans')
+  await expect(page.getByText(visitor.text('folder-empty'))).toBeVisible()
+  await files.upload(file('plan.txt', 'text/plain', 'Sow'))
+  await expect(files.item('plan')).toBeVisible()
+  const path = page.getByRole('navigation', { name: visitor.text('folders') })
+  await path.getByRole('button', { name: visitor.text('resources') }).click()
+  await files.choose('Plans', 'rename')
+  await page.keyboard.type('Drafts')
+  await page.keyboard.press('Enter')
+  await expect(visitor.message('rename')).toBeVisible()
+  await page.goBack()
+  await expect(files.item('plan')).toBeVisible()
+  await expect(path.getByRole('button', { name: 'Drafts' })).toBeVisible()
+
+  await callElsewhere(page, 'resourceFolder.delete', { id })
+  await page.reload()
+  await expect(page.getByText(visitor.text('folder-gone'))).toBeVisible()
+  await expect(files.item('loose')).toBeHidden()
+})

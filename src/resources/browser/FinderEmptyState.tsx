@@ -6,6 +6,7 @@ const variants = {
   default: { icon: 'tabler:cloud-upload', title: 'no-files-yet', hint: 'drag-files-here-to-upload' },
   trash: { icon: 'tabler:trash', title: 'trash-empty', hint: 'trash-empty-hint' },
   search: { icon: 'tabler:search', title: 'no-results', hint: 'no-files-match' },
+  gone: { icon: 'tabler:folder-open', title: 'folder-gone', hint: 'folder-gone-hint' },
   folder: { icon: 'tabler:folder-open', title: 'folder-empty', hint: 'drag-files-here-to-upload' },
 }
 

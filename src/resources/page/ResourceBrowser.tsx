@@ -28,6 +28,12 @@ import { useResourceCommands } from './useResourceCommands.ts'
 import { useResourceDragAndDrop } from './useResourceDragAndDrop.ts'
 import type { Resources } from './useResources.ts'
 
+function emptyVariant({ isFolderGone, isSearch, hasFolders, currentPath }: Resources) {
+  if (isFolderGone) return 'gone'
+  if (isSearch) return 'search'
+  return hasFolders && currentPath ? 'folder' : 'default'
+}
+
 interface ResourceBrowserProps {
   resources: Resources
   /** Opens a folder. The root is the empty path. */
@@ -44,7 +50,7 @@ interface ResourceBrowserProps {
 export function ResourceBrowser(props: ResourceBrowserProps) {
   const { resources, onOpenPath, renamingFolderId, onRenameFolder, onNewFolder, onPickFiles, onUpload } =
     props
-  const { items, folders, hasFolders, crumbs, currentPath } = resources
+  const { items, folders, hasFolders, crumbs } = resources
   const { t } = useTranslation()
 
   const [mode, setMode] = useResourceViewMode()
@@ -131,9 +137,7 @@ export function ResourceBrowser(props: ResourceBrowserProps) {
             <FinderFailure isLoading={resources.isRetrying} onRetry={resources.retry} />
           )}
           {resources.isEmpty && !resources.isMissing && !resources.isLoading && (
-            <FinderEmptyState
-              variant={resources.isSearch ? 'search' : hasFolders && currentPath ? 'folder' : 'default'}
-            />
+            <FinderEmptyState variant={emptyVariant(resources)} />
           )}
           <FinderEnd isLoading={resources.isLoadingMore} onRetry={resources.retryMore} />
         </FinderSurface>

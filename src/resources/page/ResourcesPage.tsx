@@ -7,6 +7,7 @@ import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { announceChange } from '../browser/announceChange.ts'
 import { newOptimisticId } from '../data/optimisticIds.ts'
 import { useCreateFolder } from '../data/resourceFolders.ts'
+import { useResourceCache } from '../data/useResourceChange.ts'
 import { useUploadAttachments } from '../data/useUploadAttachments.ts'
 import { childFolders, newFolderName } from './folderPaths.ts'
 import { ResourceBrowser } from './ResourceBrowser.tsx'
@@ -23,7 +24,9 @@ function ResourcesVisit() {
   const [filter, setFilter] = useState<ResourceFilter>('all')
   const { t } = useTranslation()
   const resources = useResources(filter, searchText)
-  const { allFolders, currentPath, currentFolderId, hasFolders, isLoading, goToPath } = resources
+  const { allFolders, currentFolderId, hasFolders, isFolderGone, isLoading, goToPath } = resources
+  // In place of a folder that no longer exists, the root takes what is new.
+  const currentPath = isFolderGone ? '' : resources.currentPath
   // This page has no feed, which would signal the first screen.
   useEffect(() => {
     if (!isLoading) markFirstScreenShown()
@@ -36,15 +39,20 @@ function ResourcesVisit() {
   }
 
   const { upload, isUploading } = useUploadAttachments()
-  const uploadHere = (files: File[]) => void upload(files, hasFolders ? currentFolderId : null)
+  function uploadHere(files: File[]) {
+    if (isFolderGone) goToPath(currentPath)
+    void upload(files, hasFolders ? currentFolderId : null)
+  }
   const picker = useRef<HTMLInputElement>(null)
   const pickFiles = () => picker.current?.click()
 
+  const cache = useResourceCache()
   const [renamingFolderId, setRenamingFolderId] = useState<string>()
   const { mutateAsync: createFolder } = useCreateFolder()
   function addFolder() {
     const optimisticId = newOptimisticId()
     setRenamingFolderId(optimisticId)
+    if (isFolderGone) goToPath(currentPath)
     setSearchText('')
     const name = newFolderName(t('untitled-folder'), childFolders(allFolders, currentPath))
     void announceChange(createFolder({ name, parentPath: currentPath, optimisticId }), 'new-folder')
@@ -78,7 +86,8 @@ function ResourcesVisit() {
           key={filter}
           resources={resources}
           onOpenPath={openPath}
-          renamingFolderId={renamingFolderId}
+          // A folder that was created before the others had loaded is only known by the service's id.
+          renamingFolderId={renamingFolderId && cache.viewId(renamingFolderId)}
           onRenameFolder={setRenamingFolderId}
           onNewFolder={addFolder}
           onPickFiles={pickFiles}

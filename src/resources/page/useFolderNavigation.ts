@@ -8,7 +8,11 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
   const visit = useVisit()
   const navigate = usePageNavigate()
   const [parameters] = useSearchParams()
-  const currentPath = parameters.get('folder') ?? ''
+  const { state } = useLocation()
+  const addressedPath = parameters.get('folder') ?? ''
+  // The folder may have been renamed since, and Back leads to its old path.
+  const opened = addressedPath && folders.find((folder) => isSameFolder(folder, state?.folderId))
+  const currentPath = opened ? opened.path : addressedPath
 
   function goToPath(path: string) {
     const next = new URLSearchParams(parameters)
@@ -17,7 +21,7 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
     // The initial search has ended: after a reload, it would hide the files of this folder.
     next.delete('query')
     const search = next.size > 0 ? `?${next}` : ''
-    void navigate(`/resources${search}`, { state: { visit } })
+    void navigate(`/resources${search}`, { state: { visit, folderId: folderIdForPath(folders, path) } })
   }
   return {
     currentPath,
@@ -27,6 +31,9 @@ export function useFolderNavigation(folders: readonly ResourceFolder[]) {
     goToRoot: () => goToPath(''),
   }
 }
+
+const isSameFolder = ({ id, optimisticKey }: ResourceFolder, openedId: unknown) =>
+  openedId === id || (optimisticKey !== undefined && openedId === optimisticKey)
 
 /** Stays the same while navigating between folders. Changes when a link opens the page, such as a search hit. */
 export function useVisit(): string {

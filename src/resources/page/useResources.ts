@@ -22,6 +22,7 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   const navigation = useFolderNavigation(allFolders)
   const { currentPath, currentFolderId } = navigation
   const hasFolders = filter === 'all'
+  const isInFolder = currentPath !== '' && currentFolderId !== null
 
   const typedText = useDebouncedValue(searchText, searchDelay)
   const isSearch = searchText.trim() !== ''
@@ -29,8 +30,8 @@ export function useResources(filter: ResourceFilter, searchText: string) {
   const list = useAttachmentList({
     query,
     ...(hasFolders ? { folderId: currentFolderId } : { filter }),
-    // Until the folders have loaded, the path has no id, and the root's files would be shown.
-    enabled: !hasFolders || currentPath === '' || tree.data !== undefined,
+    // Without the folder's id, the root's files would be shown under its name.
+    enabled: !hasFolders || currentPath === '' || isInFolder,
   })
   const loaded = useMemo(() => list.data && loadedAttachments(list.data), [list.data])
   const files = useLastOf(hasFolders ? `folder ${currentPath}` : filter, loaded)
@@ -58,6 +59,8 @@ export function useResources(filter: ResourceFilter, searchText: string) {
     isMissing: needed.some(isMissing),
     isLoading,
     isEmpty,
+    /** Nobody has a folder with this path any more. */
+    isFolderGone: hasFolders && currentPath !== '' && tree.data !== undefined && !isInFolder,
     isSearch,
     isRetrying: list.isFetching || tree.isFetching,
     retry: () => void Promise.all(needed.map((query) => isMissing(query) && query.refetch())),

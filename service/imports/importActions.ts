@@ -52,7 +52,11 @@ export async function cancelImport(context: ImportContext, jobId: string) {
 export const deleteImportedData = (context: ImportContext, jobId: string) =>
   // Atomic, because the job offers this only once.
   context.database.transaction().execute(async (database) => {
-    const job = await move({ ...context, database }, jobId, ['COMPLETED'], { status: 'CANCELLED' })
+    const nothing = { importedNoteCount: 0, skippedNoteCount: 0, importedAssetCount: 0 }
+    const job = await move({ ...context, database }, jobId, ['COMPLETED'], {
+      status: 'CANCELLED',
+      ...nothing,
+    })
     const imported = database.selectFrom('importedNote').select('noteId').where('jobId', '=', jobId)
     await database.updateTable('note').set({ trashed: true }).where('id', 'in', imported).execute()
     const files = database.selectFrom('importedFile').select('fileId').where('jobId', '=', jobId)

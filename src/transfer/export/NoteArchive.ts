@@ -2,7 +2,7 @@ import { strToU8, Zip, ZipDeflate, ZipPassThrough } from 'fflate'
 import type { Note } from '../../contracts/notes/note.ts'
 import { assertWanted } from './exportCancelled.ts'
 import { cleanExportName, exportFileName, exportNoteMarkdown, freeName } from './exportNames.ts'
-import { fileNameOf, shownFiles, withFilesAt } from './noteFiles.ts'
+import { fileNameOf, namedFiles, shownFiles, withFilesAt } from './noteFiles.ts'
 import { entryTime, fitsIntoComment, noteRecord } from './noteRecord.ts'
 import { MissingFileError } from './patiently.ts'
 import type { FileWriter, StoredFile } from './storedFiles.ts'
@@ -30,6 +30,8 @@ export class NoteArchive {
   readonly #fileNames = new Map<string, number>()
   /** Paths in the archive, by URL. */
   readonly #places = new Map<string, string>()
+  /** URLs at which there is no file. */
+  readonly #absent = new Set<string>()
   /** Names of files that no longer exist, by URL. */
   readonly missing = new Map<string, string>()
 
@@ -40,7 +42,10 @@ export class NoteArchive {
 
   async addNote(note: Note) {
     const own = note.attachments?.map(({ path }) => path) ?? []
-    for (const path of new Set([...own, ...shownFiles(note.content)])) await this.#addFile(path, note)
+    for (const path of new Set([...own, ...namedFiles(note.content)])) await this.#addFile(path, note)
+    for (const path of [...own, ...shownFiles(note.content)]) {
+      if (this.#absent.has(path)) this.missing.set(path, fileNameOf(path, note.attachments))
+    }
     const name = exportFileName(note, this.#names)
     const entry = new ZipDeflate(name, { level: 6 })
     if (note.id) {
@@ -64,13 +69,13 @@ export class NoteArchive {
   }
 
   async #addFile(path: string, { attachments, createdAt }: Note) {
-    if (this.#places.has(path) || this.missing.has(path)) return
+    if (this.#places.has(path) || this.#absent.has(path)) return
     const { fetchFile, signal } = this.#source
     const name = fileNameOf(path, attachments)
     const file = await fetchFile(path, signal).catch((error) => {
       if (!(error instanceof MissingFileError)) throw error
     })
-    if (!file) return void this.missing.set(path, name)
+    if (!file) return void this.#absent.add(path)
     const [, base = '', ending = ''] = /^(.*?)(\.\w{1,10})?$/s.exec(name) ?? []
     const place = `files/${freeName(cleanExportName(base), ending, this.#fileNames)}`
     this.#places.set(path, place)

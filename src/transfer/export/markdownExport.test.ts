@@ -34,7 +34,12 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   const attachments = [{ id: 'f', name: 'My photo #1.png', path: '/api/file/a1.png', mime: '', size: 1 }]
   const whole = { id: '1', attachments, references: [], createdAt: '1875-01-01', updatedAt: '' }
   const pages = [
-    [note('See ![x](http://localhost:3000/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf)', whole)],
+    [
+      note(
+        'See ![x](http://localhost:3000/api/file/a1.png?token=t) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
+        whole,
+      ),
+    ],
     [note('Again /api/file/a1.png, not https://example.org/api/file/c3.png.', { title: 'Two' })],
   ]
   const { blob, count, missing } = await buildMarkdownExportZip({
@@ -54,7 +59,7 @@ test('an archive holds the notes of all pages, and each file once', async () => 
   expect(await entriesOf(blob)).toEqual({
     'files/My photo #1.png': 'pixels',
     'See ![x](http localhost 3000 api file a1.png token=t) and [gone]( api file b2.pd.md':
-      'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf)',
+      'See ![x](files/My%20photo%20%231.png) and [gone](/api/file/b2.pdf), like `/api/file/d4.pdf`',
     'Two.md': '# Two\n\nAgain files/My%20photo%20%231.png, not https://example.org/api/file/c3.png.',
   })
 })

@@ -106,7 +106,7 @@ export const ImportWizard = observer(function ImportWizard({
       {step === 3 && job && <ConfirmStep job={job} confirm={confirm} />}
       {step === 4 && job && <ProgressStep job={job} actions={actions} />}
       {error && (
-        <div role="alert" className="import-error">
+        <div key={error} ref={bringIntoView} role="alert" className="import-error">
           <Icon icon="tabler:alert-circle" width={18} />
           <div className="min-w-0 flex-1">
             <strong>{t(classifyImportError(error))}</strong>
@@ -120,6 +120,9 @@ export const ImportWizard = observer(function ImportWizard({
     </section>
   )
 })
+
+/** The wizard may be longer than the window. */
+const bringIntoView = (message: HTMLElement | null) => message?.scrollIntoView({ block: 'nearest' })
 
 interface HandedActions {
   start: (file: File, source: ImportSource) => Promise<void>

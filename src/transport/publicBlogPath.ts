@@ -10,8 +10,8 @@ export function parsePublicBlogPath(path: string, query = ''): BlogHomeInput | u
   if (!slug) return undefined
   const parameters = new URLSearchParams(query)
   const kind = parameters.get('kind')
-  const text = parameters.get('q')?.trim()
-  const tag = parameters.get('tag')?.trim()
+  const text = parameters.get('q')?.trim().slice(0, 120)
+  const tag = parameters.get('tag')?.trim().slice(0, 160)
   const year = parseInteger(parameters.get('year'), 1970, 3000)
   return {
     slug,

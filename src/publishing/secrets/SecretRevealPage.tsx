@@ -44,14 +44,14 @@ export function SecretRevealPage() {
     else setPayload(answer)
   }
 
+  const explanation = payload ? 'afterReveal' : token ? 'beforeReveal' : 'afterHiding'
   return (
     <UiKitProvider>
       <ThemeProvider forcedTheme="light">
         <main className="secret-page">
           <Icon icon="tabler:shield-lock" width={40} />
           <h1>{payload?.title || texts.heading}</h1>
-          <p>{payload ? texts.afterReveal : texts.beforeReveal}</p>
-          {error && <p role="alert">{texts[error]}</p>}
+          {error ? <p role="alert">{texts[error]}</p> : <p>{texts[explanation]}</p>}
           {!payload && !error && (
             <AsyncButton
               variant="primary"

@@ -1,4 +1,5 @@
 import './blogSettings.css'
+import { useEffect, useRef } from 'react'
 import { usernamePattern } from '../../../contracts/accounts/username.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -30,6 +31,16 @@ export function BlogSettingsPage({
   const { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain } =
     useBlogForm(events)
 
+  const form = useRef<HTMLFormElement>(null)
+  // The refused field and its message may be out of view.
+  useEffect(() => {
+    if (!problem || !form.current) return
+    // After a failed check of the domain, its button is needed again, and keeps the focus.
+    if (problem.field === 'customDomain') {
+      form.current.querySelector('[role="alert"]')?.scrollIntoView({ block: 'center' })
+    } else form.current.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }, [problem])
+
   if (!settings) {
     return (
       <div className="blog-settings-opening" role="status">
@@ -47,9 +58,10 @@ export function BlogSettingsPage({
   const { username, enabled } = settings
   const hasAddress = usernamePattern.test(username)
   const saveLabel = isSaved ? 'saved' : homepageMode ? 'save-and-preview' : 'save-changes'
-  const section = { settings, change, isRefused: problem !== '' }
+  const section = { settings, change, problem }
   return (
     <form
+      ref={form}
       className="blog-settings"
       data-embedded={embedded || undefined}
       noValidate
@@ -64,31 +76,30 @@ export function BlogSettingsPage({
           {t('your-notes')} <em>{t('can-be-read')}</em>
         </h1>
         <p>{t('blog-settings-intro')}</p>
-        <div className="blog-settings-actions">
-          <AsyncButton
-            type="submit"
-            variant="primary"
-            isLoading={busy === 'save'}
-            startContent={isSaved && <Icon icon="tabler:check" width={18} />}
-          >
-            {t(saveLabel)}
-          </AsyncButton>
-          {!homepageMode && (
-            <a
-              className="icon-button"
-              href={hasAddress ? blogPath(username) : undefined}
-              aria-disabled={!hasAddress}
-              target="_blank"
-              rel="noopener"
-              aria-label={t('preview-profile')}
-              title={t('preview-profile')}
-            >
-              <Icon icon="tabler:external-link" width={20} />
-            </a>
-          )}
-        </div>
-        {problem && <p role="alert">{problem}</p>}
       </header>
+      <div className="blog-settings-actions">
+        <AsyncButton
+          type="submit"
+          variant="primary"
+          isLoading={busy === 'save'}
+          startContent={isSaved && <Icon icon="tabler:check" width={18} />}
+        >
+          {t(saveLabel)}
+        </AsyncButton>
+        {!homepageMode && hasAddress && (
+          <a
+            className="icon-button"
+            href={blogPath(username)}
+            target="_blank"
+            rel="noopener"
+            aria-label={t('preview-profile')}
+            title={t('preview-profile')}
+          >
+            <Icon icon="tabler:external-link" width={20} />
+          </a>
+        )}
+        {problem && !problem.field && <p role="alert">{problem.text}</p>}
+      </div>
 
       <section className="blog-settings-publication" data-live={enabled || undefined}>
         <div>

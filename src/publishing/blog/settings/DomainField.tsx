@@ -11,7 +11,7 @@ interface DomainFieldProps extends BlogFormSection {
   onVerify: () => void
 }
 
-export function DomainField({ settings, change, status, isVerifying, onVerify }: DomainFieldProps) {
+export function DomainField({ settings, change, problem, status, isVerifying, onVerify }: DomainFieldProps) {
   const { t } = useTranslation()
   const { customDomain } = settings
   const isConnected = status?.verified && status.domain === customDomain
@@ -24,6 +24,7 @@ export function DomainField({ settings, change, status, isVerifying, onVerify }:
           aria-label={t('domain')}
           placeholder="blog.example.com"
           value={customDomain ?? ''}
+          error={problem?.field === 'customDomain' && problem.text}
           autoCapitalize="none"
           spellCheck={false}
           onChange={({ target }) => change({ customDomain: toHostName(target.value) })}

@@ -6,7 +6,7 @@ import { FormSection } from './FormSection.tsx'
 import { TextArea } from './TextArea.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-export function IdentitySection({ settings, change, isRefused }: BlogFormSection) {
+export function IdentitySection({ settings, change, problem }: BlogFormSection) {
   const { t } = useTranslation()
   const { username, title, description, showAvatar, showName } = settings
   return (
@@ -21,6 +21,7 @@ export function IdentitySection({ settings, change, isRefused }: BlogFormSection
           autoCapitalize="none"
           spellCheck={false}
           aria-invalid={username !== '' && !usernamePattern.test(username)}
+          error={problem?.field === 'username' && problem.text}
           onChange={({ target }) => change({ username: toUsername(target.value) })}
         />
         <p className="choice-hint">
@@ -31,7 +32,7 @@ export function IdentitySection({ settings, change, isRefused }: BlogFormSection
         label={t('profile-name')}
         value={title}
         maxLength={80}
-        aria-invalid={isRefused && !title.trim()}
+        aria-invalid={problem !== undefined && !title.trim()}
         onChange={({ target }) => change({ title: target.value })}
       />
       <TextArea

@@ -8,7 +8,7 @@ import { isWebAddress, mostLinks } from './blogForm.ts'
 import { FormSection } from './FormSection.tsx'
 import type { BlogFormSection } from './useBlogForm.ts'
 
-export function LinksSection({ settings: { links }, change, isRefused }: BlogFormSection) {
+export function LinksSection({ settings: { links }, change, problem }: BlogFormSection) {
   const { t } = useTranslation()
   const add = () => change({ links: [...links, { label: '', url: 'https://' }] })
   const edit = (place: number, changes: Partial<BlogSettings['links'][number]>) =>
@@ -42,7 +42,7 @@ export function LinksSection({ settings: { links }, change, isRefused }: BlogFor
             placeholder={t('name')}
             value={label}
             maxLength={40}
-            aria-invalid={isRefused && !label.trim()}
+            aria-invalid={problem !== undefined && !label.trim()}
             onChange={({ target }) => edit(index, { label: target.value })}
           />
           <TextField
@@ -51,7 +51,7 @@ export function LinksSection({ settings: { links }, change, isRefused }: BlogFor
             type="url"
             value={url}
             maxLength={500}
-            aria-invalid={isRefused && !isWebAddress(url)}
+            aria-invalid={problem !== undefined && !isWebAddress(url)}
             onChange={({ target }) => edit(index, { url: target.value })}
           />
           <IconButton

@@ -33,7 +33,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   const [hasFailed, setFailed] = useState(false)
   const [busy, setBusy] = useState<'save' | 'verify'>()
   const [isSaved, setSaved] = useState(false)
-  const [problem, setProblem] = useState('')
+  const [problem, setProblem] = useState<Problem>()
 
   const load = useCallback(async () => {
     setFailed(false)
@@ -53,7 +53,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
     const next = { ...settings, ...changes }
     setSettings(next)
     setSaved(false)
-    setProblem('')
+    setProblem(undefined)
     onPreview?.(next)
   }
 
@@ -65,8 +65,10 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
 
   async function save() {
     if (!settings || !record) return
-    if (!usernamePattern.test(settings.username)) return setProblem(t('blog-username-requirements'))
-    setProblem('')
+    if (!usernamePattern.test(settings.username))
+      return setProblem({ field: 'username', text: t('blog-username-requirements') })
+
+    setProblem(undefined)
     if (isUnchanged(settings, record)) return finishSaving(record)
     setBusy('save')
     try {
@@ -79,7 +81,7 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
       finishSaving(saved)
     } catch (error) {
       const isTaken = errorCode(error) === 'CONFLICT'
-      setProblem(t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed'))
+      setProblem({ text: t(isTaken ? 'username-or-domain-in-use' : 'blog-save-failed') })
     }
     setBusy(undefined)
   }
@@ -87,14 +89,14 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   async function verifyDomain() {
     const customDomain = settings?.customDomain
     if (!customDomain || customDomain !== domain?.domain) {
-      return setProblem(t('save-domain-before-verification'))
+      return setProblem({ field: 'customDomain', text: t('save-domain-before-verification') })
     }
-    setProblem('')
+    setProblem(undefined)
     setBusy('verify')
     try {
       setDomain(await verify({ domain: customDomain }))
     } catch {
-      setProblem(t('cname-not-detected'))
+      setProblem({ field: 'customDomain', text: t('cname-not-detected') })
     }
     setBusy(undefined)
   }
@@ -102,9 +104,15 @@ export function useBlogForm({ onPreview, onSaved }: BlogFormEvents) {
   return { settings, domain, hasFailed, busy, isSaved, problem, load, change, save, verifyDomain }
 }
 
+export interface Problem {
+  /** Without one, the message stands beside the save button. */
+  field?: 'username' | 'customDomain'
+  text: string
+}
+
 export interface BlogFormSection {
   settings: BlogSettings
   /** Set after a failed save: invalid fields are marked then, not while the user is typing. */
-  isRefused: boolean
+  problem: Problem | undefined
   change: (changes: Partial<BlogSettings>) => void
 }

@@ -4,6 +4,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { errorCode } from '../../transport/errorCode.ts'
 import { event } from '../../transport/event.ts'
+import { homeFeedCache } from '../../transport/notes/homeFeedCache.ts'
 import { signOutUser } from '../../transport/session/auth.ts'
 import { forgetUnsentWork } from '../../transport/session/deviceOwner.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -66,5 +67,7 @@ async function leaveDeletedAccount() {
   forgetUnsentWork()
   DialogStandaloneStore.close()
   event.emit('user:signout')
+  // The next page would end it halfway, and the notes would stay on the device.
+  await homeFeedCache.deactivate()
   window.location.assign('/signin')
 }

@@ -44,7 +44,7 @@ export function UserListSettings() {
     <SettingsCard icon="tabler:users" title={t('user-list')} description={t('user-list-description')}>
       <div className="settings-rows">
         <SettingsRow
-          leftContent={<SettingsRowLabel title={t('user-list')} />}
+          leftContent={<SettingsRowLabel title={`${t('user-list')}${users ? ` (${users.length})` : ''}`} />}
           rightContent={
             <Button
               size="sm"

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite'
-import { type KeyboardEvent, useEffect, useId, useState } from 'react'
+import { type KeyboardEvent, useId, useState } from 'react'
 import { cardLengthThresholds } from '../../stores/notes/cardSize.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
-import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -18,24 +18,24 @@ export const CardThresholds = observer(function CardThresholds() {
     collapse: String(config?.textCollapseLength ?? 300),
     article: String(config?.articleLengthThreshold ?? config?.textFoldLength ?? 1000),
   }
-  const [collapse, setCollapse] = useState(stored.collapse)
-  const [article, setArticle] = useState(stored.article)
-  useEffect(() => {
-    setCollapse(stored.collapse)
-    setArticle(stored.article)
-  }, [stored.collapse, stored.article])
+  /** Until it is saved. After a failure it stays, for another try. */
+  const [typed, setTyped] = useState<typeof stored>()
+  const { collapse, article } = typed ?? stored
   const lengths = cardLengthThresholds(collapse, article || undefined)
 
   function saveCardThresholds() {
-    setCollapse(String(lengths.collapse))
-    setArticle(String(lengths.article))
-    if (stored.collapse === String(lengths.collapse) && stored.article === String(lengths.article)) return
+    const next = { collapse: String(lengths.collapse), article: String(lengths.article) }
+    const isStored = next.collapse === stored.collapse && next.article === stored.article
+    setTyped(isStored ? undefined : next)
+    if (isStored) return
     // In parallel: between two successive saves, the second field would be reset to its old value.
     const saving = Promise.all([
       saveSetting('textCollapseLength', lengths.collapse),
       saveSetting('articleLengthThreshold', lengths.article),
     ])
-    void runWithToast(saving, { autoAlert: false })
+    void succeedsWithToast(saving, { autoAlert: false }).then(
+      (isSaved) => isSaved && setTyped((current) => (current === next ? undefined : current)),
+    )
   }
   const saveOnLeaving = useLeaveField(saveCardThresholds)
   const saveOnEnter = ({ key }: KeyboardEvent) => {
@@ -56,7 +56,7 @@ export const CardThresholds = observer(function CardThresholds() {
             value={collapse}
             trailing={unit}
             aria-describedby={`${hintId}-collapse`}
-            onChange={({ target }) => setCollapse(target.value)}
+            onChange={({ target }) => setTyped({ collapse: target.value, article })}
             onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />
@@ -72,7 +72,7 @@ export const CardThresholds = observer(function CardThresholds() {
             value={article}
             trailing={unit}
             aria-describedby={`${hintId}-article`}
-            onChange={({ target }) => setArticle(target.value)}
+            onChange={({ target }) => setTyped({ collapse, article: target.value })}
             onBlur={saveOnLeaving}
             onKeyDown={saveOnEnter}
           />

@@ -56,7 +56,7 @@ function hasText({ startContainer, startOffset, endContainer, endOffset, commonA
  */
 function boxOf(range: Range) {
   const around = elementOf(range.commonAncestorContainer)
-  if (around.closest('[data-slate-chunk]')) return range.getBoundingClientRect()
+  if (!around.querySelector('[data-slate-chunk]')) return range.getBoundingClientRect()
   const { left, width } = around.getBoundingClientRect()
   const { top } = elementOf(range.startContainer).getBoundingClientRect()
   const { bottom } = elementOf(range.endContainer).getBoundingClientRect()

@@ -131,8 +131,10 @@ export class HandleTracker {
     this.#held.set(kind, element)
     handle.hidden = false
     const { left, top, width, height } = this.#boxOf(element)
+    // The circle, dot or number of a list item stands before its box.
+    const start = element.matches('.quenzo-editor-list') ? left - 24 : left
     const places = {
-      block: { x: left - 17, y: top + 3 },
+      block: { x: start - 17, y: top + 3 },
       // The start of a wide table may be scrolled out of view.
       row: { x: Math.max(left, this.#edgeOfTable(element)) - 8, y: top + height / 2 - 12 },
       column: { x: left + width / 2 - 12, y: top - 10 },

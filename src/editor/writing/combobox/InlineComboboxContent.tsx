@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, use, useId, useLayoutEffect } from 'react'
+import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { type ComboboxItem, useCombobox } from './ComboboxContext.ts'
@@ -8,10 +9,13 @@ export function InlineComboboxContent({ children }: { children: ReactNode }) {
   const { inputRef, listRef, listId, hideList, onItemsChange } = useCombobox()
   useLayoutEffect(onItemsChange, [onItemsChange])
   const label = useTranslation().t('suggestions')
+  // On phones, the buttons of the composer stand right below the text.
+  const side = useMediaQuery(wideScreen) ? 'bottom' : 'top'
   return (
     // A press must not blur the input, which would close the combobox.
     <CaretPanel
       anchor={inputRef}
+      side={side}
       aria-label={label}
       className="combobox-list"
       onMouseDown={(event) => event.preventDefault()}

@@ -3,15 +3,17 @@ import { createSlatePlugin, isUrl } from 'platejs'
 import type { EditorDocument } from '../document/document.ts'
 import { isBlock } from '../document/nodeKinds.ts'
 import { type ParseOptions, parseMarkdown } from './parse/parseMarkdown.ts'
-import { parseInlineMarkdown, parsePastedMarkdown } from './parse/parsePastedMarkdown.ts'
+import { parseInlineMarkdown, parsePastedMarkdown, withoutListIndent } from './parse/parsePastedMarkdown.ts'
 import { serializeMarkdown } from './serialize/serializeMarkdown.ts'
+
+const isFirefox = navigator.userAgent.includes('Firefox/')
 
 /** Parses pasted text as Markdown, and adds `editor.api.markdown`. */
 const MarkdownPlugin = createSlatePlugin({
   key: 'markdown',
   parser: {
     format: 'text/plain',
-    deserialize: ({ data }) => parsePastedMarkdown(data),
+    deserialize: ({ data }) => parsePastedMarkdown(isFirefox ? withoutListIndent(data) : data),
     // Copied HTML contains more, and a URL alone becomes a link.
     query: ({ data, dataTransfer }) =>
       !dataTransfer.getData('text/html') && (dataTransfer.files.length > 0 || !isUrl(data)),

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { MarkdownKit } from './MarkdownKit.ts'
 import { normalizeEditorValue } from './normalizeEditorValue.ts'
 import { parseMarkdown } from './parse/parseMarkdown.ts'
-import { parseInlineMarkdown, parsePastedMarkdown } from './parse/parsePastedMarkdown.ts'
+import { parseInlineMarkdown, parsePastedMarkdown, withoutListIndent } from './parse/parsePastedMarkdown.ts'
 import { parseNote } from './parseNote.ts'
 import { deserializeMarkdownSafely, serializeMarkdownSafely } from './safeConversion.ts'
 import { serializeMarkdown } from './serialize/serializeMarkdown.ts'
@@ -107,6 +107,13 @@ test.each([
   '---\nname: x\n---',
 ])('pasted text stays visible: %j', (text) => {
   expect(parsePastedMarkdown(text)).toEqual([paragraph(text)])
+})
+
+test.each([
+  ['    one\n\n    two\n        three', 'one\n\ntwo\n    three'],
+  ['Before\n\n    code', 'Before\n\n    code'],
+])('only a list that Firefox has indented loses its indent: %j', (copied, text) => {
+  expect(withoutListIndent(copied)).toBe(text)
 })
 
 test('in pasted text, only the definitions of its links are hidden', () => {

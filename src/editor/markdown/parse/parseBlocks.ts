@@ -14,7 +14,7 @@ import { indentToggleContent } from '../toggleContent.ts'
 import { type ElementNode, type Paired, pairElements } from './pairElements.ts'
 import { isBreak, labelOf, type ParseContext, parseInline } from './parseInline.ts'
 import { parseList, restartNumbering } from './parseList.ts'
-import { splitAtBlocks } from './splitAtBlocks.ts'
+import { splitAtBlocks, trimCellLines } from './splitAtBlocks.ts'
 
 export function parseBlocks(nodes: RootContent[], context: ParseContext): EditorBlock[] {
   return parsePaired(
@@ -105,7 +105,11 @@ function parseCode({ value, lang, meta }: Code): EditorBlock {
 
 function parseTable({ align, children }: TableNode, context: ParseContext): Table {
   const parseCell = (nodes: PhrasingContent[]): EditorBlock[] =>
-    splitAtBlocks(parseInline(unescapeMath(nodes), context), (inline) => ({ type: 'p', children: inline }))
+    splitAtBlocks(
+      parseInline(unescapeMath(nodes), context),
+      (inline) => ({ type: 'p', children: inline }),
+      trimCellLines,
+    )
 
   const columns = Math.max(align?.length ?? 0, ...children.map((row) => row.children.length))
   return {

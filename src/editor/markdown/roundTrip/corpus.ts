@@ -39,6 +39,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '| a | b |\n| :-- | --: |\n| `c\\|d` $e\\|f$ | g<br/>h |',
   ],
   ['lines at the end of a cell', '| a |\n| --- |\n| b<br/><br/> |'],
+  [
+    'empty lines beside a picture in a cell',
+    '| a |\n| --- |\n| b<br/><br/><img src="c" width="72%" /><br/> |',
+  ],
   ['marks', '*a* **b _c_ d** ~~e~~ `f` ***g***', '_a_ **b _c_ d** ~~e~~ `f` _**g**_'],
   ['marks inside words', 'a*b*c **重点：**<!---->内容'],
   ['marks that are elements', '<u>a</u> <mark>b **c**</mark> <kbd>d</kbd> e<sub>f</sub><sup>g</sup>'],

@@ -1,0 +1,37 @@
+import { createElement, type ReactNode, useId, useMemo } from 'react'
+import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
+import { type IconPart, safeIconSvg } from './safeIconSvg.ts'
+
+interface AppIconProps {
+  resource: ArtifactResource | undefined
+  size?: 'sm' | 'md' | 'lg'
+  /** Without one, the icon is an ornament. */
+  label?: string
+}
+
+const drawPart = ({ name, attributes, children }: IconPart, key: number): ReactNode =>
+  createElement(
+    name,
+    { ...attributes, key },
+    ...children.map((child, index) => (typeof child === 'string' ? child : drawPart(child, index))),
+  )
+
+/** An icon that an App brings along, or a sign in its place. */
+export function AppIcon({ resource, size = 'md', label }: AppIconProps) {
+  const id = useId()
+  const icon = useMemo(() => safeIconSvg(resource, `${id}-`), [resource, id])
+  const access = label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label }
+  if (!icon) {
+    return (
+      <span className="quenzo-remote-missing-icon" {...access}>
+        ◇
+      </span>
+    )
+  }
+  return (
+    // biome-ignore lint/a11y/noSvgWithoutTitle: it has a label, or is hidden.
+    <svg className="quenzo-remote-icon" viewBox={icon.viewBox} data-ui-icon-size={size} {...access}>
+      {icon.parts.map(drawPart)}
+    </svg>
+  )
+}

@@ -1,0 +1,126 @@
+import type { ReactNode } from 'react'
+import { type NodeOf, type RemotePage, styleProps } from './RemotePage.ts'
+import { truncateUtf8 } from './truncateUtf8.ts'
+
+interface Props<Node> {
+  node: Node
+  page: RemotePage
+}
+
+type TextNode = NodeOf<'text-field' | 'text-area' | 'markdown-editor'>
+
+const longestText = 4000
+const longestMarkdown = 131_072
+
+/** The attributes of a control with a message below it. */
+function controlProps({ id, error, description, disabled }: TextNode | NodeOf<'select'>, page: RemotePage) {
+  const controlId = page.idPrefix + id
+  const hasMessage = Boolean(error || description)
+  return {
+    id: controlId,
+    disabled,
+    'aria-invalid': error ? true : undefined,
+    'aria-describedby': hasMessage ? `${controlId}--message` : undefined,
+  }
+}
+
+function RemoteField({
+  node,
+  page,
+  isRequired = false,
+  children,
+}: Props<TextNode | NodeOf<'select'>> & { isRequired?: boolean; children: ReactNode }) {
+  const { label, error, description } = node
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is among the children.
+    <label
+      {...styleProps(node)}
+      className={
+        node.type === 'markdown-editor'
+          ? 'quenzo-remote-field quenzo-remote-markdown-editor'
+          : 'quenzo-remote-field'
+      }
+    >
+      <span className="quenzo-remote-label">
+        {label}
+        {isRequired && <span aria-hidden="true">{'\u2009*'}</span>}
+      </span>
+      {children}
+      {(error || description) && (
+        <span
+          id={`${page.idPrefix}${node.id}--message`}
+          className="quenzo-remote-field-message"
+          data-error={error ? 'true' : undefined}
+        >
+          {error || description}
+        </span>
+      )}
+    </label>
+  )
+}
+
+/** Keeps what the user has typed, whatever a later page says. */
+export function RemoteTextField({ node, page }: Props<TextNode>) {
+  const isMarkdown = node.type === 'markdown-editor'
+  const props = {
+    ...controlProps(node, page),
+    defaultValue: node.value,
+    placeholder: node.placeholder,
+    required: node.required,
+    maxLength: isMarkdown ? longestMarkdown : longestText,
+    onChange({ target }: { target: { value: string } }) {
+      const value = isMarkdown
+        ? truncateUtf8(target.value, longestMarkdown)
+        : target.value.slice(0, longestText)
+      page.emit(node, { eventId: node.onChange, name: 'change', value })
+    },
+  }
+  return (
+    <RemoteField node={node} page={page} isRequired={node.required}>
+      {node.type === 'text-field' && <input type="text" {...props} />}
+      {node.type === 'text-area' && <textarea {...props} />}
+      {isMarkdown && <textarea rows={18} spellCheck {...props} />}
+    </RemoteField>
+  )
+}
+
+export function RemoteSelect({ node, page }: Props<NodeOf<'select'>>) {
+  return (
+    <RemoteField node={node} page={page}>
+      <select
+        {...controlProps(node, page)}
+        defaultValue={node.value}
+        onChange={({ target }) =>
+          page.emit(node, { eventId: node.onChange, name: 'change', value: target.value })
+        }
+      >
+        {node.options.map(({ value, label, disabled }) => (
+          <option key={value} value={value} disabled={disabled}>
+            {label}
+          </option>
+        ))}
+      </select>
+    </RemoteField>
+  )
+}
+
+export function RemoteCheckbox({ node, page }: Props<NodeOf<'checkbox'>>) {
+  const { id, label, checked, description, disabled, onChange } = node
+  return (
+    <div {...styleProps(node)} className="quenzo-remote-checkbox-field">
+      <label className="checkbox">
+        <input
+          type="checkbox"
+          id={page.idPrefix + id}
+          defaultChecked={checked}
+          disabled={disabled}
+          onChange={({ target }) =>
+            page.emit(node, { eventId: onChange, name: 'change', value: target.checked })
+          }
+        />
+        <span>{label}</span>
+      </label>
+      {description && <span className="quenzo-remote-field-message">{description}</span>}
+    </div>
+  )
+}

@@ -67,6 +67,44 @@ test('a model is found among hundreds by keyboard, tried, and switched off', { t
   await expect(chat).toContainText(visitor.text('ai-search-models'))
 })
 
+test('one silent provider keeps nobody from the models of the others', async ({ page, visitor }) => {
+  await connect(visitor, goodKey)
+  const silent = await startProvider()
+  const second = { provider: 'custom', name: 'Second', key: goodKey, baseURL: silent.baseURL }
+  await page.request.post('/trpc/aiKey.upsert?batch=1', { data: { 0: { json: second } } })
+  silent.fallSilent()
+  await page.goto('/settings?tab=ai&aiTab=models')
+  const chat = page.getByRole('button', { name: visitor.text('ai-feature-chat') }).first()
+  await expect(chat).toBeEnabled({ timeout: 20_000 })
+  await chat.click()
+  await page.keyboard.type('chat-499')
+  await expect(page.getByRole('option')).toHaveCount(1)
+  silent.close()
+})
+
+test('a link brings a whole configuration, and its key is nowhere to be seen', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const config = { baseUrl: provider.baseURL, apiKey: goodKey, llmModel: 'maker/chat-7' }
+  await page.goto('/')
+  await page.goto(`/settings?v=${encodeURIComponent(btoa(JSON.stringify(config)))}`)
+  const dialog = page.getByRole('dialog', { name: visitor.text('import-ai-configuration') })
+  await expect(dialog.getByText('maker/chat-7')).toBeVisible()
+  await expect(dialog.getByText(goodKey)).toHaveCount(0)
+  expect(page.url()).not.toContain('v=')
+  await dialog.getByRole('button', { name: visitor.text('import') }).click()
+  await expect(page.getByRole('article', { name: 'Imported AI' })).toBeVisible()
+  await expect(dialog).toHaveCount(0)
+  const catalog = await (await page.request.get('/api/chat/models')).json()
+  expect(catalog.models.find(({ id }: { id: string }) => id === catalog.defaultModelId).name).toBe(
+    'maker/chat-7',
+  )
+  await page.goBack()
+  expect(page.url()).not.toContain('v=')
+  await expect(dialog).toHaveCount(0)
+})
+
 for (const isBlocked of [false, true]) {
   test(`one click connects a provider${isBlocked ? ', where new windows are blocked' : ''}`, async ({
     page,

@@ -23,7 +23,9 @@ async function knowsSecret(request: IncomingMessage): Promise<boolean> {
 
 /** A provider of models with the usual interface, and with a sign-in that everybody passes. */
 export async function startProvider() {
+  let isSilent = false
   const server = createServer(async (request, response) => {
+    if (isSilent) return
     const answer = (status: number, body: object) =>
       response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(body))
     const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
@@ -48,5 +50,15 @@ export async function startProvider() {
   await once(server, 'listening')
   const address = server.address()
   const port = typeof address === 'object' && address ? address.port : 0
-  return { baseURL: `http://localhost:${port}/v1`, close: () => server.close() }
+  return {
+    baseURL: `http://localhost:${port}/v1`,
+    /** Takes requests from now on, and never answers. */
+    fallSilent() {
+      isSilent = true
+    },
+    close() {
+      server.close()
+      server.closeAllConnections()
+    },
+  }
 }

@@ -21,3 +21,7 @@ export const ResourceTrashTab = onDemand(
 )
 
 export const AiSettings = onDemand(async () => (await import('../ai/settings/AiSettings.tsx')).AiSettings)
+
+export const ImportAiConfigDialog = onDemand(
+  async () => (await import('../ai/settings/import/ImportAiConfigDialog.tsx')).ImportAiConfigDialog,
+)

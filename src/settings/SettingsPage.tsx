@@ -1,6 +1,7 @@
 import './settings.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { ImportAiConfigDialog } from '../screens/panels.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
@@ -28,12 +29,15 @@ export const SettingsPage = observer(function SettingsPage() {
 
   const Frame = navigation.isPhone ? SettingsSheet : SettingsDialog
   return (
-    <Frame
-      navigation={navigation}
-      selected={allowed.find(({ key }) => key === navigation.tab)}
-      groups={groups}
-      search={{ query, setQuery, openFirst: () => first && void navigation.select(first.key) }}
-    />
+    <>
+      <Frame
+        navigation={navigation}
+        selected={allowed.find(({ key }) => key === navigation.tab)}
+        groups={groups}
+        search={{ query, setQuery, openFirst: () => first && void navigation.select(first.key) }}
+      />
+      <ImportAiConfigDialog onSelectTab={navigation.select} />
+    </>
   )
 })
 

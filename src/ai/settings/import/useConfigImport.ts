@@ -1,0 +1,46 @@
+import type { AiOverview } from '../../../contracts/ai/models.ts'
+import { AiStore } from '../../../stores/ai/AiStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { useApiClient } from '../../../transport/api.tsx'
+import { useOverviewChange } from '../useOverviewChange.ts'
+import type { AiConfigImport } from './readAiConfig.ts'
+
+const connectionName = 'Imported AI'
+
+/** Connects the provider of a configuration, and binds its models. */
+export function useConfigImport() {
+  const { aiKey } = useApiClient()
+  const { changeConnections } = useOverviewChange()
+
+  return async ({ baseUrl, apiKey, llmModel, embeddingModel }: AiConfigImport) => {
+    let overview = await aiKey.upsert.mutate({
+      name: connectionName,
+      provider: 'custom',
+      key: apiKey,
+      baseURL: baseUrl,
+    })
+    const connection = overview.connections.findLast(
+      ({ name, baseURL }) => name === connectionName && baseURL === baseUrl,
+    )
+    if (!connection) throw new Error('Failed to create provider')
+    const connectionId = connection.id
+
+    async function bind(feature: 'chat' | 'embedding', modelKey: string) {
+      const capabilities = {
+        ...(modelKey === llmModel && { chat: true, tools: true }),
+        ...(modelKey === embeddingModel && { embedding: true }),
+      }
+      const model = { connectionId, modelKey, name: modelKey, capabilities }
+      overview = await aiKey.upsertModel.mutate(model)
+      const modelId = modelIn(overview, connectionId, modelKey)
+      if (modelId) overview = await aiKey.setBinding.mutate({ feature, modelId })
+    }
+    if (llmModel) await bind('chat', llmModel)
+    if (embeddingModel) await bind('embedding', embeddingModel)
+    await changeConnections(overview)
+    if (llmModel) await RootStore.Get(AiStore).reloadChatModels({ syncServerDefault: true })
+  }
+}
+
+const modelIn = ({ connections }: AiOverview, connectionId: string, modelKey: string) =>
+  connections.find(({ id }) => id === connectionId)?.models.find((model) => model.modelKey === modelKey)?.id

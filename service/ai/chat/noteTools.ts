@@ -1,7 +1,7 @@
 import type { Database } from '../../database/openDatabase.ts'
 import { readNotes } from '../../notes/readNotes.ts'
 import { searchNotes } from '../../notes/searchNotes.ts'
-import { readIndexStatus } from '../meaning/indexStatus.ts'
+import { findOpenIndex } from '../meaning/failures.ts'
 import { searchByMeaning } from '../meaning/searchByMeaning.ts'
 import type { ModelSettings } from '../models/findModels.ts'
 import type { ChatTool } from './ChatTool.ts'
@@ -23,7 +23,7 @@ export const noteTools = (database: Database, ownerId: string, settings: ModelSe
     async run({ query }) {
       const search = { query: String(query ?? ''), limit: 10 }
       const owner = { database, settings, userId: ownerId }
-      const { enabled: isByMeaning } = await readIndexStatus(owner)
+      const isByMeaning = (await findOpenIndex(owner)) !== undefined
       const items = isByMeaning
         ? await searchByMeaning(owner, { ...search, limit: 50 })
         : (await searchNotes(database, ownerId, search)).items

@@ -63,12 +63,20 @@ export class NoteIndexer {
   }
 
   async #work(userId: string) {
-    const { signal } = this.#stopping
+    const owner = { ...this.#options, userId }
+    const switchedOff = new AbortController()
+    const signal = AbortSignal.any([this.#stopping.signal, switchedOff.signal])
     for (let isUnfinished = true; isUnfinished && !signal.aborted; ) {
-      // Read each time: the user may have switched it off.
-      const index = await findIndex({ ...this.#options, userId })
-      const failure = index && (await readFailure(index))
-      if (!index) return
+      const found = await findIndex(owner)
+      if (!found) return
+      const { model } = found
+      const guardedFetch: typeof fetch = async (...request) => {
+        // Not one more text may go to a provider that the user has just switched off.
+        if ((await findIndex(owner))?.modelName !== found.modelName) switchedOff.abort()
+        return model.fetch(...request)
+      }
+      const index = { ...found, model: { ...model, fetch: guardedFetch } }
+      const failure = await readFailure(index)
       if (failure && failure.retryAt > Date.now()) return this.#lookAgain()
       try {
         // There may be nothing to index, and the search waits to hear that the provider accepts the model again.
@@ -85,6 +93,7 @@ export class NoteIndexer {
       await setImmediate()
     }
   }
+
   #lookAgain() {
     this.#changes = -1
   }

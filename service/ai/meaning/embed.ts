@@ -62,7 +62,7 @@ interface Answer {
 }
 
 /** A vector for each text, through the usual embeddings interface. */
-export async function embedOnce(
+async function embedOnce(
   model: ModelServer,
   texts: readonly string[],
   signal?: AbortSignal,

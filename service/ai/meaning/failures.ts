@@ -1,9 +1,9 @@
 import { hash } from 'node:crypto'
 import { ModelRefusal } from '../models/ModelServer.ts'
-import type { NoteIndex } from './findIndex.ts'
+import { findIndex, type NoteIndex, type Owner } from './findIndex.ts'
 
 /** Milliseconds until the next try. Doubled after each failure. */
-const [shortestWait, longestWait] = [10_000, 900_000]
+const [shortestWait, longestWait] = [10_000, 300_000]
 
 /** Another key or address is worth a try at once. */
 const serverOf = ({ model: { baseURL, modelKey, key } }: NoteIndex) =>
@@ -17,6 +17,13 @@ export const readFailure = (index: NoteIndex) =>
     .where('ownerId', '=', index.userId)
     .where('server', '=', serverOf(index))
     .executeTakeFirst()
+
+/** The index, unless the provider refuses its model: people are then told so, and nothing more is sent for them. */
+export async function findOpenIndex(owner: Owner): Promise<NoteIndex | undefined> {
+  const index = await findIndex(owner)
+  const failure = index && (await readFailure(index))
+  return failure?.isRefusal === 1 ? undefined : index
+}
 
 export async function noteFailure(index: NoteIndex, error: unknown) {
   const times = ((await readFailure(index))?.times ?? 0) + 1

@@ -59,8 +59,9 @@ type SplitNote = NonNullable<Awaited<ReturnType<typeof readPieces>>>
 /** Whether the index has no room for what is left: notes that were changed last come first. */
 export async function isFull(index: NoteIndex): Promise<boolean> {
   const [next] = await listChanged(index)
-  const note = next && (await readPieces(index, next.id))
-  return note !== undefined && next !== undefined && next.newer + note.pieces.length > index.limit
+  if (!next) return false
+  const note = await readPieces(index, next.id)
+  return next.newer + (note?.pieces.length ?? 0) > index.limit
 }
 
 /** Indexes changed notes for some seconds. Returns false when there is nothing left to do. */

@@ -142,10 +142,24 @@ test('sends nothing while it is off', async () => {
   for (const { user } of [unbound, withoutAi, withoutSearch]) {
     expect(await status(user)).toMatchObject({ enabled: false })
     expect(await ask(user, 'search.related', { query: 'this' })).toEqual({ mode: 'lexical', items: [] })
-    expect(await search(user, 'this')).toBe('No model is set up for AI search.')
+    expect(await search(user, 'this')).toBe('AI search has no model that its provider accepts.')
     expect(await call(user, 'noteIndex.reindex')).toEqual({ enqueued: false })
   }
   expect(texts.length).toBe(before)
+}, 30_000)
+
+test('sends nothing more once it is switched off', async () => {
+  const notes = Array.from({ length: 100 }, (_, number) => `Private ${number}`)
+  const { user, bind } = await signUp('hal', notes)
+  const sent = () => texts.filter((text) => text.startsWith('Private')).length
+  pause = 500
+  await bind('embedding')
+  await expect.poll(sent, { timeout: 10_000 }).toBeGreaterThan(0)
+  await call(user, 'config.set', { key: 'aiEnabled', value: false })
+  pause = 0
+  const before = sent()
+  await setTimeout(1000)
+  expect(sent()).toBe(before)
 }, 30_000)
 
 test('goes on after a restart with what is left', async () => {
@@ -174,6 +188,7 @@ test('a failing provider fails the search, and a refusing one takes it away', as
   failure = { status: 401 }
   expect(await search(user, 'book')).toBe('No')
   expect(await status(user)).toMatchObject({ enabled: false })
+  expect(await ask(user, 'search.related', { query: 'A book' })).toEqual({ mode: 'lexical', items: [] })
   failure = undefined
   await call(user, 'noteIndex.reindex')
   expect(await found(user, 'novel')).toEqual(['A book'])

@@ -6,9 +6,9 @@ import { findModelFor } from '../models/findModels.ts'
 import { inWords } from '../models/inWords.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
 import { beginningOf } from './beginningOf.ts'
-import { embedOnce, toBytes } from './embed.ts'
-import { isRefusal, noteFailure } from './failures.ts'
-import { findIndex, type NoteIndex, type Owner } from './findIndex.ts'
+import { embed, toBytes } from './embed.ts'
+import { findOpenIndex, isRefusal, noteFailure } from './failures.ts'
+import type { NoteIndex, Owner } from './findIndex.ts'
 import { hashOf, piecesOf } from './piecesOf.ts'
 import { rerank } from './rerank.ts'
 import { readSearchSettings } from './searchSettings.ts'
@@ -22,14 +22,18 @@ interface Search {
 /** Characters that count of a query, as of a piece of a note. */
 const longestQuery = 1000
 
+/** Milliseconds that somebody who searches would wait. */
+const patience = 20_000
+
 /** How many notes a model for reranking compares. */
 const mostCandidates = 50
 
 /** Finds notes by what they are about, the best first. Rejects if that is not possible now. */
 export async function searchByMeaning(owner: Owner, { query, ...search }: Search): Promise<Note[]> {
-  const index = await findIndex(owner)
+  const index = await findOpenIndex(owner)
   if (!index) {
-    throw new TRPCError({ code: 'PRECONDITION_FAILED', message: 'No model is set up for AI search.' })
+    const message = 'AI search has no model that its provider accepts.'
+    throw new TRPCError({ code: 'PRECONDITION_FAILED', message })
   }
   const text = query.trim().slice(0, longestQuery)
   if (!text) return []
@@ -38,7 +42,9 @@ export async function searchByMeaning(owner: Owner, { query, ...search }: Search
     ? await findModelFor(owner.database, owner.userId, 'rerank', owner.settings)
     : undefined
   const limit = Math.min(search.limit, mostNotes)
-  const found = await findLike(index, await embedQuery(index, text), {
+  const vector = await embedQuery(index, text)
+  if (!vector) return []
+  const found = await findLike(index, vector, {
     ...search,
     limit: ranker ? mostCandidates : limit,
   })
@@ -48,7 +54,7 @@ export async function searchByMeaning(owner: Owner, { query, ...search }: Search
 
 /** Finds notes like a text. For the beginning of a note its stored vectors do, as each request costs money. */
 export async function findRelated(owner: Owner, search: Search): Promise<RelatedNotes> {
-  const index = await findIndex(owner)
+  const index = await findOpenIndex(owner)
   if (!index) return { mode: 'lexical', items: [] }
   const stored = await vectorOfNote(index, search.query)
   if (!stored) return { mode: 'embedding', items: await searchByMeaning(owner, search) }
@@ -60,14 +66,15 @@ export async function findRelated(owner: Owner, search: Search): Promise<Related
   }
 }
 
-async function embedQuery(index: NoteIndex, query: string): Promise<Uint8Array> {
-  const answer = embedOnce(index.model, [query]).catch(async (error) => {
+/** Undefined if the model refuses this text alone. */
+async function embedQuery(index: NoteIndex, query: string): Promise<Uint8Array | undefined> {
+  const answer = embed(index.model, [query], AbortSignal.timeout(patience)).catch(async (error) => {
     // The search is not offered again until the provider accepts the model.
     if (isRefusal(error)) await noteFailure(index, error)
     throw error
   })
-  const [vector = new Uint8Array()] = await inWords(answer)
-  return vector
+  const [vectors] = await inWords(answer)
+  return vectors?.[0]
 }
 
 /** The mean of the vectors of a note that begins with this text. */

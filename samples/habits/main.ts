@@ -45,6 +45,7 @@ class HabitsApp {
           type: 'button',
           label: t('retry'),
           variant: 'secondary',
+          style: { alignSelf: 'start' },
           onPress: () => this.#try(() => this.open(this.#page)),
         },
         ...(habit ? this.#habitPage(habit) : this.#listPage()),
@@ -86,9 +87,9 @@ class HabitsApp {
   async #add() {
     const name = this.#draft.trim().slice(0, 80)
     if (!name) return
+    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] })
     this.#draft = ''
     this.#drafts++
-    await this.#app.create<Habit>('habit', { name, goal: 7, days: [] })
     this.#cursors = [undefined]
     await this.open()
   }

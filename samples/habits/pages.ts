@@ -63,9 +63,18 @@ function habitCard({ t }: App, habit: Entity<Habit>, { onToggle, onOpen }: ListP
   }
 }
 
+const pageTurner = ({ t }: App, { page, hasOlder, onTurn }: ListPage): AppNode => ({
+  type: 'inline',
+  justify: 'between',
+  children: [
+    page > 0 && { type: 'button', label: t('newer'), variant: 'ghost', onPress: () => onTurn(page - 1) },
+    hasOlder && { type: 'button', label: t('older'), variant: 'ghost', onPress: () => onTurn(page + 1) },
+  ],
+})
+
 export function listPage(app: App, props: ListPage): AppNode[] {
   const { t } = app
-  const { habits, page, hasOlder, draftId, onDraft, onAdd, onTurn } = props
+  const { habits, page, hasOlder, draftId, onDraft, onAdd } = props
   const today = dayBefore(new Date())
   const done = habits.filter(({ data }) => data.days.includes(today)).length
   return [
@@ -119,14 +128,7 @@ export function listPage(app: App, props: ListPage): AppNode[] {
       ? [{ type: 'callout' as const, title: t('empty'), body: t('empty-hint') }]
       : []),
     ...habits.map((habit) => habitCard(app, habit, props)),
-    {
-      type: 'inline',
-      justify: 'between',
-      children: [
-        page > 0 && { type: 'button', label: t('newer'), variant: 'ghost', onPress: () => onTurn(page - 1) },
-        hasOlder && { type: 'button', label: t('older'), variant: 'ghost', onPress: () => onTurn(page + 1) },
-      ],
-    },
+    ...(page > 0 || hasOlder ? [pageTurner(app, props)] : []),
   ]
 }
 

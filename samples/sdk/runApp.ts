@@ -93,6 +93,9 @@ class HostConnection {
   }
 }
 
+/** Browsers offer `randomUUID` to pages of an origin alone, and an App has none. */
+const randomKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+
 type Handlers = Parameters<typeof toRemoteNode>[1]
 
 function createApp(host: HostConnection, { locale, messages }: Activation, handlers: Handlers): App {
@@ -108,7 +111,7 @@ function createApp(host: HostConnection, { locale, messages }: Activation, handl
       const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
       await ask('ui.render', { view: { ...view, root: toRemoteNode(root, handlers) } })
     },
-    create: (typeKey, data) => ask('entity.create', { typeKey, data, idempotencyKey: crypto.randomUUID() }),
+    create: (typeKey, data) => ask('entity.create', { typeKey, data, idempotencyKey: randomKey() }),
     query: (query) => ask('entity.query', query),
     update: ({ id, version }, data) => ask('entity.update', { id, data, baseVersion: version }),
     trash: ({ id, version }) => ask('entity.trash', { id, baseVersion: version }),

@@ -83,6 +83,10 @@ export const pages: readonly Page[] = [
     title: 'hub',
   },
   {
+    path: '/apps/run/:appId/:contributionId',
+    screen: screenOnDemand(async () => (await import('../apps/page/AppHostPage.tsx')).AppHostPage),
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,

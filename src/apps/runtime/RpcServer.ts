@@ -1,5 +1,6 @@
 import { parseRpcEnvelope, type RpcEnvelope, type RpcError } from '../../contracts/apps/rpcEnvelope.ts'
 import { MAX_MESSAGE_BYTES } from '../../contracts/apps/runtimeLimits.ts'
+import { startDeadline } from '../sandbox/deadline.ts'
 
 type ErrorCode = RpcError['code']
 
@@ -100,9 +101,8 @@ export class RpcServer {
     const controller = new AbortController()
     const { signal } = controller
     this.#inFlight.set(key, controller)
-    const timer = setTimeout(
-      () => controller.abort(new DOMException('Timeout', 'TimeoutError')),
-      this.#timeoutMs,
+    const stopTimer = startDeadline(this.#timeoutMs, () =>
+      controller.abort(new DOMException('Timeout', 'TimeoutError')),
     )
     const aborted = new Promise<never>((_, reject) => {
       signal.addEventListener('abort', () => reject(signal.reason), { once: true })
@@ -116,7 +116,7 @@ export class RpcServer {
       const isLimited = error instanceof RpcHandlerError && error.code === 'RATE_LIMITED'
       return failure(isLimited ? 'RATE_LIMITED' : 'INTERNAL')
     } finally {
-      clearTimeout(timer)
+      stopTimer()
       this.#inFlight.delete(key)
     }
   }

@@ -1,6 +1,7 @@
 import { parseRpcEnvelope, type RpcEnvelope } from '../../contracts/apps/rpcEnvelope.ts'
 import { MAX_MESSAGE_BYTES, RPC_PROTOCOL } from '../../contracts/apps/runtimeLimits.ts'
 import type { RpcServer } from '../runtime/RpcServer.ts'
+import { startDeadline } from './deadline.ts'
 import { isObject } from './isRpcEnvelope.ts'
 import { RateWindow } from './RateWindow.ts'
 import { type FaultCode, faultCodes, RuntimeFault, RuntimeInvocationError } from './runtimeErrors.ts'
@@ -71,10 +72,10 @@ export class SandboxSession {
       this.dispose('activation-cancelled')
     }
     const { promise, resolve, reject } = Promise.withResolvers<unknown>()
-    const timer = setTimeout(() => this.#fault('START_TIMEOUT'), timeoutMs)
+    const stopTimer = startDeadline(timeoutMs, () => this.#fault('START_TIMEOUT'))
     const unsubscribe = onAbort(signal, cancel)
     const release = () => {
-      clearTimeout(timer)
+      stopTimer()
       unsubscribe()
     }
     this.#starting = { resolve, reject, release }
@@ -93,13 +94,13 @@ export class SandboxSession {
     if (signal?.aborted) throw new RuntimeInvocationError('CANCELLED')
 
     const { promise, resolve, reject } = Promise.withResolvers<unknown>()
-    const timer = setTimeout(() => this.#fault('INVOCATION_TIMEOUT'), timeoutMs)
+    const stopTimer = startDeadline(timeoutMs, () => this.#fault('INVOCATION_TIMEOUT'))
     const unsubscribe = onAbort(signal, () => {
       this.#settle(requestId)?.reject(new RuntimeInvocationError('CANCELLED'))
       this.#post(this.#envelope({ kind: 'cancel', requestId, reason: 'cancelled' }))
     })
     const release = () => {
-      clearTimeout(timer)
+      stopTimer()
       unsubscribe()
     }
     this.#pending.set(requestId, { resolve, reject, release })

@@ -48,7 +48,12 @@ export const appContributionInputs = {
   list: z.object(place),
   preference: z.object(place),
   setPreference: z.object({ ...place, order: keys, collapsed: keys }),
-  prepare: z.object({ target: place.target, key, context }),
+  prepare: z.object({
+    target: place.target,
+    // A client without such an entry asks for none.
+    key: z.string().max(260).regex(/./, 'This App is not installed.'),
+    context,
+  }),
 }
 
 export const appInstallationInputs = {

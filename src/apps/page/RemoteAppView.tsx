@@ -1,0 +1,94 @@
+import './appPage.css'
+import { useEffect, useRef, useState } from 'react'
+import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
+import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
+import { RemoteViewRenderer } from '../remoteView/RemoteViewRenderer.tsx'
+import { AppFailure } from './AppFailure.tsx'
+import { startRemoteApp } from './startRemoteApp.ts'
+import { useAppTitle } from './useAppTitle.ts'
+
+interface AppPage {
+  status: 'loading' | 'ready' | 'error'
+  view?: RemoteView
+  direction: 'ltr' | 'rtl'
+  messages?: Readonly<Record<string, string>>
+  cache?: ArtifactResourceCache
+  /** Counts up when icons have loaded, which draws the page again. */
+  resources: number
+}
+
+const opening: AppPage = { status: 'loading', direction: 'ltr', resources: 0 }
+
+interface RemoteAppViewProps {
+  contributionKey: string
+  /** Names the title among the App's texts. */
+  titleKey?: string
+}
+
+/** The page of an App that runs as a worker. */
+export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewProps) {
+  const { t, i18n } = useTranslation()
+  const language = i18n.resolvedLanguage ?? 'en'
+  const [attempt, setAttempt] = useState(0)
+  const [page, setPage] = useState(opening)
+  const app = useRef<ReturnType<typeof startRemoteApp>>(null)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt starts the App anew.
+  useEffect(() => {
+    const change = (changes: Partial<AppPage>) => setPage((current) => ({ ...current, ...changes }))
+    const toasts = RootStore.Get(ToastPlugin)
+    setPage(opening)
+    const started = startRemoteApp({
+      contributionKey,
+      language,
+      onLocale: change,
+      onRender: (view) => change({ view, status: 'ready' }),
+      onResources: () => setPage((current) => ({ ...current, resources: current.resources + 1 })),
+      onReady: () => change({ status: 'ready' }),
+      onToast: (text) => toasts.success(text),
+      onFailure(error) {
+        change({ status: 'error' })
+        toasts.error((error instanceof Error && error.message) || i18n.t('operation-failed'))
+      },
+    })
+    app.current = started
+    return started.end
+  }, [contributionKey, language, attempt])
+
+  useAppTitle(page.messages?.[titleKey] ?? '')
+
+  async function tell(event: RemoteViewEvent) {
+    const hasArrived = await app.current?.emit(event)
+    if (!hasArrived) RootStore.Get(ToastPlugin).error(t('operation-failed'))
+  }
+
+  const { resolvedTheme } = useTheme()
+  if (page.status === 'loading') return <LoadingIcon size={24} className="h-full w-full" />
+  if (page.status === 'error') return <AppFailure onRetry={() => setAttempt(attempt + 1)} />
+  const { view, cache, direction } = page
+  return (
+    <ScrollArea className="h-full" fixMobileTopBar>
+      <main className="app-page">
+        <section>
+          {view ? (
+            <RemoteViewRenderer
+              snapshot={view}
+              onEvent={tell}
+              mode={resolvedTheme === 'dark' ? 'dark' : 'light'}
+              direction={direction}
+              resolveResource={(id, kind) => cache?.resolve(id, kind)}
+            />
+          ) : (
+            t('loading')
+          )}
+        </section>
+      </main>
+    </ScrollArea>
+  )
+}

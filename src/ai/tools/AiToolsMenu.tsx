@@ -1,7 +1,6 @@
 import './tools.css'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import type { AiTool } from '../../contracts/ai/tools.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -17,7 +16,7 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { CreateAiToolDialog } from './CreateAiToolDialog.tsx'
-import { isSameTool, ToolName, useToolName } from './ToolRows.tsx'
+import { type ToolRow, ToolRows, useToolName } from './ToolRows.tsx'
 
 /** Chooses the tool for the next question, and makes new ones. */
 export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { compact?: boolean }) {
@@ -25,11 +24,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
   const store = RootStore.Get(AiStore)
   const [isOpen, setOpen] = useState(false)
   const [isCreating, setCreating] = useState(false)
-  const { aiToolCatalog, isAiToolCatalogLoading, aiToolCatalogError, aiMediaFeatures } = store
-  const canDraw = aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
-  const builtin = aiToolCatalog.builtin.filter(({ action }) => action !== 'imageGeneration' || canDraw)
-  const rows = (tools: readonly AiTool[]) =>
-    tools.map((tool) => <AiToolMenuItem key={`${tool.source} ${tool.id}`} tool={tool} />)
+  const canDraw = store.aiMediaFeatures.imageGeneration && store.selectedChatModelOption.supportsTools
 
   return (
     <>
@@ -52,19 +47,17 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
           }
         />
         <DropdownMenuContent side="top" align="start" sideOffset={8} className="ai-tools-menu">
-          {isAiToolCatalogLoading && builtin.length === 0 && (
-            <p className="menu-label">{t('ai-tools-loading')}</p>
-          )}
-          {aiToolCatalogError && (
+          {store.aiToolCatalogError && (
             <DropdownMenuItem closeOnClick={false} onClick={() => void store.loadAiTools()}>
               {t('ai-tools-retry')}
             </DropdownMenuItem>
           )}
-          <p className="menu-label">{t('built-in-tools')}</p>
-          {rows(builtin)}
-          <p className="menu-label">{t('my-tools')}</p>
-          {rows(aiToolCatalog.custom)}
-          {aiToolCatalog.custom.length === 0 && <p className="ai-tools-none">{t('no-own-tools')}</p>}
+          <ToolRows
+            withEmptyGroups
+            withoutDrawing={!canDraw}
+            loadingText="ai-tools-loading"
+            row={(row) => <AiToolMenuItem {...row} />}
+          />
           <DropdownMenuSeparator />
           <DropdownMenuItem onClick={() => setCreating(true)}>
             <MenuItemLabel icon={<Icon icon="tabler:plus" width={18} />} label={t('create-tool')} />
@@ -76,7 +69,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
   )
 })
 
-export const AiToolMenuItem = observer(function AiToolMenuItem({ tool }: { tool: AiTool }) {
+function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const name = useToolName(tool)
@@ -85,8 +78,8 @@ export const AiToolMenuItem = observer(function AiToolMenuItem({ tool }: { tool:
   return (
     <div className="ai-tool-row">
       <DropdownMenuItem className="flex-1" onClick={() => store.selectAiTool(tool)}>
-        <ToolName tool={tool} />
-        {isSameTool(tool, store.selectedAiTool) && <span className="ai-dot" />}
+        {children}
+        {isSelected && <span className="ai-dot" />}
       </DropdownMenuItem>
       <button
         type="button"
@@ -99,4 +92,4 @@ export const AiToolMenuItem = observer(function AiToolMenuItem({ tool }: { tool:
       </button>
     </div>
   )
-})
+}

@@ -7,7 +7,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { aiToolIconName } from './toolIcons.ts'
 
-interface ToolRow {
+export interface ToolRow {
   tool: AiTool
   isSelected: boolean
   /** Icon and name. */
@@ -18,21 +18,32 @@ interface ToolRowsProps {
   row: (row: ToolRow) => ReactNode
   /** Leaves out the tools that draw pictures. */
   withoutDrawing?: boolean
+  /** Names both groups, whether or not they hold tools. */
+  withEmptyGroups?: boolean
+  /** A translation key. */
+  loadingText?: string
 }
 
 /** The tools in their groups. Menus and sheets draw the rows in their own way. */
-export const ToolRows = observer(function ToolRows({ row, withoutDrawing = false }: ToolRowsProps) {
+export const ToolRows = observer(function ToolRows({
+  row,
+  withoutDrawing = false,
+  withEmptyGroups = false,
+  loadingText = 'loading',
+}: ToolRowsProps) {
   const { t } = useTranslation()
   const { aiToolCatalog, isAiToolCatalogLoading, selectedAiTool } = RootStore.Get(AiStore)
   const { builtin, custom } = aiToolCatalog
-  if (isAiToolCatalogLoading && builtin.length === 0) return <p className="menu-label">{t('loading')}</p>
+  if (isAiToolCatalogLoading && builtin.length === 0) {
+    return <p className="menu-label">{t(loadingText)}</p>
+  }
   const shown = withoutDrawing ? builtin.filter(({ action }) => action !== 'imageGeneration') : builtin
   const groups = [
     { title: 'built-in-tools', tools: shown },
     { title: 'my-tools', tools: custom },
   ]
   return groups
-    .filter(({ tools }) => tools.length > 0)
+    .filter(({ tools }) => withEmptyGroups || tools.length > 0)
     .map(({ title, tools }) => (
       <Fragment key={title}>
         <p className="menu-label">{t(title)}</p>
@@ -41,14 +52,15 @@ export const ToolRows = observer(function ToolRows({ row, withoutDrawing = false
             {row({ tool, isSelected: isSameTool(tool, selectedAiTool), children: <ToolName tool={tool} /> })}
           </Fragment>
         ))}
+        {tools === custom && custom.length === 0 && <p className="ai-tools-none">{t('no-own-tools')}</p>}
       </Fragment>
     ))
 })
 
-export const isSameTool = (tool: AiTool, other: AiTool | null) =>
+const isSameTool = (tool: AiTool, other: AiTool | null) =>
   tool.id === other?.id && tool.source === other.source
 
-export function ToolName({ tool }: { tool: AiTool }) {
+function ToolName({ tool }: { tool: AiTool }) {
   return (
     <span className="flex min-w-0 flex-1 items-center gap-2.5">
       <Icon icon={aiToolIconName(tool.icon)} width={18} />

@@ -173,6 +173,8 @@ export const settingsTabs: readonly SettingsTab[] = [
       '供应商',
       'api-key',
       'base-url',
+      'embedding-model',
+      'semantic-search',
       'web-search',
       'search-provider',
       'Tavily',

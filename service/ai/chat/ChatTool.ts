@@ -5,6 +5,8 @@ export interface ChatTool {
   name: string
   description: string
   parameters: object
+  /** How to use it, in the words of a system prompt. */
+  rule?: string
   run: (input: Record<string, unknown>, signal: AbortSignal) => Promise<unknown>
 }
 

@@ -61,7 +61,11 @@ export async function answerChat(
   response.setHeader('x-cloud-turn-id', cloudTurnId)
 
   const { vision } = model.capabilities
-  const tools = await requestTools({ ...chat, ownerId }, model, { draws: true, searchesWeb })
+  const tools = await requestTools({ ...chat, ownerId }, model, {
+    readsNotes: true,
+    draws: true,
+    searchesWeb,
+  })
   const seer = vision ? undefined : await findModelFor(database, ownerId, 'vision', settings)
   const source = { database, files, ownerId, conversationId, canSee: vision === true, seer }
   const controller = new AbortController()
@@ -71,7 +75,7 @@ export async function answerChat(
   const events = async function* () {
     const context = await readContext({ ...source, signal })
     const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
-    yield* answerQuestion({ model, messages, tools, isThinking, signal }, answer)
+    yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
   }
   const ended = sendEvents(events(), response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.

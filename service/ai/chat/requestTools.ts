@@ -16,6 +16,7 @@ interface Owner {
 }
 
 interface Wishes {
+  readsNotes?: boolean
   /** Pictures can be shown with the answer. */
   draws?: boolean
   searchesWeb?: boolean
@@ -25,15 +26,20 @@ interface Wishes {
 export async function requestTools(
   { database, files, settings, ownerId }: Owner,
   model: ModelServer,
-  { draws = false, searchesWeb = false }: Wishes,
+  { readsNotes = false, draws = false, searchesWeb = false }: Wishes,
 ): Promise<ChatTool[]> {
   if (!model.capabilities.tools) return []
-  const tools = noteTools(database, ownerId, settings)
+  const tools = readsNotes ? noteTools(database, ownerId, settings) : []
   const painter = draws && (await findModelFor(database, ownerId, 'imageGeneration', settings))
   if (painter) tools.push(drawingTool({ database, files, ownerId }, painter))
-  if (searchesWeb && (await canSearchWeb(database, ownerId))) tools.push(webSearchTool(database, ownerId))
+  // People may switch it off for a model.
+  const mayBrowse = searchesWeb && model.capabilities.webSearch !== false
+  if (mayBrowse && (await canSearchWeb(database, ownerId))) tools.push(webSearchTool(database, ownerId))
   return tools
 }
+
+/** What a model is told about its tools. */
+export const rulesOf = (tools: readonly ChatTool[]) => tools.flatMap(({ rule }) => rule ?? [])
 
 export const canSearchWeb = async (database: Database, ownerId: string) =>
   (await readSearchProviders(database, ownerId)).providers.length > 0

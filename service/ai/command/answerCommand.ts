@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { AiCommandEvent, EditorAiTool } from '../../../src/contracts/ai/editorCommand.ts'
-import { askModel } from '../models/askModel.ts'
+import { askWithTools, type Question } from '../chat/askWithTools.ts'
+import type { ChatTool } from '../chat/ChatTool.ts'
+import { rulesOf } from '../chat/requestTools.ts'
 import type { ModelServer } from '../models/ModelServer.ts'
-import { readCompletion } from '../models/readCompletion.ts'
 import type { Command } from './commandRequest.ts'
 import { findPassage } from './findPassage.ts'
 import { promptOf } from './promptOf.ts'
@@ -13,12 +14,14 @@ import { readNote } from './readNote.ts'
 export async function* answerCommand(
   model: ModelServer,
   command: Command,
+  tools: ChatTool[],
   signal: AbortSignal,
 ): AsyncGenerator<AiCommandEvent> {
   const note = await readNote(command)
   const isSelecting = note.cells.length > 0 || note.selection !== ''
   const asked = command.ctx.toolName ?? (isSelecting ? undefined : 'generate')
-  const words = wordsOf(model, { messages: promptOf(command, note, asked), signal })
+  const messages = promptOf(command, note, asked, rulesOf(tools))
+  const words = wordsOf(model, { messages, tools, signal })
   const { tool, rest } = asked ? { tool: asked, rest: words } : await chosenTool(words)
   if (!command.ctx.toolName) yield { type: 'data-toolName', data: tool, transient: true }
 
@@ -51,12 +54,8 @@ async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiComma
   if (hasBegun) yield { type: 'text-end', id }
 }
 
-async function* wordsOf(
-  model: ModelServer,
-  question: Parameters<typeof askModel>[1],
-): AsyncGenerator<string> {
-  for await (const event of readCompletion(await askModel(model, question))) {
-    if (event.type === 'usage') await model.countUse('editor', event.tokens)
+async function* wordsOf(model: ModelServer, question: Question): AsyncGenerator<string> {
+  for await (const event of askWithTools(model, question, 'editor')) {
     if (event.type === 'text') yield event.text
   }
 }
@@ -78,6 +77,6 @@ async function chosenTool(words: AsyncGenerator<string>) {
   return { tool: tool ?? ('generate' as const), rest: rest() }
 }
 
-const tools: readonly EditorAiTool[] = ['generate', 'edit', 'comment']
+const editorTools: readonly EditorAiTool[] = ['generate', 'edit', 'comment']
 
-const toolNamed = (name = '') => tools.find((tool) => tool === name.toLowerCase())
+const toolNamed = (name = '') => editorTools.find((tool) => tool === name.toLowerCase())

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import type { AiCommandEvent } from '../../../src/contracts/ai/editorCommand.ts'
 import { parseNote } from '../../../src/editor/markdown/parseNote.ts'
 import { startService, type Visitor } from '../../testService.ts'
+import { searchKey, startSearchProviders } from '../search/testSearchProviders.ts'
+import { chunk, startModelServer } from '../testModelServer.ts'
 
 const service = await startService({ hasDemoModel: true })
 const ada = await service.visitor().signUp('ada@example.com')
@@ -74,4 +76,27 @@ test('a free prompt on a selection chooses its tool, and comments name words tha
     { comment: { blockId: 'b1', content: 'Its adress is wrong.' } },
     { status: 'finished' },
   ])
+})
+
+test('a command finds on the web what the note lacks', async () => {
+  const search = await startSearchProviders()
+  const server = await startModelServer(
+    ({ messages, tools }, response) => {
+      const last = messages.at(-1)
+      const call = { index: 0, id: 'c', function: { name: 'web_search', arguments: '{"query":"ferry"}' } }
+      const delta =
+        last?.role === 'tool' || !tools ? { content: `Found: ${last?.content}` } : { tool_calls: [call] }
+      response.writeHead(200, { 'content-type': 'text/event-stream' }).end(`${chunk(delta)}data: [DONE]\n\n`)
+    },
+    [{ id: 'writer' }],
+  )
+  const bob = await service.visitor().signUp('bob@example.com')
+  const connection = { provider: 'custom', key: 'k', baseURL: server.baseURL }
+  await bob.post('/trpc/aiKey.upsert', { json: connection })
+  const ask = async () => (await command(bob, request('When?', { toolName: 'generate' }))).text
+  expect(await ask()).not.toContain('ferry.example')
+  const entry = { provider: 'brave', apiKey: searchKey, makeActive: true }
+  await bob.post('/trpc/searchProvider.upsert', { json: entry })
+  expect(await ask()).toContain('https://ferry.example/times')
+  search.close()
 })

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { readLongBody } from '../../http/answers.ts'
 import type { Chat } from '../chat/chatRoute.ts'
+import { requestTools } from '../chat/requestTools.ts'
 import { findChatModel } from '../models/findModels.ts'
 import { refuse, sendEvents } from '../sendEvents.ts'
 import { answerCommand } from './answerCommand.ts'
@@ -11,7 +12,7 @@ const longestRequest = 32 * 1024 ** 2
 
 /** POST /api/ai/command: streams the answer to a command on a note's text. */
 export async function commandRoute(
-  { database, settings }: Chat,
+  chat: Chat,
   ownerId: string,
   request: IncomingMessage,
   response: ServerResponse,
@@ -20,10 +21,12 @@ export async function commandRoute(
   if (body === undefined) return refuse(response, 413, 'too_large', 'This note is too large to send.')
   const command = parseCommand(body)
   if (!command) return refuse(response, 400, 'invalid_request', 'This command cannot be read.')
+  const { database, settings } = chat
   const model = await findChatModel(database, ownerId, settings, command.modelId)
   if (!model) return refuse(response, 503, 'chat_not_configured', 'No chat model is set up.')
   const controller = new AbortController()
-  await sendEvents(answerCommand(model, command, controller.signal), response, controller)
+  const tools = await requestTools({ ...chat, ownerId }, model, { searchesWeb: true })
+  await sendEvents(answerCommand(model, command, tools, controller.signal), response, controller)
 }
 
 function parseCommand(body: string): Command | undefined {

@@ -30,6 +30,7 @@ export async function furnish(page: Page) {
   const post = await publish(page, '# Green tea\n\nSteep it slowly. #tea', { type: 'NOTE' })
 
   const conversation = await ask(page, '/echo When does the ferry leave?')
+  await callElsewhere(page, 'aiKey.setBinding', { feature: 'embedding', modelId: 'demo' })
   const { shareToken } = await callElsewhere(page, 'conversation.setShare', {
     id: conversation,
     shared: true,

@@ -14,7 +14,22 @@ interface ListedModel {
 
 /** The models that a server offers, in its order. */
 export async function discoverModels(server: ModelServer): Promise<DiscoveredModel[]> {
-  const response = await callModelServer(server, '/models', { signal: AbortSignal.timeout(patience) })
+  const [models, embedders] = await Promise.all([
+    listModels(server, '/models'),
+    // This one lists its models for embeddings apart.
+    server.provider === 'openrouter' ? listModels(server, '/embeddings/models').catch(() => []) : [],
+  ])
+  const known = new Set(models.map(({ modelKey }) => modelKey))
+  return [
+    ...models,
+    ...embedders
+      .filter(({ modelKey }) => !known.has(modelKey))
+      .map((model) => ({ ...model, capabilities: { embedding: true } })),
+  ]
+}
+
+async function listModels(server: ModelServer, path: string): Promise<DiscoveredModel[]> {
+  const response = await callModelServer(server, path, { signal: AbortSignal.timeout(patience) })
   const { data }: { data?: ListedModel[] } = await response.json()
   return (Array.isArray(data) ? data : []).flatMap((model) => {
     if (typeof model.id !== 'string' || !model.id) return []

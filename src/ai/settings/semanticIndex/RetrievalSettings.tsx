@@ -20,8 +20,8 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
   const { noteIndex } = useApi()
   const queries = useQueryClient()
   const config = RootStore.Get(QuenzoStore).config.value
-  const [mostNotes, setMostNotes] = useState(() => numberOr(config?.retrievalTopK, 20))
-  const [leastScore, setLeastScore] = useState(() => numberOr(config?.retrievalMinScore, 0.3))
+  const [mostNotes, setMostNotes] = useState<number>()
+  const [leastScore, setLeastScore] = useState<number>()
 
   // A value that could not be saved stays where the user put it.
   const saving = useMutation({
@@ -41,7 +41,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
     <>
       <Slider
         label={t('sem-topk')}
-        value={mostNotes}
+        value={mostNotes ?? numberOr(config?.retrievalTopK, 20)}
         min={1}
         max={50}
         onChange={setMostNotes}
@@ -49,7 +49,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
       />
       <Slider
         label={t('sem-minscore')}
-        value={leastScore}
+        value={leastScore ?? numberOr(config?.retrievalMinScore, 0.3)}
         min={0}
         max={1}
         step={0.01}

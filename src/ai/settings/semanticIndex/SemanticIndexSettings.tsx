@@ -74,7 +74,7 @@ function IndexDetails({ status, canRerank }: SemanticIndexSettingsProps & { stat
           <span className="semantic-index-chip">{t('sem-on')}</span>
           {isBusy
             ? `${t('sem-indexing')} ${percent}% (${indexed}/${total})`
-            : `${total} ${t('sem-indexed-count', { count: total })}`}
+            : `${indexed} ${t('sem-indexed-count', { count: indexed })}`}
         </p>
         {isBusy && (
           <div

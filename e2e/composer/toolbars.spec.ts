@@ -45,7 +45,7 @@ test('a note is formatted while it is written, and its card shows it', { tag: '@
     const bar = await page.getByRole('toolbar', { name: visitor.text('toolbar') }).boundingBox()
     const { y = 0 } = (await besideText.boundingBox()) ?? {}
     expect(bar && bar.y + bar.height, 'the formatting bar is not covered').toBeLessThanOrEqual(y)
-    await besideText.getByRole('button').first().click()
+    await besideText.getByRole('button', { name: /^Turn into/ }).click()
   }
   await page.getByRole('menuitemradio', { name: visitor.text('heading-2') }).click()
   await page.keyboard.press('End')

@@ -190,7 +190,7 @@ export class EditorStore {
 
   /** Sends the note. Never rejects, since failures are shown as toasts. */
   async handleSend() {
-    if (this.isLocked || this.isWaiting) return
+    if (this.isLocked || this.isWaiting || this.editorAdapter?.focusDecision()) return
     if (this.files.some(({ uploadError }) => uploadError)) {
       RootStore.Get(ToastPlugin).error(translations.t('remove-failed-files'))
       return

@@ -1,6 +1,7 @@
 import type { Descendant } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
+import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
 import type { EditorBlock, Media } from '../editor/document/document.ts'
 import { normalizeBlocks } from '../editor/document/normalizeBlocks.ts'
 import { insertTag } from '../editor/kinds/tags/tagSuggestions.ts'
@@ -26,6 +27,8 @@ export interface EditorAdapter {
   insertFiles: (files: readonly ComposerFile[], width?: number) => void
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
   takeFailedUploads: () => boolean
+  /** Whether an answer of the AI is on its way or waits for its review. The button that decides gets the focus. */
+  focusDecision: () => boolean
   focus: () => void
 }
 
@@ -40,6 +43,8 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
     },
 
     takeFailedUploads: () => takeFailedUploads(editor),
+
+    focusDecision: () => focusDecision(editor),
 
     setValue(markdown) {
       last = markdown

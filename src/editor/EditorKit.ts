@@ -1,3 +1,4 @@
+import { AIKit } from './ai/AIKit.tsx'
 import { CalloutKit } from './kinds/callout/CalloutKit.ts'
 import { BorderKit } from './kits/BorderKit.ts'
 import { BlockSelectionKit, DndKit } from './kits/blockToolKits.tsx'
@@ -43,6 +44,7 @@ import { BasicMarksKit, FontKit } from './writing/markKits.ts'
 /** All plugins of the editor. Input rules for the same key are tried in this order. */
 export const EditorKit = [
   ...MarkdownKit,
+  ...AIKit,
   ...FootnoteKit,
   ...AppBlockKit,
   ...BasicBlocksKit,

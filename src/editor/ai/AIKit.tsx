@@ -5,8 +5,9 @@ import { type KeyboardEvent, type ReactNode, use, useEffect, useState } from 're
 import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from '../tools/toolbar/EditorHostContext.ts'
 import { askAi, setAiOpener } from '../writing/askAi.ts'
+import { isLastChange } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
-import { showAi } from './chat/openAi.ts'
+import { hideAi, showAi } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
 
 /** Menu, chat and preview, which load with the first command. */
@@ -41,12 +42,24 @@ export const AIKit = [
   AiChatPlugin.configure({
     render: { afterEditable: () => <AiPlace /> },
     shortcuts: { show: { keys: 'mod+j', handler: ({ editor }) => askAi(editor) } },
-    handlers: { onKeyDown: ({ editor, event }) => holdLetter(editor, event) },
-  }).overrideEditor(({ editor, tf: { insertText } }) => ({
+    handlers: {
+      onKeyDown: ({ editor, event }) => holdLetter(editor, event),
+      // Another editor may have had the focus since, or undo has brought the answer back.
+      onClick: ({ editor, event }) => {
+        if (event.target instanceof Element && event.target.closest('[data-ai-leaf]')) {
+          editor.setOption(AiChatPlugin, 'open', true)
+        }
+      },
+    },
+  }).overrideEditor(({ editor, tf: { insertText, undo } }) => ({
     transforms: {
       insertText: (text, options) => {
         if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) return
         insertText(text, options)
+      },
+      undo: () => {
+        if (isLastChange(editor)) hideAi(editor)
+        else undo()
       },
     },
   })),

@@ -1,8 +1,15 @@
 import { useEditorRef } from 'platejs/react'
+import { AIMenu } from './menu/AIMenu.tsx'
+import { AILoadingBar } from './stream/AILoadingBar.tsx'
 import { useAiPluginHooks } from './stream/useAiPluginHooks.ts'
 
 /** All of the AI that loads with the first command. */
 export function AiTools() {
   useAiPluginHooks(useEditorRef())
-  return null
+  return (
+    <>
+      <AIMenu />
+      <AILoadingBar />
+    </>
+  )
 }

@@ -45,6 +45,8 @@ function collect(marks: BlockMarks, node: Descendant, path: Path) {
 }
 
 const suggestionsOf = (node: Descendant): SuggestionData[] => {
+  // An answer of the AI that is written into the note has buttons of its own.
+  if (node.suggestionPreview) return []
   const own = blockSuggestion(node)
   return own ? [own] : inlineSuggestions(node)
 }

@@ -21,7 +21,8 @@ export const renderElement =
   ({ element, attributes, children }: RenderElementProps) => {
     const { node: Component, as } = getPluginByType(editor, element.type)?.render ?? {}
     const own = blockSuggestion(element)
-    const suggestion = own?.type === 'update' ? undefined : own
+    // An answer that is written into the note is marked on its words.
+    const suggestion = own?.type === 'update' || element.suggestionPreview ? undefined : own
     const content = suggestion?.isLineBreak ? (
       <>
         {children}
@@ -87,6 +88,11 @@ function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElem
 function blockAttributes(element: TElement) {
   const list = typeof element.listStyleType === 'string' && listAttributes(element.listStyleType, element)
   const style = blockStyle(element)
-  const id = { 'data-block-id': typeof element.id === 'string' ? element.id : undefined }
+  // An answer stands in the place of the empty line in which it was asked for.
+  const isReplaced = element.suggestionPreview === true && blockSuggestion(element)?.type === 'remove'
+  const id = {
+    'data-block-id': typeof element.id === 'string' ? element.id : undefined,
+    hidden: isReplaced || undefined,
+  }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
 }

@@ -13,6 +13,7 @@ import { siblingsOf } from '../../document/siblings.ts'
 import { isLine } from '../../marks/suggestions/resolveSuggestions.ts'
 import { selectBlocks } from '../../surface/blockSelection.ts'
 import { copiesOf } from '../../tools/blocks/blockCommands.ts'
+import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { findBlock } from '../answer/findBlock.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
@@ -98,7 +99,7 @@ function changedBlocks(editor: SlateEditor, paths: readonly Path[]): TElement[] 
   return withAnswer(shown).filter(isBlock)
 }
 
-/** Inserts copies of some blocks as one step of undo, and selects them. */
+/** Inserts copies of some blocks as one step of undo, and selects them. The next keys are about these. */
 function insertBehind(editor: SlateEditor, paths: readonly Path[], blocks: TElement[]) {
   const last = paths.at(-1)
   const copies = copiesOf(blocks)
@@ -109,4 +110,5 @@ function insertBehind(editor: SlateEditor, paths: readonly Path[], blocks: TElem
     editor,
     copies.map(({ id }) => String(id)),
   )
+  focusBlockSelection(editor)
 }

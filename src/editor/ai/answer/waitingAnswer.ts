@@ -11,6 +11,8 @@ interface Start {
   selection: { anchor: Place; focus: Place } | undefined
   /** Blocks with suggestions of people, which the answer takes as accepted. */
   suggested: TElement[]
+  /** The last edit before it. */
+  edit: object | undefined
 }
 
 /** A point by the id of its block: the answer may stand before it meanwhile. */
@@ -36,7 +38,14 @@ export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) 
   starts.set(editor, {
     selection: selection ? { anchor: toPlace(selection.anchor), focus: toPlace(selection.focus) } : undefined,
     suggested: changed.filter(hasSuggestions),
+    edit: editor.history.undos.at(-1),
   })
+}
+
+/** Whether an answer is the last thing that has changed the note, so that undo is about it. */
+export function isLastChange(editor: SlateEditor): boolean {
+  const start = starts.get(editor)
+  return start !== undefined && start.edit === editor.history.undos.at(-1) && hasWaitingAnswer(editor)
 }
 
 /** Whether the note shows an answer that nobody has accepted yet. */

@@ -4,6 +4,7 @@ import { selectedIds } from '../../surface/blockSelection.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { discardAnswer } from '../answer/waitingAnswer.ts'
+import { rejectAiComments } from '../comments/aiComments.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 
 /** Forgets the last command, with an answer that nobody has accepted. */
@@ -12,6 +13,7 @@ function reset(editor: SlateEditor) {
   chat.stop()
   chat.setMessages([])
   discardAnswer(editor)
+  rejectAiComments(editor)
   editor.setOptions(AiChatPlugin, { mode: 'insert', toolName: null, streaming: false })
 }
 

@@ -39,6 +39,7 @@ export function acceptAiComments(editor: SlateEditor) {
 /** Drops the comments that wait for a decision. All others on the same words stay. */
 export function rejectAiComments(editor: SlateEditor) {
   const waiting = editor.getOption(DiscussionPlugin, 'discussions').filter(({ isWaiting }) => isWaiting)
+  if (waiting.length === 0) return
   updateDiscussions(editor, (discussions) => discussions.filter(({ isWaiting }) => !isWaiting))
   removeCommentMarks(editor, [transientKey, ...waiting.map(({ id }) => threadKey(id))])
 }

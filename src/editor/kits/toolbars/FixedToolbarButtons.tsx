@@ -11,6 +11,7 @@ import { CommentToolbarButton } from './discussionButtons.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
 import { modKeyLabel } from './modKeyLabel.ts'
 import {
+  AIToolbarButton,
   BulletedListToolbarButton,
   MarkToolbarButton,
   NumberedListToolbarButton,
@@ -33,6 +34,7 @@ export function FixedToolbarButtons({ isCompact, isExpanded = false }: FixedTool
       <ToolbarGroup>
         <MarkToolbarButton nodeType="bold" />
         <BulletedListToolbarButton />
+        <AIToolbarButton />
         <MoreToolbarMenu
           formatting={
             <>
@@ -84,6 +86,7 @@ function CommonButtons() {
       <MarkToolbarButton nodeType="bold" tooltip={`${t('bold')} ${modKeyLabel}B`} />
       <MarkToolbarButton nodeType="underline" tooltip={`${t('underline')} ${modKeyLabel}U`} />
       <ColorButtons />
+      <AIToolbarButton tooltip={`${t('ai-commands')} ${modKeyLabel}J`} />
     </>
   )
 }
@@ -119,6 +122,7 @@ export const MobileToolbarMenu = () => (
         <MarkToolbarButton nodeType="bold" />
         <MarkToolbarButton nodeType="underline" />
         <ColorButtons />
+        <AIToolbarButton />
         {useCanComment() && <CommentToolbarButton />}
       </>
     }

@@ -4,6 +4,7 @@ import { type CSSProperties, type ReactNode, use, useEffect, useLayoutEffect, us
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
+import { AiChatPlugin } from '../../ai/chat/AiChatPlugin.ts'
 import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { Toolbar, TooltipSide } from '../../tools/toolbar/Toolbar.tsx'
 import { NewLinkPlugin } from '../../writing/inline/newLink.ts'
@@ -14,7 +15,8 @@ import { type FloatingToolbarPosition, getFloatingToolbarPosition } from './floa
 export function SelectionToolbar() {
   const isReadOnly = useEditorReadOnly()
   const isLinking = usePluginOption(NewLinkPlugin, 'isOpen')
-  if (isLinking) return null
+  const isAsking = usePluginOption(AiChatPlugin, 'open')
+  if (isLinking || isAsking) return null
   return (
     <FloatingToolbar>
       <FloatingToolbarButtons isReadOnly={isReadOnly} />

@@ -4,7 +4,12 @@ import { ToolbarGroup } from '../../tools/toolbar/Toolbar.tsx'
 import { TurnIntoToolbarButton } from '../../tools/toolbar/TurnIntoToolbarButton.tsx'
 import { CommentToolbarButton, SuggestionToolbarButton } from './discussionButtons.tsx'
 import { MoreToolbarMenu } from './MoreToolbarMenu.tsx'
-import { InlineEquationToolbarButton, LinkToolbarButton, MarkToolbarButton } from './sharedButtons.tsx'
+import {
+  AIToolbarButton,
+  InlineEquationToolbarButton,
+  LinkToolbarButton,
+  MarkToolbarButton,
+} from './sharedButtons.tsx'
 
 const marks: ToolbarMark[] = ['bold', 'italic', 'underline', 'strikethrough', 'code']
 
@@ -14,6 +19,9 @@ export function FloatingToolbarButtons({ isReadOnly }: { isReadOnly: boolean }) 
   if (isReadOnly) return <SuggestionToolbarButton />
   return (
     <>
+      <ToolbarGroup>
+        <AIToolbarButton>{t('ask-ai')}</AIToolbarButton>
+      </ToolbarGroup>
       <ToolbarGroup>
         <TurnIntoToolbarButton buttonClassName="min-w-18" />
         {marks.map((mark) => {

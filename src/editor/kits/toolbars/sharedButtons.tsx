@@ -1,7 +1,9 @@
 import { useEditorRef } from 'platejs/react'
+import { use } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { useSelectionState } from '../../surface/selectionState.ts'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import {
   type EditorCommand,
   inlineEquation,
@@ -12,6 +14,7 @@ import {
   type ToolbarMark,
 } from '../../tools/toolbar/editorCommands.ts'
 import { ToolbarButton, type ToolbarButtonProps } from '../../tools/toolbar/ToolbarButton.tsx'
+import { askAi } from '../../writing/askAi.ts'
 
 interface CommandButtonProps extends ToolbarButtonProps {
   command: EditorCommand
@@ -61,3 +64,21 @@ export const InlineEquationToolbarButton = (props: SharedButtonProps) => (
 )
 
 export const LinkToolbarButton = (props: SharedButtonProps) => <CommandButton command={link} {...props} />
+
+/** Opens the AI for the selection. Nothing for people without one. */
+export function AIToolbarButton({ children, ...rest }: ToolbarButtonProps) {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  if (!use(EditorHostContext)?.hasAi) return null
+  return (
+    <ToolbarButton
+      aria-label={t('ai-commands')}
+      tooltip={t('ai-commands')}
+      onClick={() => runCommand(editor, askAi)}
+      {...rest}
+    >
+      <EditorIcon name="ai-flat" />
+      {children}
+    </ToolbarButton>
+  )
+}

@@ -1,6 +1,6 @@
 import { PathApi } from 'platejs'
 import { useEditorRef } from 'platejs/react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import {
   DropdownMenu,
@@ -14,6 +14,7 @@ import {
 import { selectBlocks, selectedIds } from '../../surface/blockSelection.ts'
 import { syncSelection } from '../../surface/caret/syncSelection.ts'
 import { EditorIcon, type EditorIconName } from '../../surface/EditorIcon.tsx'
+import { askAi, hasAi } from '../../writing/askAi.ts'
 import { type BlockKind, blockTable } from '../../writing/blocks/blockTable.ts'
 import {
   alignSelectedBlocks,
@@ -44,8 +45,19 @@ export function BlockContextMenu() {
   const editor = useEditorRef()
   const [position, setPosition] = useBlockMenu()
   const box = new DOMRect(position?.x, position?.y, 0, 0)
+  const isAsking = useRef(false)
+  const askWhenClosed = (isOpen: boolean) => {
+    // A menu that is still closing would take the focus from the one that opens.
+    if (!isOpen && isAsking.current) askAi(editor)
+    isAsking.current = false
+  }
   return (
-    <DropdownMenu modal={false} open={position !== undefined} onOpenChange={() => setPosition(undefined)}>
+    <DropdownMenu
+      modal={false}
+      open={position !== undefined}
+      onOpenChange={() => setPosition(undefined)}
+      onOpenChangeComplete={askWhenClosed}
+    >
       <DropdownMenuContent
         anchor={{ getBoundingClientRect: () => box }}
         align="start"
@@ -53,6 +65,16 @@ export function BlockContextMenu() {
         // The keys go on acting on the selected blocks, if there still are any.
         finalFocus={() => (selectedIds(editor).size > 0 ? (selectionField(editor) ?? false) : false)}
       >
+        {hasAi(editor) && (
+          <DropdownMenuItem
+            onClick={() => {
+              isAsking.current = true
+            }}
+          >
+            <EditorIcon name="ai-flat" />
+            {t('ask-ai')}
+          </DropdownMenuItem>
+        )}
         <DropdownMenuItem variant="destructive" onClick={() => removeSelectedBlocks(editor)}>
           <EditorIcon name="trash" />
           {t('delete')}

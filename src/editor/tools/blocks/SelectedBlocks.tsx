@@ -13,6 +13,7 @@ import { BlockSelectionPlugin, selectBlocks, selectedBlocks } from '../../surfac
 import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
+import { askAi } from '../../writing/askAi.ts'
 import { writeClipboard } from '../../writing/clipboard/clipboardKits.ts'
 import { indentSelectedBlocks, removeSelectedBlocks, selectedWithHeld } from './blockCommands.ts'
 import { setSelectionField } from './focusBlockSelection.ts'
@@ -51,7 +52,8 @@ export function SelectedBlocks() {
     if (!hasSelection) return
     const clear = ({ target }: Event) => {
       const isTool =
-        target instanceof Element && target.closest('.block-handles, .block-selection, .app-menu-surface')
+        target instanceof Element &&
+        target.closest('.block-handles, .block-selection, .app-menu-surface, [data-ai-tools]')
       if (!isTool) selectBlocks(editor, [])
     }
     document.addEventListener('pointerdown', clear, true)
@@ -81,6 +83,8 @@ export function SelectedBlocks() {
       consume()
       if (shiftKey) editor.redo()
       else editor.undo()
+    } else if (isCommand && !altKey && key.toLowerCase() === 'j') {
+      if (askAi(editor)) consume()
     } else if (isCommand || altKey) {
       return
     } else if (key === 'Escape' || key === 'Enter') {

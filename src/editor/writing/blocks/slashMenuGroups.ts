@@ -2,6 +2,7 @@ import type { Path, SlateEditor } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { isInTable } from '../../document/isInTable.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
+import { askAi, hasAi } from '../askAi.ts'
 import { type InlineKind, insertInlineElement } from '../inline/insertInlineElement.ts'
 import { blockKinds, blockTable } from './blockTable.ts'
 import { insertBlock } from './insertBlock.ts'
@@ -47,6 +48,11 @@ const inline = (
   onSelect: (editor) => insertInlineElement(editor, value),
 })
 
+const ai: SlashMenuGroup = {
+  group: 'ai',
+  items: [{ value: 'AI', label: 'ai', icon: 'ai-flat', focusEditor: false, onSelect: askAi }],
+}
+
 const slashMenuGroups: readonly SlashMenuGroup[] = [
   blocksOf('basic-blocks'),
   blocksOf('advanced-blocks'),
@@ -67,10 +73,10 @@ const slashMenuGroups: readonly SlashMenuGroup[] = [
 
 /** What "/" offers at a place: in a table cell only what goes into text, and in columns no further ones. */
 export function slashMenuAt(editor: SlateEditor, at: Path | undefined): readonly SlashMenuGroup[] {
-  if (!at) return slashMenuGroups
-  if (isInTable(editor, at)) return slashMenuGroups.filter(({ isInline }) => isInline)
-  if (!editor.api.above({ at, match: { type: 'column' } })) return slashMenuGroups
-  return slashMenuGroups.map(({ items, ...group }) => ({
+  if (at && isInTable(editor, at)) return slashMenuGroups.filter(({ isInline }) => isInline)
+  const groups = hasAi(editor) ? [ai, ...slashMenuGroups] : slashMenuGroups
+  if (!at || !editor.api.above({ at, match: { type: 'column' } })) return groups
+  return groups.map(({ items, ...group }) => ({
     ...group,
     items: items.filter(({ value }) => value !== 'action_three_columns'),
   }))

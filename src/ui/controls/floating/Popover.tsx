@@ -32,7 +32,10 @@ export function PopoverAnchor({ render, ...rest }: useRender.ComponentProps<'div
 
 interface PopoverContentProps
   extends Styled<Base.Popup.Props>,
-    Pick<Base.Positioner.Props, 'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor'> {
+    Pick<
+      Base.Positioner.Props,
+      'side' | 'align' | 'sideOffset' | 'alignOffset' | 'anchor' | 'collisionPadding'
+    > {
   /** Overrides the default, which is the topmost dialog. */
   portalContainer?: HTMLElement | null
 }
@@ -44,6 +47,7 @@ export function PopoverContent({
   sideOffset = 4,
   alignOffset,
   anchor,
+  collisionPadding = 8,
   portalContainer,
   ...rest
 }: PopoverContentProps) {
@@ -57,7 +61,7 @@ export function PopoverContent({
         sideOffset={sideOffset}
         alignOffset={alignOffset}
         anchor={anchor ?? ownAnchor ?? undefined}
-        collisionPadding={8}
+        collisionPadding={collisionPadding}
       >
         <Base.Popup
           data-slot="popover-content"

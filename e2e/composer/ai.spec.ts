@@ -1,0 +1,61 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from './Writer.ts'
+
+test.use({ serviceSettings: { hasDemoModel: true } })
+
+test.beforeEach(async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await page.goto('/')
+})
+
+const prompt = (visitor: Visitor) =>
+  visitor.page.getByRole('combobox', { name: visitor.text('ai-editor-ask-anything') })
+
+/** Opens the menu, finds a command by its name, and runs it: all with the keyboard. */
+async function run(visitor: Visitor, command: string) {
+  await visitor.page.keyboard.press('ControlOrMeta+j')
+  await expect(prompt(visitor)).toBeFocused()
+  await visitor.page.keyboard.type(visitor.text(command))
+  await expect(visitor.page.getByRole('option')).toHaveCount(1)
+  await visitor.page.keyboard.press('Enter')
+}
+
+/** The words of the note, without the marks of what is suggested. */
+const words = async (writer: Writer) => (await writer.text.innerText()).trim()
+
+const decide = async (visitor: Visitor, decision: string) => {
+  await expect(visitor.button('accept')).toBeFocused()
+  const button = visitor.button(decision)
+  while (!(await button.evaluate((element) => element === document.activeElement))) {
+    await visitor.page.keyboard.press('Tab')
+  }
+  await visitor.page.keyboard.press('Enter')
+  await expect(visitor.button('accept')).toBeHidden()
+}
+
+const undo = (page: Page) => page.keyboard.press('ControlOrMeta+z')
+
+test('a text is corrected word by word, by keyboard alone', { tag: '@phone' }, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  const written = 'I recieve teh letters.'
+  await writer.write(written)
+  for (const [decision, result] of [
+    ['ai-editor-discard', written],
+    ['ai-editor-insert-below', `${written}\n\nI receive the letters.`],
+    ['accept', 'I receive the letters.'],
+  ] as const) {
+    await page.keyboard.press('ControlOrMeta+a')
+    await run(visitor, 'ai-editor-fix-spelling-grammar')
+    await expect(writer.text.locator('del')).toHaveText('recieve teh')
+    await expect(writer.text.locator('ins')).toHaveText('receive the')
+    await decide(visitor, decision)
+    await expect.poll(() => words(writer)).toBe(result)
+    if (decision === 'ai-editor-discard') continue
+    await undo(page)
+    await expect.poll(() => words(writer)).toBe(written)
+    // From the blocks that were selected back to the text.
+    await page.keyboard.press('Escape')
+  }
+})

@@ -1,0 +1,159 @@
+import './menu.css'
+import { useEditorRef, usePluginOption } from 'platejs/react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../../ui/controls/back/useOverlayBack.tsx'
+import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
+import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
+import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
+import { selectBlocks } from '../../surface/blockSelection.ts'
+import { isFormField } from '../../surface/keyboard/isFormField.ts'
+import { answerText, isBusy } from '../chat/AiChat.ts'
+import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { hideAi } from '../chat/openAi.ts'
+import { reloadAi } from '../chat/reloadAi.ts'
+import { AIMenuItems } from './AIMenuItems.tsx'
+import {
+  AiIllustrationError,
+  AiIllustrationGenerating,
+  AiNoChangesNotice,
+  AiRequestErrorNotice,
+} from './AiPanels.tsx'
+import { AiResultPreview } from './AiResultPreview.tsx'
+import { useAiResultAnchor } from './aiResultDock.ts'
+import { findAnchor, selectWrittenBlock } from './findAnchor.ts'
+import { type ImageState, isResult, type MenuView, menuView } from './menuState.ts'
+import { takeFocus } from './takeFocus.ts'
+import { useHasResult } from './useHasResult.ts'
+import { useIsLastEditor } from './useIsLastEditor.ts'
+
+/** The AI's commands, the progress of one that runs, and what can be done with its result. */
+export function AIMenu() {
+  const { t } = useTranslation()
+  const editor = useEditorRef()
+  const isOpen = usePluginOption(AiChatPlugin, 'open')
+  const chat = usePluginOption(AiChatPlugin, 'chat')
+  const mode = usePluginOption(AiChatPlugin, 'mode')
+  const toolName = usePluginOption(AiChatPlugin, 'toolName')
+  const [image, setImage] = useState<ImageState>({ status: 'idle' })
+  const [anchor, setAnchor] = useState<HTMLElement>()
+  /** The block with the caret, if the menu itself has selected it. */
+  const isSelectedByMenu = useRef(false)
+  const view = menuView({ chat, mode, toolName, image, hasResult: useHasResult() })
+  const isShown = useIsLastEditor() && isOpen && anchor !== undefined
+
+  const begin = useEffectEvent(() => {
+    isSelectedByMenu.current = selectWrittenBlock(editor)
+    setAnchor(findAnchor(editor))
+  })
+  const end = useEffectEvent(() => {
+    setAnchor(undefined)
+    setImage({ status: 'idle' })
+  })
+  useLayoutEffect(() => (isOpen ? begin() : end()), [isOpen])
+
+  const close = () => {
+    if (isSelectedByMenu.current) selectBlocks(editor, [])
+    hideAi(editor)
+  }
+  const retry = () => void reloadAi(editor)
+  const text = mode === 'chat' && toolName === 'generate' ? answerText(chat) : ''
+  const content = (
+    <>
+      {text && <AiResultPreview content={text} isGrowing={isBusy(chat)} />}
+      {view === 'drawing' && <AiIllustrationGenerating />}
+      {image.status === 'error' && <AiIllustrationError message={image.message} onDismiss={close} />}
+      {view === 'failed' && chat.error && <AiRequestErrorNotice error={chat.error} onRetry={retry} />}
+      {view === 'thinking' && <Thinking isAgain={chat.messages.length > 1} />}
+      {view === 'no changes' && <AiNoChangesNotice onDismiss={close} onRetry={retry} />}
+      {(view === 'commands' || view === 'review') && (
+        <AIMenuItems isReview={view === 'review'} onDismiss={close} setImageActionState={setImage} />
+      )}
+    </>
+  )
+  if (isShown && isResult(view)) {
+    return (
+      <ResultToolbar key={view} view={view} anchor={anchor} onDismiss={close}>
+        {content}
+      </ResultToolbar>
+    )
+  }
+  return (
+    <Popover
+      open={isShown && (view === 'commands' || view === 'thinking')}
+      onOpenChange={(next) => !next && close()}
+    >
+      <PopoverContent
+        anchor={anchor}
+        side="bottom"
+        collisionPadding={12}
+        className="ai-panel"
+        data-ai-tools
+        aria-label={t('ai-commands')}
+        finalFocus={false}
+      >
+        {content}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+function Thinking({ isAgain }: { isAgain: boolean }) {
+  const { t } = useTranslation()
+  return (
+    <div role="status" className="ai-progress">
+      <LoadingIcon size={16} />
+      {t(isAgain ? 'ai-editor-editing' : 'thinking')}
+    </div>
+  )
+}
+
+interface ResultToolbarProps {
+  view: MenuView
+  anchor: HTMLElement
+  onDismiss: () => void
+  children: ReactNode
+}
+
+/** A result to decide on, at the end of what is visible of the editor, where it does not cover the text. */
+function ResultToolbar({ view, anchor, onDismiss, children }: ResultToolbarProps) {
+  const { t } = useTranslation()
+  const panel = useRef<HTMLDivElement>(null)
+  const dock = useAiResultAnchor(anchor, true)
+  useOverlayBack(view !== 'drawing', onDismiss)
+  useEffect(() => takeFocus(panel.current), [])
+  useEscape(() => view !== 'drawing' && onDismiss())
+  return createPortal(
+    <div className="ai-result-place overlay-floating" style={dock}>
+      <div
+        ref={panel}
+        role="dialog"
+        aria-label={t('ai-editor-answer')}
+        className="popover ai-panel"
+        data-ai-result-toolbar
+        data-ai-tools
+      >
+        {children}
+      </div>
+    </div>,
+    findPortalContainer() ?? document.body,
+  )
+}
+
+/** Escape outside of the text and of fields, which have their own use for it. */
+function useEscape(onPress: () => void) {
+  const handle = useEffectEvent((event: KeyboardEvent) => {
+    const { target, key } = event
+    const isInText = target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
+    if (key !== 'Escape' || isInText) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    onPress()
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => handle(event)
+    window.addEventListener('keydown', listener, { capture: true })
+    return () => window.removeEventListener('keydown', listener, { capture: true })
+  }, [])
+}

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react'
+import { translations } from '../../../texts/translations.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { describeAiRequestError } from '../../../transport/chat/describeAiRequestError.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
+import { PageLink } from '../../../ui/controls/PageLink.tsx'
+
+const isChinese = () => translations.language.startsWith('zh')
+
+/** Chinese and English alone have these texts. */
+const inWords = (chinese: string, english: string) => (isChinese() ? chinese : english)
+
+interface NoticeProps {
+  role: 'status' | 'alert'
+  title: string
+  description?: string
+  image?: 'error'
+  /** Its buttons. */
+  children: ReactNode
+}
+
+const Notice = ({ role, title, description, image, children }: NoticeProps) => (
+  <div role={role} className="ai-notice" data-ai-image-status={image}>
+    <strong>{title}</strong>
+    {description && <p>{description}</p>}
+    <div className="ai-notice-buttons">{children}</div>
+  </div>
+)
+
+export function AiIllustrationGenerating() {
+  const { t } = useTranslation()
+  return (
+    <div role="status" aria-live="polite" className="ai-progress" data-ai-image-status="generating">
+      <LoadingIcon size={16} />
+      {t('generating-image')}
+    </div>
+  )
+}
+
+export function AiIllustrationError({ message, onDismiss }: { message: string; onDismiss: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <Notice role="alert" image="error" title={t('ai-editor-illustration-failed')} description={message}>
+      <Button onClick={onDismiss}>{t('ai-editor-dismiss')}</Button>
+    </Notice>
+  )
+}
+
+interface AiNoChangesNoticeProps {
+  onDismiss: () => void
+  onRetry: () => void
+}
+
+export const AiNoChangesNotice = ({ onDismiss, onRetry }: AiNoChangesNoticeProps) => (
+  <Notice
+    role="status"
+    title={inWords('这次没有产生可见修改', 'No visible changes were generated')}
+    description={inWords(
+      '原文保持不变，不会误让你接受空结果。可以重试一次。',
+      'The original text is unchanged. Retry to generate a real revision.',
+    )}
+  >
+    <Button variant="primary" onClick={onRetry}>
+      {inWords('重新优化', 'Try again')}
+    </Button>
+    <Button onClick={onDismiss}>{inWords('取消', 'Cancel')}</Button>
+  </Notice>
+)
+
+export function AiRequestErrorNotice({ error, onRetry }: { error: Error; onRetry: () => void }) {
+  const { title, description } = describeAiRequestError(error, isChinese())
+  return (
+    <Notice role="alert" title={title} description={description}>
+      <Button variant="primary" onClick={onRetry}>
+        {inWords('重试', 'Retry')}
+      </Button>
+      <PageLink className="button" data-variant="secondary" to="/settings?tab=ai">
+        {inWords('AI 设置', 'AI settings')}
+      </PageLink>
+    </Notice>
+  )
+}

@@ -1,0 +1,66 @@
+import { type CSSProperties, useLayoutEffect, useState } from 'react'
+
+interface Dock {
+  /** Pixels from the lower edge of the window. */
+  bottom: number
+  left: number
+  width: number
+}
+
+/** The composer around an element, with its bars. */
+export const findEditorSurface = (element: Element | null | undefined): HTMLElement | null =>
+  element?.closest<HTMLElement>('[data-editor-surface]') ?? null
+
+/** The place for a result at the end of what is visible of a composer, above its bar. */
+export function aiResultDockRect(
+  { left, right, bottom }: Pick<DOMRect, 'left' | 'right' | 'bottom'>,
+  viewport: { width: number; height: number },
+): Dock {
+  const start = Math.min(Math.max(left, 0), viewport.width)
+  const end = Math.min(Math.max(right, start), viewport.width)
+  const below = viewport.height - Math.min(bottom, viewport.height) + 48
+  return { bottom: Math.max(12, below), left: start, width: end - start }
+}
+
+/** Pixels that a result needs beside a composer. */
+const resultHeight = 150
+
+/** Below or above a small composer, whose text it would cover, or else at its end. */
+function placeBeside(surface: DOMRect): CSSProperties {
+  const viewport = { width: window.innerWidth, height: window.innerHeight }
+  const { left, width, bottom } = aiResultDockRect(surface, viewport)
+  if (viewport.height - surface.bottom >= resultHeight)
+    return { left, width, top: surface.bottom + 8, bottom: 'auto' }
+  if (surface.top >= resultHeight) return { left, width, bottom: viewport.height - surface.top + 8 }
+  return { left, width, bottom }
+}
+
+/** Follows the composer around an element, at most once per frame. Undefined without one. */
+export function useAiResultAnchor(element: Element | null, active: boolean): CSSProperties | undefined {
+  const [dock, setDock] = useState<CSSProperties>()
+  useLayoutEffect(() => {
+    const surface = findEditorSurface(element)
+    if (!surface || !active) return
+    let frame = 0
+    const measure = () => {
+      frame = 0
+      const next = placeBeside(surface.getBoundingClientRect())
+      setDock((last) => (JSON.stringify(last) === JSON.stringify(next) ? last : next))
+    }
+    const schedule = () => {
+      frame ||= requestAnimationFrame(measure)
+    }
+    measure()
+    const sizes = new ResizeObserver(schedule)
+    sizes.observe(surface)
+    window.addEventListener('resize', schedule)
+    document.addEventListener('scroll', schedule, { capture: true, passive: true })
+    return () => {
+      cancelAnimationFrame(frame)
+      sizes.disconnect()
+      window.removeEventListener('resize', schedule)
+      document.removeEventListener('scroll', schedule, { capture: true })
+    }
+  }, [element, active])
+  return active ? dock : undefined
+}

@@ -38,6 +38,8 @@ function messageOf(error: TRPCError): string {
 const rpc = initTRPC.context<Context>().create({
   transformer: superjson,
   isDev: false,
+  // Clients wait for the whole of any other answer.
+  jsonl: { contentType: 'application/jsonl' },
   errorFormatter: ({ shape, error }) => ({ ...shape, message: messageOf(error) }),
 })
 

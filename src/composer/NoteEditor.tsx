@@ -137,6 +137,7 @@ function addOpenEditor(editor: EditorStore) {
 }
 
 event.on('editor:insert', (markdown) => openEditors.at(-1)?.insertMarkdown(markdown))
+event.on('editor:focus', () => openEditors.at(-1)?.focus())
 event.on('editor:replace', (markdown = '') => openEditors.at(-1)?.editorAdapter?.setValue(markdown))
 
 interface ComposerTextProps {

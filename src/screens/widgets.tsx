@@ -37,6 +37,10 @@ export const widgets: readonly Widget[] = [
     component: onDemand(async () => (await import('../notes/card/CardTooltip.tsx')).CardTooltip),
   },
   {
+    name: 'ai-writing',
+    component: onDemand(async () => (await import('../ai/writing/AiWriteHost.tsx')).AiWriteHost),
+  },
+  {
     name: 'fullscreen-note',
     component: onDemand(
       async () => (await import('../feed/fullscreen/FullscreenNoteHost.tsx')).FullscreenNoteHost,

@@ -22,6 +22,11 @@ interface Events {
   'editor:flush': []
   /** Markdown to insert at the caret of the open composer. */
   'editor:insert': [markdown: string]
+  /** The open composer takes the focus. */
+  'editor:focus': []
+  /** Opens the panel in which the AI writes, beside this place in the window. */
+  'aiwrite:update': [place: { rect: DOMRect }]
+  'aiwrite:hidden': []
   /** Markdown that replaces the content of the open composer. */
   'editor:replace': [markdown?: string]
   /** Notes were written, so the tags in their texts may have changed. */
@@ -49,6 +54,9 @@ const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
   'editor:clear': new Set(),
   'editor:flush': new Set(),
   'editor:insert': new Set(),
+  'editor:focus': new Set(),
+  'aiwrite:update': new Set(),
+  'aiwrite:hidden': new Set(),
   'editor:replace': new Set(),
   'tags:refresh': new Set(),
   'open-global-search': new Set(),

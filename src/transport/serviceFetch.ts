@@ -8,7 +8,7 @@ export async function serviceFetch(address: string | URL | Request, init?: Reque
   try {
     const response = await fetch(address, init)
     const type = response.headers.get('content-type') ?? ''
-    if (type.includes('application/json')) return new Response(await response.arrayBuffer(), response)
+    if (/\/json\b/.test(type)) return new Response(await response.arrayBuffer(), response)
     if (!type.includes('text/html')) return response
   } catch (error) {
     // All others are our own, such as an aborted request.

@@ -1,5 +1,8 @@
 import type { ReactNode } from 'react'
 import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { requestComments } from '../comments/commentRequest.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
@@ -23,7 +26,7 @@ export interface NoteCommand {
    */
   menus: readonly ('card' | 'selection' | 'editor')[]
   /** The card's menu has a line between two groups. */
-  group: 'open' | 'convert' | 'keep' | 'share' | 'delete'
+  group: 'open' | 'convert' | 'keep' | 'share' | 'ai' | 'delete'
   /** The notes that it is for. All, if omitted. */
   when?: (note: LegacyNote) => boolean
   /** Changes the notes by way of `change`, which tells people about it as its place does. */
@@ -32,6 +35,10 @@ export interface NoteCommand {
 
 const isInTrash = ({ isRecycle }: LegacyNote) => isRecycle
 const isKept = ({ isRecycle }: LegacyNote) => !isRecycle
+const hasModel = () => {
+  const { showAi, config } = RootStore.Get(QuenzoStore)
+  return showAi && Boolean(config.value?.mainModelId)
+}
 const isInList = () => window.location.pathname !== '/detail'
 
 /**
@@ -135,6 +142,14 @@ export const noteCommands = {
     menus: ['card'],
     group: 'share',
     run: ([note]) => note && requestComments(note.id),
+  },
+  aiTag: {
+    icon: 'majesticons:tag-line',
+    label: (_note, t) => t('ai-tag'),
+    menus: ['card'],
+    group: 'ai',
+    when: hasModel,
+    run: ([note]) => note && RootStore.Get(AiStore).autoTag.call(note.id, note.content),
   },
   trash: {
     icon: 'mingcute:delete-2-line',

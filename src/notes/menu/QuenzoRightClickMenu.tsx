@@ -15,6 +15,7 @@ import {
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { CardIcon } from '../card/CardIcon.tsx'
 import { commandsFor, type NoteCommand } from '../commands/noteCommands.tsx'
+import { openRelatedNotes } from '../dialogs/openRelatedNotes.tsx'
 import { ShowEditQuenzoModel } from '../dialogs/ShowEditQuenzoModel.tsx'
 import { runOnSelected } from './noteActions.ts'
 import { closeNoteMenu, noteMenu } from './noteMenu.ts'
@@ -34,9 +35,21 @@ const edit: NoteCommand & { name: string } = {
   run: () => ShowEditQuenzoModel('5xl'),
 }
 
-function NoteCommands({ note }: { note: LegacyNote }) {
+/** Shown with the command before it. Its dialog holds cards, which have this menu themselves. */
+const related: NoteCommand & { name: string } = {
+  name: 'relatedNotes',
+  icon: 'mdi:note-search-outline',
+  label: (_note, t) => t('related-notes'),
+  menus: ['card'],
+  group: 'ai',
+  run: ([note]) => note && openRelatedNotes(note),
+}
+
+const NoteCommands = observer(function NoteCommands({ note }: { note: LegacyNote }) {
   const { t } = useTranslation()
-  const commands = [edit, ...commandsFor('card', note)]
+  const commands = [edit, ...commandsFor('card', note)].flatMap((command) =>
+    command.name === 'aiTag' ? [command, related] : [command],
+  )
   return commands.map((command, index) => {
     const { name, icon, label, group } = command
     const startsGroup = index > 0 && group !== commands[index - 1]?.group
@@ -62,7 +75,7 @@ function NoteCommands({ note }: { note: LegacyNote }) {
       </Fragment>
     )
   })
-}
+})
 
 /** Whether a command has opened a dialog, which takes the focus itself, perhaps only once its text has loaded. */
 const isCovered = (anchor: HTMLElement | null) =>

@@ -17,10 +17,10 @@ import { AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
 import type { ChatMessage, QuestionExtras } from './ChatMessage.ts'
 import { followAnswer } from './followAnswer.ts'
-import { ModelsAndTools } from './ModelsAndTools.ts'
 import { OpenConversation, type RunningTurn } from './OpenConversation.ts'
 import { reportChatError } from './reportChatError.ts'
 import { fromStoredMessage } from './storedMessage.ts'
+import { WritingAndSuggestions } from './WritingAndSuggestions.ts'
 
 const emptyAnswer = new AnswerRecord()
 const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
@@ -29,7 +29,7 @@ const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
  * answer, the message that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
  */
-export class AiStore extends ModelsAndTools {
+export class AiStore extends WritingAndSuggestions {
   readonly sid = 'AiStore'
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false

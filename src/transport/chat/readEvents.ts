@@ -13,7 +13,7 @@ export async function* readEvents<Event extends { type: string }>(
 }
 
 /** The complete lines of a body. Not `for await` over the body itself, which Safari lacks. */
-async function* linesOf(
+export async function* linesOf(
   body: ReadableStream<Uint8Array<ArrayBuffer>>,
   onData?: () => void,
 ): AsyncGenerator<string> {

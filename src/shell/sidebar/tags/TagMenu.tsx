@@ -1,4 +1,8 @@
+import { chooseEmoji } from '../../../stores/ai/chooseEmoji.tsx'
+import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { apiClient } from '../../../transport/apiClient.ts'
 import { event } from '../../../transport/event.ts'
 import {
   DropdownMenu,
@@ -31,12 +35,23 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
     open()
   }
 
+  const suggestTagEmoji = (id: string, name: string) =>
+    chooseEmoji({
+      suggest: () => apiClient.tag.suggestEmoji.mutate({ name }),
+      save: (icon) => actions.saveIcon(id, icon),
+    })
+
   return (
     <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
       <DropdownMenuContent anchor={button} align="start" sideOffset={6}>
         <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.chooseIcon(id))}>
           <MenuItemLabel icon={<Icon icon="gg:smile" width={18} />} label={t('update-tag-icon')} />
         </DropdownMenuItem>
+        {RootStore.Get(QuenzoStore).showAi && (
+          <DropdownMenuItem onClick={() => closeDrawerAnd(() => void suggestTagEmoji(id, name))}>
+            <MenuItemLabel icon={<Icon icon="ri:robot-line" width={18} />} label={t('ai-emoji')} />
+          </DropdownMenuItem>
+        )}
         <DropdownMenuItem onClick={() => closeDrawerAnd(() => actions.rename(id, name))}>
           <MenuItemLabel
             icon={<Icon icon="ic:outline-drive-file-rename-outline" width={18} />}

@@ -30,7 +30,9 @@ export function useTagActions() {
   /** The address of a renamed or deleted tag lists no notes any more. */
   const showAll = () => navigate('/all')
 
+  const saveIcon = (id: string, icon: string) => settle(setIcon({ id, icon }))
   return {
+    saveIcon,
     async reorder(move: Move) {
       const { tagList } = RootStore.Get(QuenzoStore)
       const tags = tagList.value
@@ -41,7 +43,7 @@ export function useTagActions() {
       tagList.setValue({ ...tags, listTags: inNewOrder(tags.listTags, ids) })
       await settle(reorder({ ids }))
     },
-    chooseIcon: (id: string) => showTagEmojiPicker((icon) => settle(setIcon({ id, icon }))),
+    chooseIcon: (id: string) => showTagEmojiPicker((icon) => saveIcon(id, icon)),
     rename: (id: string, name: string) =>
       showRenameTagDialog({
         defaultValue: name,

@@ -1,0 +1,45 @@
+import './suggestions.css'
+import { useState } from 'react'
+import { EmojiImage } from '../../markdown/elements/EmojiImage.tsx'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { useAsyncAction } from '../../ui/controls/buttons/useAsyncAction.ts'
+
+interface AutoEmojiDialogProps {
+  emojis: readonly string[]
+  /** Chosen at first. */
+  selected?: string
+  /** Gets an empty text if nothing was chosen. */
+  onSelect: (emoji: string) => Promise<unknown>
+}
+
+/** Lets people choose from emoji that a model has suggested for a tag. */
+export function AutoEmojiDialog({ emojis, selected = '', onSelect }: AutoEmojiDialogProps) {
+  const { t } = useTranslation()
+  const [chosen, setChosen] = useState(selected)
+  const [isSaving, confirm] = useAsyncAction(async () => {
+    await onSelect(chosen)
+  })
+  return (
+    <div className="flex flex-col gap-5">
+      <div className="flex flex-wrap justify-center gap-2">
+        {emojis.map((emoji) => (
+          <Button
+            key={emoji}
+            size="icon"
+            variant={emoji === chosen ? 'primary' : 'secondary'}
+            aria-label={emoji}
+            aria-pressed={emoji === chosen}
+            className="emoji-choice"
+            onClick={() => setChosen(emoji)}
+          >
+            <EmojiImage emoji={emoji} size={26} />
+          </Button>
+        ))}
+      </div>
+      <Button variant="primary" className="self-end" isLoading={isSaving} onClick={() => void confirm()}>
+        {t('confirm')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react'
+import { event } from '../../transport/event.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+
+const AiWritePop = onDemand(async () => (await import('./AiWritePop.tsx')).AiWritePop)
+
+/** Opens the panel in which the AI writes. Its code loads when somebody asks for it the first time. */
+export function AiWriteHost() {
+  const [rect, setRect] = useState<DOMRect>()
+  const [show, setShow] = useState(false)
+  useEffect(() => {
+    const open = (place: { rect: DOMRect }) => {
+      setRect(place.rect)
+      setShow(true)
+    }
+    const hide = () => setShow(false)
+    event.on('aiwrite:update', open)
+    event.on('aiwrite:hidden', hide)
+    return () => {
+      event.off('aiwrite:update', open)
+      event.off('aiwrite:hidden', hide)
+    }
+  }, [])
+  return (
+    rect && (
+      <AiWritePop
+        rect={rect}
+        show={show}
+        onHide={() => setShow(false)}
+        isOpen={show}
+        onOpenChange={setShow}
+      />
+    )
+  )
+}

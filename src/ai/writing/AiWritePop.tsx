@@ -1,0 +1,124 @@
+import { observer } from 'mobx-react-lite'
+import { type KeyboardEvent, useEffect, useRef } from 'react'
+import type { AiWritingType } from '../../contracts/ai/writing.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { event } from '../../transport/event.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { AnswerMarkdown } from '../answer/AnswerMarkdown.tsx'
+import { SelectionAnchoredPopover } from './SelectionAnchoredPopover.tsx'
+
+interface AiWritePopProps {
+  rect?: DOMRect
+  show: boolean
+  onHide: () => void
+}
+
+/** A panel in which the AI writes for the note that is open. */
+export function AiWritePop({ rect, show, onHide }: AiWritePopProps) {
+  const isWide = useMediaQuery(wideScreen)
+  return (
+    <SelectionAnchoredPopover
+      show={show}
+      onHide={onHide}
+      anchorRect={rect}
+      maxWidth={isWide ? 700 : 400}
+      maxHeight={isWide ? 600 : 400}
+      closeOnClickOutside={false}
+      content={<WritingPanel onHide={onHide} />}
+    />
+  )
+}
+
+/** The text of the note that is being written or edited. */
+function openText(): string | undefined {
+  const { isCreateMode, noteContent, curSelectedNote } = RootStore.Get(QuenzoStore)
+  return isCreateMode ? noteContent : curSelectedNote?.content
+}
+
+const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => void }) {
+  const { t } = useTranslation()
+  const ai = RootStore.Get(AiStore)
+  const { writeQuestion, writingResponseText, isLoading, isWriting } = ai
+
+  const write = (type: AiWritingType) => {
+    const content = openText()
+    if (content === undefined) console.error('No note is open to write for')
+    else void ai.writeStream(type, content)
+  }
+  const submit = () => {
+    if (writeQuestion.trim()) write('custom')
+  }
+  const settle = (isAccepted: boolean) => {
+    const text = ai.writingResponseText
+    // What is still being written would land in the emptied panel.
+    ai.abortAiWrite()
+    if (isAccepted) event.emit('editor:insert', text)
+    ai.writingResponseText = ''
+    onHide()
+  }
+  return (
+    <div className="ai-writing">
+      <div className="ai-writing-prompt">
+        <Icon icon="hugeicons:ai-beautify" width={18} />
+        <input
+          value={writeQuestion}
+          placeholder="Prompt..."
+          aria-label={t('generate-with-ai')}
+          onChange={({ currentTarget }) => {
+            ai.writeQuestion = currentTarget.value
+          }}
+          onKeyDown={(key: KeyboardEvent) => {
+            // Enter also confirms a word of an input method.
+            if (key.key === 'Enter' && !key.nativeEvent.isComposing) submit()
+          }}
+        />
+        {isLoading ? (
+          <LoadingIcon size={18} />
+        ) : (
+          <IconButton icon="ri:send-plane-fill" tooltip="send" onClick={submit} />
+        )}
+      </div>
+      {writingResponseText && <Answer text={writingResponseText} isGrowing={isLoading} />}
+      {isWriting && (
+        <div className="ai-writing-buttons">
+          <Button size="sm" variant="primary" onClick={() => settle(true)}>
+            {t('accept')}
+          </Button>
+          <Button size="sm" onClick={() => settle(false)}>
+            {t('reject')}
+          </Button>
+          <Button size="sm" onClick={() => ai.abortAiWrite()}>
+            {t('stop')}
+          </Button>
+        </div>
+      )}
+      <div className="ai-writing-buttons">
+        <Button size="sm" variant="ghost" onClick={() => write('expand')}>
+          {t('ai-expand')}
+        </Button>
+        <Button size="sm" variant="ghost" onClick={() => write('polish')}>
+          {t('ai-polish')}
+        </Button>
+        <IconButton icon="material-symbols:close" tooltip="close" loading={isLoading} onClick={onHide} />
+      </div>
+    </div>
+  )
+})
+
+function Answer({ text, isGrowing }: { text: string; isGrowing: boolean }) {
+  const box = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each word, the end is further down
+  useEffect(() => box.current?.scrollTo({ top: box.current.scrollHeight }), [text])
+  return (
+    <div ref={box} className="ai-writing-answer">
+      {isGrowing ? text : <AnswerMarkdown text={text} />}
+    </div>
+  )
+}

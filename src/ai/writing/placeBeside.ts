@@ -1,0 +1,19 @@
+interface Size {
+  width: number
+  height: number
+}
+
+/** Pixels between a panel and the edges of the window. */
+const margin = 10
+
+/** Where a panel stands beside a place in the window: below it, or above it if there is no room. */
+export function placeBeside(anchor: DOMRect | undefined, panel: Size, view: Size) {
+  if (!anchor) return { top: 0, left: 0 }
+  const below = anchor.bottom || anchor.top
+  const isOverEnd = anchor.left + panel.width > view.width
+  const left = isOverEnd ? view.width - panel.width - margin : anchor.left
+  return {
+    top: below + panel.height > view.height ? Math.max(margin, anchor.top - panel.height) : below + 5,
+    left: Math.max(margin, left),
+  }
+}

@@ -1,0 +1,72 @@
+import { expect, test, vi } from 'vitest'
+import { event } from '../../transport/event.ts'
+import { RootStore } from '../RootStore.ts'
+import { AiStore } from './AiStore.ts'
+import { withTags } from './chooseTags.tsx'
+
+/** Answers requests in the pieces that the test sends. */
+function answerInPieces() {
+  const answers: WritableStreamDefaultWriter<Uint8Array>[] = []
+  vi.stubGlobal('fetch', async (_address: string, { signal }: RequestInit) => {
+    const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
+    const writer = writable.getWriter()
+    signal?.addEventListener('abort', () => void writer.abort(signal.reason).catch(() => {}))
+    answers.push(writer)
+    return new Response(readable, { headers: { 'content-type': 'application/jsonl' } })
+  })
+  /** Resolves with functions for the next request. */
+  return async () => {
+    const writer = await vi.waitFor(() => answers.shift() ?? Promise.reject(new Error('No request')))
+    const send = (json: unknown) =>
+      void writer.write(new TextEncoder().encode(`${JSON.stringify({ json })}\n`)).catch(() => {})
+    send({ 0: [[0], [null, 0, 0]] })
+    send([0, 0, [[{ result: 0 }], ['result', 0, 1]]])
+    return {
+      say: (textDelta: string) => send([3, 1, [[{ type: 'text-delta', textDelta }]]]),
+      fail: (name: string) => send([3, 1, [[{ type: 'error', error: { name } }]]]),
+      end: () => void writer.close(),
+    }
+  }
+}
+
+test('a text grows, then waits for its decision', async () => {
+  const ai = RootStore.Get(AiStore)
+  const focus = vi.fn()
+  event.on('editor:focus', focus)
+  const nextRequest = answerInPieces()
+  ai.writeQuestion = 'Go on'
+  const written = ai.writeStream('custom', 'A note')
+  const { say, end } = await nextRequest()
+  say('Once ')
+  await vi.waitFor(() => expect(ai.writingResponseText).toBe('Once '))
+  expect(ai).toMatchObject({ isLoading: true, isWriting: true })
+  say('more')
+  end()
+  await written
+  expect(ai).toMatchObject({ writingResponseText: 'Once more', isLoading: false, isWriting: true })
+  expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['', 1])
+})
+
+test('a new request ends the one before it, and a failure keeps what was written', async () => {
+  const ai = RootStore.Get(AiStore)
+  const nextRequest = answerInPieces()
+  const first = ai.writeStream('expand', 'A note')
+  const expanding = await nextRequest()
+  const second = ai.writeStream('polish', 'A note')
+  expanding.say('Old words')
+  await first
+  const polishing = await nextRequest()
+  polishing.say('New')
+  await vi.waitFor(() => expect(ai.writingResponseText).toBe('New'))
+  polishing.fail('No power')
+  await second
+  expect(ai).toMatchObject({ writingResponseText: 'New', isLoading: false, isWriting: false })
+})
+
+test.each([
+  ['text', false, 'text\n\n#a #b'],
+  ['text', true, '#a #b\n\ntext'],
+  ['---\ntitle: x\n---\ntext', true, '---\ntitle: x\n---\n#a #b\n\ntext'],
+])('tags for %j before it: %s', (text, isBefore, tagged) => {
+  expect(withTags(text, ['#a', '#b'], isBefore)).toBe(tagged)
+})

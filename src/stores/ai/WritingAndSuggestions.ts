@@ -1,0 +1,99 @@
+import { makeObservable, observable, runInAction } from 'mobx'
+import type { AiWritingType } from '../../contracts/ai/writing.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { streamWriting } from '../../transport/chat/streamWriting.ts'
+import { event } from '../../transport/event.ts'
+import { runWithToast } from '../notes/runWithToast.ts'
+import { RootStore } from '../RootStore.ts'
+import { PromiseState } from '../state/PromiseState.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import { handleUnauthorized } from '../user/handleUnauthorized.ts'
+import { chooseEmoji } from './chooseEmoji.tsx'
+import { chooseTags } from './chooseTags.tsx'
+import { ModelsAndTools } from './ModelsAndTools.ts'
+
+/** What models do for notes and tags, beside the conversations. */
+export class WritingAndSuggestions extends ModelsAndTools {
+  writeQuestion = ''
+  /** What has been written so far. */
+  writingResponseText = ''
+  /** Whether a text is being written, or waits for the user's decision. */
+  isWriting = false
+  isLoading = false
+  currentWriteType: AiWritingType | undefined = undefined
+  aiWriteAbortController = new AbortController()
+
+  /** Suggests tags for a note: `call(id, content)`. */
+  readonly autoTag = new PromiseState({ function: chooseTags })
+
+  /** Suggests an icon for a tag: `call(id, name)`. */
+  readonly autoEmoji = new PromiseState({
+    function: (id: string, content: string) =>
+      chooseEmoji({
+        suggest: () => apiClient.ai.autoEmoji.mutate({ content }),
+        save: (icon) => runWithToast(apiClient.tag.setIcon.mutate({ id, icon })),
+      }),
+  })
+
+  constructor() {
+    super()
+    makeObservable(this, {
+      writeQuestion: observable,
+      writingResponseText: observable,
+      isWriting: observable,
+      isLoading: observable,
+      currentWriteType: observable,
+    })
+  }
+
+  /** Writes for a note. Never rejects. A new request stops the one before it. */
+  async writeStream(type: AiWritingType, content: string) {
+    this.abortAiWrite()
+    const { signal } = this.aiWriteAbortController
+    runInAction(() => {
+      this.currentWriteType = type
+      this.isLoading = true
+      this.isWriting = true
+      this.writingResponseText = ''
+    })
+    try {
+      const request = { question: this.writeQuestion, type, content }
+      for await (const part of streamWriting(request, signal)) {
+        if (signal.aborted) return
+        if (part.type === 'error') throw new Error(part.error.name || 'ai error')
+        runInAction(() => {
+          this.writingResponseText += part.textDelta
+        })
+      }
+      if (signal.aborted) return
+      runInAction(() => {
+        this.writeQuestion = ''
+        this.isLoading = false
+      })
+      event.emit('editor:focus')
+    } catch (error) {
+      if (!signal.aborted) this.#failWriting(error)
+    }
+  }
+
+  /** Stops writing. What has been written stays. */
+  abortAiWrite() {
+    this.aiWriteAbortController.abort()
+    this.aiWriteAbortController = new AbortController()
+    this.isWriting = false
+    this.isLoading = false
+  }
+
+  #failWriting(error: unknown) {
+    runInAction(() => {
+      this.isLoading = false
+      this.isWriting = false
+    })
+    if (handleUnauthorized(error)) return
+    console.error('writeStream error', error)
+    // The browser's own words for a lost connection.
+    const message = error instanceof Error && !(error instanceof TypeError) && error.message
+    RootStore.Get(ToastPlugin).error(message || translations.t('ai-writing-service-connection-failed'))
+  }
+}

@@ -1,0 +1,51 @@
+import { AutoEmojiDialog } from '../../screens/suggestions.ts'
+import { translations } from '../../texts/translations.ts'
+import { DialogStore } from '../DialogStore.ts'
+import { RootStore } from '../RootStore.ts'
+import { errorMessage } from '../state/CallState.ts'
+import { ToastPlugin } from '../toasts/Toast.ts'
+import { handleUnauthorized } from '../user/handleUnauthorized.ts'
+
+interface EmojiChoice {
+  suggest: () => Promise<string[]>
+  save: (emoji: string) => Promise<unknown>
+}
+
+/** Lets people choose from suggested emoji. */
+export async function chooseEmoji({ suggest, save }: EmojiChoice): Promise<string[]> {
+  const emojis = await whileThinking(async () => {
+    const [found] = await Promise.all([suggest(), AutoEmojiDialog.preload()])
+    if (found.length === 0) throw new Error(translations.t('operation-failed'))
+    return found
+  })
+  if (!emojis) return []
+  DialogStore.show({
+    size: 'xl',
+    title: translations.t('ai-emoji'),
+    content: (
+      <AutoEmojiDialog
+        emojis={emojis}
+        onSelect={async (emoji) => {
+          // An empty one would take away the icon that the tag has.
+          if (emoji) await save(emoji)
+          DialogStore.close()
+        }}
+      />
+    ),
+  })
+  return emojis
+}
+
+/** Shows a message while a model answers, and another one if it fails: then resolves to undefined. */
+export async function whileThinking<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
+  const toasts = RootStore.Get(ToastPlugin)
+  const id = toasts.loading(translations.t('thinking'))
+  try {
+    return await ask()
+  } catch (error) {
+    if (!handleUnauthorized(error)) toasts.error(errorMessage(error))
+    return undefined
+  } finally {
+    toasts.remove(id)
+  }
+}

@@ -67,7 +67,25 @@ test('a model is found among hundreds by keyboard, tried, and switched off', { t
   await expect(chat).toContainText(visitor.text('ai-search-models'))
 })
 
-test('one silent provider keeps nobody from the models of the others', async ({ page, visitor }) => {
+test('each feature has its own model', async ({ page, visitor }) => {
+  await connect(visitor, goodKey)
+  await visitor.button('ai-tab-models').click()
+  const models = { vision: 'gpt-4o', transcription: 'whisper-1', imageGeneration: 'gpt-image-1' }
+  for (const [feature, model] of Object.entries(models)) {
+    const picker = page.getByRole('button', { name: visitor.text(`ai-feature-${feature}`) }).first()
+    await picker.click()
+    await page.keyboard.type(model)
+    await page.keyboard.press('Enter')
+    await expect(picker).toContainText(model.replaceAll('-', ' '))
+  }
+  const { features } = await (await page.request.get('/api/chat/models')).json()
+  expect(features).toEqual({ transcription: true, imageGeneration: true })
+})
+
+test('one silent provider keeps nobody from the models of the others', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
   await connect(visitor, goodKey)
   const silent = await startProvider()
   const second = { provider: 'custom', name: 'Second', key: goodKey, baseURL: silent.baseURL }
@@ -106,10 +124,9 @@ test('a link brings a whole configuration, and its key is nowhere to be seen', {
 })
 
 for (const isBlocked of [false, true]) {
-  test(`one click connects a provider${isBlocked ? ', where new windows are blocked' : ''}`, async ({
-    page,
-    visitor,
-  }) => {
+  test(`one click connects a provider${isBlocked ? ', where new windows are blocked' : ''}`, {
+    tag: '@phone',
+  }, async ({ page, visitor }) => {
     if (isBlocked) await page.evaluate(() => Object.assign(window, { open: () => null }))
     await page.getByRole('button', { name: 'OpenRouter' }).click()
     await visitor.button('ai-one-click-connect').click()

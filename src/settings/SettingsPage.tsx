@@ -1,7 +1,7 @@
 import './settings.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { ImportAiConfigDialog } from '../screens/panels.ts'
+import { ImportAiConfigDialog } from '../screens/settingsPanels.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'

@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react'
-import { AboutSettings, AiSettings, BlogSettingsPage, ExportPanel, ImportPage } from '../screens/panels.ts'
+import {
+  AboutSettings,
+  AiSettings,
+  BlogSettingsPage,
+  ExportPanel,
+  ImportPage,
+} from '../screens/settingsPanels.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
 import { SidebarCustomizationSettings } from './navigation/SidebarCustomizationSettings.tsx'

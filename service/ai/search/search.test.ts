@@ -16,6 +16,8 @@ test.each(searchProviderCatalog)('$name is asked in its own way', async ({ id, n
   await expect(ada.upsert({ provider: id, apiKey: 'wrong', makeActive: true })).rejects.toThrow('Invalid')
   const overview = await ada.upsert({ provider: id, apiKey: searchKey, makeActive: true })
   expect(overview.providers).toEqual([{ id: expect.any(String), provider: id, name, active: true }])
+  const rows = await database.selectFrom('searchProvider').selectAll().execute()
+  expect(JSON.stringify(rows)).not.toContain(searchKey)
   expect(await find(`ada ${id}`)).toEqual([
     { title: 'Ferry times', url: 'https://ferry.example/times', content: 'The last ferry leaves at nine.' },
   ])

@@ -1,7 +1,11 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const windowless = 'chromium-headless-shell'
+const names = [windowless, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+/** The others render the menus of their own address bar for each page, and journeys take twice as long. */
+export const isWindowless = (path = '') => path.endsWith(windowless)
 
 function isProgram(path: string): boolean {
   try {

@@ -1,16 +1,13 @@
 import type { Page } from '@playwright/test'
-import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
 import { picture } from '../composer/picture.ts'
+import { withMicrophone } from '../microphone.ts'
 import { writeElsewhere } from '../notes/writing.ts'
-
-const { args, ...launch } = chromiumLaunch()
 
 test.use({
   serviceSettings: { hasDemoModel: true },
-  // A simulated microphone.
-  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+  launchOptions: withMicrophone,
 })
 
 test.beforeEach(async ({ page, visitor, account }) => {

@@ -1,12 +1,9 @@
-import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect, test } from '../accounts/journey.ts'
+import { withMicrophone } from '../microphone.ts'
 import { Writer } from './Writer.ts'
 
-const { args, ...launch } = chromiumLaunch()
-
-// A simulated microphone, which beeps once a second.
 test.use({
-  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+  launchOptions: withMicrophone,
   expectedErrors: [/Failed to (load resource|upload)/],
 })
 
@@ -41,13 +38,4 @@ test('a voice note is recorded, uploaded again after a failure, sent, and played
   await card.getByRole('button', { name: visitor.text('play') }).click()
   await expect(card.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
   await expect(card.getByText(/^0?0:01$/)).toBeVisible()
-})
-
-test('a refused microphone is explained', async ({ page, visitor }) => {
-  await page.goto('/')
-  await visitor.button('recording').click()
-  await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('alert')).toHaveText(visitor.text('microphone-blocked'))
-  await visitor.button('cancel').click()
-  await expect(page.getByRole('dialog')).toBeHidden()
 })

@@ -1,6 +1,6 @@
 import { makeObservable, observable, observableRef, when } from 'mobx'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
-import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
+import { requestTranscription, transcriptions } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import {
   isStored,
@@ -14,7 +14,7 @@ import { type DraftAttachment, mergeAttachments, noteDrafts } from '../stores/no
 import { RootStore } from '../stores/RootStore.ts'
 import { ToastPlugin } from '../stores/toasts/Toast.ts'
 import { translations } from '../texts/translations.ts'
-import type { GeneratedImage } from '../transport/aiRequests.ts'
+import { fetchChatModels, type GeneratedImage } from '../transport/aiRequests.ts'
 import type { EditorAdapter } from './createEditorAdapter.ts'
 import { hasVisibleText } from './hasVisibleText.ts'
 import { type ComposerSendRequest, sendEdited, sendNew, type WrittenNote } from './sendNote.ts'
@@ -222,14 +222,25 @@ export class EditorStore {
     return uploads.every(({ status }) => status === 'fulfilled')
   }
 
-  /** Adds the transcripts of attached recordings to the text. */
-  #insertTranscripts() {
-    for (const file of this.files) {
-      const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
-      if (status !== 'completed' || !text || file.transcriptInContent) continue
-      file.transcriptInContent = true
-      this.insertMarkdown(`\n\n${text}\n`)
+  /** Puts the words of a new recording into the text. */
+  async #transcribe(file: ComposerFile) {
+    try {
+      const { features } = await fetchChatModels()
+      if (!features?.transcription || !file.attachmentId) return
+      await requestTranscription(file.attachmentId)
+      // The note may have been sent, or the recording removed. The words then stay with the file.
+      if (this.files.includes(file)) this.#insertTranscript(file)
+    } catch {
+      RootStore.Get(ToastPlugin).error(translations.t('transcription-failed'))
     }
+  }
+
+  #insertTranscript(file: ComposerFile) {
+    const { status, text } = transcriptions.get(file.attachmentId ?? '') ?? {}
+    if (!this.editorAdapter || status !== 'completed' || !text || file.transcriptInContent) return
+    file.transcriptInContent = true
+    this.editorAdapter.insertParagraphs(text)
+    this.onChange?.(this.editorAdapter.getValue())
   }
 
   async #send() {
@@ -239,7 +250,7 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
       return
     }
-    this.#insertTranscripts()
+    for (const file of this.files) this.#insertTranscript(file)
     const { references } = this
     const content = editorAdapter.getValue()
     // A picture that was deleted again does not belong to the note.
@@ -263,6 +274,8 @@ export class EditorStore {
       RootStore.Get(ToastPlugin).error(translations.t('operation-failed'))
     })
     file.uploadError = !isStored(file)
-    if (!file.uploadError && !file.isSubmitted) this.onUpload?.(toDraftAttachment(file))
+    if (file.uploadError || file.isSubmitted) return
+    this.onUpload?.(toDraftAttachment(file))
+    if (file.isUserVoiceRecording) void this.#transcribe(file)
   }
 }

@@ -1,4 +1,4 @@
-import type { Descendant } from 'platejs'
+import { type Descendant, PathApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
 import { focusDecision } from '../editor/ai/chat/focusDecision.ts'
@@ -23,6 +23,8 @@ export interface EditorAdapter {
   insertValue: (text: string, isTag?: boolean) => void
   /** Inserts Markdown before the text, and keeps the caret where it is. */
   prependValue: (markdown: string) => void
+  /** Inserts lines of text behind the block with the caret, which stays where it is: somebody may be writing. */
+  insertParagraphs: (text: string) => void
   /** Embeds uploaded files at the caret, images with a width in pixels. */
   insertFiles: (files: readonly ComposerFile[], width?: number) => void
   /** Whether files are missing in the text because their upload failed. Returns true only once for each failure. */
@@ -65,6 +67,15 @@ export function createEditorAdapter(editor: PlateEditor, content: string): Edito
         insertTag(editor, { key: tag, text: tag })
         editor.tf.insertText(' ')
       } else editor.tf.insertText(plainText)
+    },
+
+    insertParagraphs(text) {
+      const lines = text.split('\n').filter((line) => line.trim())
+      const blocks = normalizeBlocks(lines.map((line) => ({ type: 'p', children: [{ text: line.trim() }] })))
+      const [block, path = [editor.children.length - 1]] = editor.api.block({ highest: true }) ?? []
+      // An empty line stays behind them, for what is written next.
+      const isEmpty = block?.type === 'p' && editor.api.isEmpty(path)
+      editor.tf.withNewBatch(() => editor.tf.insertNodes(blocks, { at: isEmpty ? path : PathApi.next(path) }))
     },
 
     prependValue(markdown) {

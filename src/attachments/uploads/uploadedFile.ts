@@ -1,3 +1,4 @@
+import { makeObservable, observable } from 'mobx'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import type { DraftAttachment } from '../../stores/notes/noteDrafts.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
@@ -37,7 +38,8 @@ export function uploadedFile(
     uploadError: false,
     isSubmitted: false,
   }
-  return item
+  // Its transcript shows below it until that is in the text.
+  return makeObservable(item, { transcriptInContent: observable })
 }
 
 /** A file stays in memory until its blob URL is revoked. */

@@ -1,0 +1,102 @@
+import { chromiumLaunch } from '../../tools/chromium.ts'
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
+import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from '../notes/writing.ts'
+
+const { args, ...launch } = chromiumLaunch()
+
+test.use({
+  serviceSettings: { hasDemoModel: true },
+  // A simulated microphone.
+  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+})
+
+test.beforeEach(({ visitor, account }) => visitor.register(account))
+
+test('a note gets the tags that somebody chooses, beside what was written meanwhile', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  await writeElsewhere(page, '#garden\n\nBeans')
+  const id = await writeElsewhere(page, 'Tomatoes like warm walls')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const suggest = async () => {
+    await writer.choose(writer.card('Tomatoes'), visitor.text('ai-tag'))
+    await expect(page.getByRole('checkbox', { name: '#Tomatoes' })).toBeVisible()
+  }
+  await suggest()
+  await visitor.button('confirm').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await readElsewhere(page, id)).toBe('Tomatoes like warm walls')
+
+  await suggest()
+  await page.getByText('#garden', { exact: true }).last().click()
+  await changeElsewhere(page, { id, content: 'Tomatoes like red walls' })
+  await visitor.button('confirm').click()
+  await expect(writer.card('Tomatoes').getByText('#garden')).toBeVisible()
+  expect(await readElsewhere(page, id)).toBe('Tomatoes like red walls\n\n#garden')
+})
+
+test('a tag gets a suggested emoji', { tag: '@phone' }, async ({ page, visitor }) => {
+  await writeElsewhere(page, '#garden Beans')
+  await page.goto('/')
+  await visitor.showSidebar()
+  const tag = page.getByRole('treeitem', { name: /garden/ })
+  const openMenu = async () => {
+    await tag.hover()
+    await page.getByRole('button', { name: `${visitor.text('more')}: garden` }).click()
+    await page.getByRole('menuitem', { name: visitor.text('ai-emoji') }).click()
+  }
+  await openMenu()
+  await visitor.page.getByRole('button', { name: '🧭' }).click()
+  await visitor.button('confirm').click()
+  await expect(page.getByRole('dialog', { name: visitor.text('ai-emoji') })).toBeHidden()
+  await visitor.showSidebar()
+  await expect(tag.getByText('🧭').or(tag.getByAltText('🧭'))).toBeVisible()
+})
+
+test('a note leads to those that say something similar', { tag: '@phone' }, async ({ page, visitor }) => {
+  await writeElsewhere(page, 'Tomatoes like warm walls')
+  await writeElsewhere(page, 'Warm walls are good for tomatoes')
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const ask = () => writer.choose(writer.card('Tomatoes like'), visitor.text('related-notes'))
+  await ask()
+  await expect(visitor.message('sem-need-key')).toBeVisible()
+  await callElsewhere(page, 'aiKey.setBinding', { feature: 'embedding', modelId: 'demo' })
+  // The service reads the notes a moment later.
+  await expect(async () => {
+    await ask()
+    const dialog = page.getByRole('dialog', { name: visitor.text('related-notes') })
+    await expect(dialog.getByText('Warm walls are good')).toBeVisible({ timeout: 3000 })
+  }).toPass()
+})
+
+test('the words of a recording come into the note, behind the line that somebody writes', async ({
+  page,
+  visitor,
+  context,
+}) => {
+  await context.grantPermissions(['microphone'])
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  await visitor.button('recording').click()
+  await visitor.button('grant-microphone-permission').click()
+  await expect(page.getByRole('timer')).toContainText('00:01')
+  await visitor.button('stop').click()
+  const upload = Promise.withResolvers<void>()
+  await page.route('**/api/ai/transcribe/attachment/*', async (route) => {
+    await upload.promise
+    await route.continue()
+  })
+  await visitor.button('save').click()
+  await writer.text.click()
+  await page.keyboard.type('I was inter')
+  upload.resolve()
+  await expect(writer.text.getByText('These are the words of a demo model')).toBeVisible()
+  await page.keyboard.type('rupted')
+  await expect(writer.text.getByText('I was interrupted')).toBeVisible()
+  await expect(page.getByText('These are the words of a demo model')).toHaveCount(1)
+  await writer.send()
+  await expect(writer.card('I was interrupted').getByText('These are the words')).toHaveCount(1)
+})

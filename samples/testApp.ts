@@ -39,10 +39,10 @@ export const testApp = {
   ],
 }
 
-export const testPackage = (changes: object = {}) =>
+export const testPackage = (changes: object = {}, bundle = 'postMessage(1)') =>
   packRelease({
     manifest: { ...testApp, ...changes },
-    bundle: 'postMessage(1)',
+    bundle,
     files: [{ path: 'locales/en.json', content: strToU8('{"title":"Beans"}') }],
     source: [],
   })

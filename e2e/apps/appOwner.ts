@@ -1,0 +1,57 @@
+import { testPackage } from '../../samples/testApp.ts'
+import { installApp, uninstallApp } from '../../service/apps/installations.ts'
+import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
+import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
+import { installSample } from '../../tools/installSample.ts'
+import { test as base } from '../accounts/journey.ts'
+import type { Account } from '../accounts/Visitor.ts'
+
+/** Gives and takes Apps, in place of a shop. */
+class AppOwner {
+  readonly #database: Database
+  readonly #email: string
+
+  constructor(dataFolder: string, { email }: Account) {
+    this.#database = openDatabase(dataFolder)
+    this.#email = email
+  }
+
+  async #id(): Promise<string> {
+    const { id } = await this.#database
+      .selectFrom('user')
+      .select('id')
+      .where('email', '=', this.#email)
+      .executeTakeFirstOrThrow()
+    return id
+  }
+
+  async installSample(name: string) {
+    return installSample(this.#database, await this.#id(), name)
+  }
+
+  /** Installs a stranger's App, and returns the address of its page. */
+  async installHostile(name: string, bundle: string): Promise<string> {
+    const appId = `org.example.${name}`
+    const { releaseId } = await publishRelease(this.#database, testPackage({ appId }, bundle))
+    const consent = { target: 'web' as const, optionalCapabilities: [], networkDomains: [] }
+    await installApp(this.#database, await this.#id(), { releaseId, targetConsents: [consent] })
+    return `/apps/run/${appId}/main`
+  }
+
+  async uninstall(installationId: string) {
+    await uninstallApp(this.#database, await this.#id(), installationId)
+  }
+
+  close = () => this.#database.destroy()
+}
+
+/** Browsers log for each sandbox that a page's own policy can't say who may frame it. */
+export const sandboxNotice = /frame-ancestors/
+
+export const test = base.extend<{ apps: AppOwner }>({
+  apps: async ({ service, account }, use) => {
+    const apps = new AppOwner(service.dataFolder, account)
+    await use(apps)
+    await apps.close()
+  },
+})

@@ -1,0 +1,51 @@
+import { readFileSync } from 'node:fs'
+import { expect, inEachLanguage } from '../accounts/journey.ts'
+import { test } from './appOwner.ts'
+
+// The browser logs what is refused after the uninstallation.
+test.use({ expectedErrors: [/frame-ancestors|appContribution.prepare|extensions.data|app-runtime/] })
+
+inEachLanguage(() => {
+  test('habits are kept in an App, until it is uninstalled @phone', async ({
+    page,
+    visitor,
+    account,
+    apps,
+    language,
+  }) => {
+    const locale = language === 'zh' ? 'zh-CN' : language
+    const texts = JSON.parse(readFileSync(`samples/habits/locales/${locale}.json`, 'utf8'))
+    const button = (key: string) => page.getByRole('button', { name: texts[key], exact: true })
+    await visitor.register(account)
+    const { installationId } = await apps.installSample('habits')
+
+    await page.goto('/apps/run/cloud.quenzo.habits/habits')
+    await page.getByRole('textbox', { name: texts.new }).fill('Water the beans')
+    await button('add').click()
+    await expect(page.getByRole('heading', { name: 'Water the beans' })).toBeVisible()
+    await expect(page.getByRole('textbox', { name: texts.new })).toHaveValue('')
+    await button('mark').click()
+    await expect(button('done')).toBeVisible()
+
+    await button('details').click()
+    await page.getByRole('textbox', { name: texts.name }).fill('Water the peas')
+    await page.getByRole('combobox', { name: texts.goal }).selectOption('3')
+    await button('back').click()
+    await expect(page.getByText(/3/).first()).toBeVisible()
+
+    await page.reload()
+    await expect(page.getByRole('heading', { name: 'Water the peas' })).toBeVisible()
+    await expect(button('done')).toBeVisible()
+    const width = await page.evaluate(() => document.documentElement.scrollWidth - window.innerWidth)
+    expect(width).toBeLessThanOrEqual(0)
+
+    await apps.uninstall(installationId)
+    await button('done').click()
+    // The App itself says it when the change has left the page just before.
+    const failed = new RegExp(`^(${texts.failed}|${visitor.text('operation-failed')})$`)
+    await expect(page.getByText(failed).first()).toBeVisible()
+    await page.reload()
+    await expect(page.getByRole('alert')).toHaveText(visitor.text('operation-failed'))
+    await expect(visitor.button('retry')).toBeVisible()
+  })
+})

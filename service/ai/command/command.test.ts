@@ -100,3 +100,14 @@ test('a command finds on the web what the note lacks', async () => {
   expect(await ask()).toContain('https://ferry.example/times')
   search.close()
 })
+
+test('a request without a note is about its selected text', async () => {
+  const body = request('Translate', { toolName: 'generate' })
+  const { text } = await command(ada, {
+    ...body,
+    ctx: { toolName: 'generate' },
+    editorContext: { selectedText: 'Hallo' },
+    messages: [{ id: 'u1', role: 'user', parts: [{ type: 'text', text: '/echo' }] }],
+  })
+  expect(text).toContain('<Selection>\nHallo')
+})

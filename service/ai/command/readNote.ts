@@ -46,7 +46,7 @@ export async function readNote({ ctx, editorContext }: Command): Promise<NoteFor
     markdown: contentOf(block),
   })
 
-  const at = Math.min(ctx.selection?.anchor.path[0] ?? 0, blocks.length - 1)
+  const at = Math.max(0, Math.min(ctx.selection?.anchor.path[0] ?? 0, blocks.length - 1))
   const excerpt = around(blocks, at, contentOf)
   const linesIn = (block: EditorBlock): EditorBlock[] => {
     const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)

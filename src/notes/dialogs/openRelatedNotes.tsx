@@ -38,10 +38,12 @@ const showNotes = (notes: readonly LegacyNote[]) =>
     title: translations.t('related-notes'),
     isDismissable: true,
     content: (
-      <div className="related-notes">
+      // The focus begins here, and not at the date of the first card.
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: people scroll it with the keyboard
+      <section aria-label={translations.t('related-notes')} tabIndex={0} className="related-notes">
         {notes.map((note) => (
           <QuenzoCard key={note.id} quenzoItem={note} />
         ))}
-      </div>
+      </section>
     ),
   })

@@ -1,4 +1,4 @@
-import { existsSync, globSync, readFileSync } from 'node:fs'
+import { globSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { bundleScript } from '../../tools/bundleScript.ts'
 import { type AppFile, packRelease } from './packRelease.ts'
@@ -16,10 +16,9 @@ const readFiles = (folder: string, pattern: string): AppFile[] =>
 /** Builds the App in one of the folders beside this one into a release package. */
 export async function buildSample(name: string) {
   const folder = join(samples, name)
-  const program = join(folder, 'main.ts')
   return packRelease({
     manifest: JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8')),
-    bundle: await bundleScript(existsSync(program) ? program : join(samples, 'sdk/idleWorker.ts'), 'iife'),
+    bundle: await bundleScript(join(folder, 'main.ts'), 'iife'),
     files: readFiles(folder, '{icons,images,locales,views}/*'),
     source: [...readFiles(folder, '**/*.*'), ...readFiles(samples, 'sdk/*.ts')],
   })

@@ -20,7 +20,7 @@ export async function* answerQuestion(
     reported = answer.reasoning
     yield { type: 'data-reasoning', data: reported }
   }
-  for await (const event of askWithTools(model, question, 'chat')) {
+  for await (const event of askWithTools(model, question)) {
     if (event.type === 'reasoning') {
       answer.addReasoning(event.text)
       if (Date.now() - reportedAt >= reasoningInterval) yield* reportReasoning()

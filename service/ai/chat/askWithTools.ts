@@ -26,7 +26,6 @@ const mostRounds = 6
 export async function* askWithTools(
   model: ModelServer,
   { tools, ...question }: Question,
-  feature: string,
 ): AsyncGenerator<AnswerEvent> {
   const toolMessages: ModelMessage[] = []
   for (let round = 0; ; round++) {
@@ -37,7 +36,7 @@ export async function* askWithTools(
       await askModel(model, { ...question, toolMessages, tools: offered }),
     )) {
       if (event.type === 'tool') calls.push(event)
-      else if (event.type === 'usage') await model.countUse(feature, event.tokens)
+      else if (event.type === 'usage') await model.countUse('chat', event.tokens)
       else {
         if (event.type === 'text') text += event.text
         yield event

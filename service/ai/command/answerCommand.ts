@@ -55,7 +55,7 @@ async function* textEvents(words: AsyncIterable<string>): AsyncGenerator<AiComma
 }
 
 async function* wordsOf(model: ModelServer, question: Question): AsyncGenerator<string> {
-  for await (const event of askWithTools(model, question, 'editor')) {
+  for await (const event of askWithTools(model, question)) {
     if (event.type === 'text') yield event.text
   }
 }

@@ -3,6 +3,7 @@ import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { showAppNotification } from '../notifications/showAppNotification.ts'
+import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { iconResourceId } from '../remoteView/RemotePage.ts'
@@ -38,6 +39,10 @@ function resourcesOf(node: RemoteViewNode): string[] {
   return (node.type === 'icon' || node.type === 'button') && node.icon ? [iconResourceId(node.icon)] : []
 }
 
+/** A picture that is missing keeps no other from being shown. */
+const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
+  Promise.allSettled(resourcesOf(root).map((id) => cache.preload([id])))
+
 /** Questions that an App may ask until the user presses something in it. More would lock the user in. */
 const mostQuestions = 3
 
@@ -69,10 +74,7 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
       onRender(view) {
         if (signal.aborted) return
         page.onRender(view)
-        cache.preload(resourcesOf(view.root)).then(
-          () => !signal.aborted && page.onResources(),
-          () => undefined,
-        )
+        void loadResources(cache, view.root).then(() => !signal.aborted && page.onResources())
       },
       onToast: (key) => page.onToast(textOf(key)),
       onConfirm: (key) => ++questions <= mostQuestions && whileStopped(() => window.confirm(textOf(key))),

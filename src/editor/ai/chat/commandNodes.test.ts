@@ -18,6 +18,7 @@ test.each([
     to: [0, 1, 1, 0, 0, 1],
     nodes: ['b', 'd'],
   },
+  { note: 'one two', from: [0, 0, 3], to: [0, 0, 4], nodes: ['one two'] },
   { note: 'one', from: [0, 0, 2], to: [0, 0, 2], nodes: [] },
 ])('a command works on $nodes of $note', ({ note, from, to, nodes }) => {
   const editor = openNote(note)

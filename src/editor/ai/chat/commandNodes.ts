@@ -16,8 +16,8 @@ import { selectedCells } from '../../writing/clipboard/pasteCells.ts'
  * touches, or the selected part of a single one. Nothing at a caret.
  */
 export function commandNodes(editor: SlateEditor, selection: TRange | null): Descendant[] {
-  const blocks = selectedBlocks(editor)
-  if (blocks.length > 0) return blocks.map(([block]) => block)
+  const selected = selectedBlocks(editor)
+  if (selected.length > 0) return selected.map(([block]) => block)
   if (!selection || RangeApi.isCollapsed(selection)) return []
   const cells = selectedCells(editor)
   if (cells.length > 1) return cells.flatMap((path) => NodeApi.get(editor, path) ?? [])
@@ -25,7 +25,9 @@ export function commandNodes(editor: SlateEditor, selection: TRange | null): Des
   const [start, end] = RangeApi.edges(selection)
   const box = boxAround(editor, PathApi.common(start.path, end.path))
   const [from = 0, to = 0] = [start.path[box.length], end.path[box.length]]
-  if (from < to) return childrenOf(NodeApi.get(editor, box)).slice(from, to + 1)
+  const blocks = childrenOf(NodeApi.get(editor, box)).slice(from, to + 1)
+  // Without words in it, a selection is about its block.
+  if (from < to || !editor.api.string(selection).trim()) return blocks
   return box.reduce<Descendant[]>(([node]) => childrenOf(node), NodeApi.fragment(editor, selection))
 }
 

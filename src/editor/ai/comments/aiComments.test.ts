@@ -3,6 +3,7 @@ import { commentLeaves, threadsOf } from '../../marks/comments/commentMarks.ts'
 import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { addComment, anchorThread, deleteComment } from '../../writing/commenting/threadOperations.ts'
+import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { acceptAiComments, addAiComment, rejectAiComments } from './aiComments.ts'
 
 const note = 'I **really** like my cat.\n\nIt sleeps.'
@@ -57,4 +58,19 @@ test('accepted comments stay, can be answered without the service, and go when t
   expect(threads()[0]?.comments).toHaveLength(2)
   for (const comment of threads()[0]?.comments ?? []) await deleteComment(editor, comment)
   expect(commented()).toEqual([['like my cat', 1]])
+})
+
+test('a comment is about the selected words, and not the same ones before them', () => {
+  const { editor, say, commented } = openCommented()
+  const word = { anchor: { path: [1, 0], offset: 3 }, focus: { path: [1, 0], offset: 4 } }
+  editor.setOption(AiChatPlugin, 'chatSelection', word)
+  say(1, 's')
+  say(0, 'my')
+  expect(commented()).toEqual([
+    ['like ', 1],
+    ['my', 2],
+    [' cat', 1],
+    ['s', 1],
+  ])
+  expect(commentLeaves(editor, ({ text }) => text === 's')[0]?.[1]).toEqual([1, 1])
 })

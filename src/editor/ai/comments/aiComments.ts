@@ -1,4 +1,4 @@
-import { ElementApi, NodeApi, nanoid, type SlateEditor, type TRange } from 'platejs'
+import { ElementApi, NodeApi, nanoid, RangeApi, type SlateEditor, type TRange } from 'platejs'
 import type { AiPassageComment } from '../../../contracts/ai/editorCommand.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import {
@@ -10,6 +10,7 @@ import {
 import { DiscussionPlugin, updateDiscussions } from '../../marks/comments/discussionPlugins.ts'
 import { joinedText, rangeOf } from '../../marks/comments/joinedText.ts'
 import { localThread } from '../../writing/commenting/threadOperations.ts'
+import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { findSimilar } from './findSimilar.ts'
 
 /** Shows what the AI says about a passage, until the editor closes. Nothing is stored. */
@@ -49,14 +50,20 @@ function passageRange(editor: SlateEditor, blockId: string, lines: readonly stri
   const [, path] = Array.from(NodeApi.elements(editor)).find(([{ id }]) => id === blockId) ?? []
   if (!path) return undefined
   const { startOf } = joinedText(editor)
+  // The same words may stand before those that the comment was asked for.
+  const asked = editor.getOption(AiChatPlugin, 'chatSelection')
+  const from = asked ? RangeApi.start(asked) : undefined
+  const earliest = from ? startOf(from.path) + from.offset : 0
   const matches = lines.flatMap((line, index) => {
     const at = index === 0 ? path : [(path[0] ?? 0) + index]
     const block = editor.api.node(at)?.[0]
-    const match = ElementApi.isElement(block) && findSimilar(NodeApi.string(block), line)
-    const first = match && editor.api.first(at)
-    if (!match || !first) return []
+    const first = editor.api.first(at)
+    if (!ElementApi.isElement(block) || !first) return []
+    const text = NodeApi.string(block)
     const start = startOf(first[1])
-    return [{ start: start + match.start, end: start + match.end }]
+    const skipped = text.includes(line, earliest - start) ? Math.max(0, earliest - start) : 0
+    const match = findSimilar(text.slice(skipped), line)
+    return match ? [{ start: start + skipped + match.start, end: start + skipped + match.end }] : []
   })
   const [first, last] = [matches.at(0), matches.at(-1)]
   return first && last && rangeOf(editor, { start: first.start, end: last.end })

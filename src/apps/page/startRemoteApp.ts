@@ -1,6 +1,7 @@
 import type { RuntimeInvocation } from '../../contracts/apps/appContribution.ts'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
+import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { showAppNotification } from '../notifications/showAppNotification.ts'
 import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
@@ -61,6 +62,8 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
     })
 
   async function run() {
+    // No digests there, so nothing could be checked.
+    if (!window.isSecureContext) throw new Error(translations.t('app-needs-https'))
     const invocation = await prepare()
     if (signal.aborted) return
     const metadata = await loadRuntimeMetadata(invocation)

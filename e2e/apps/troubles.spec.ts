@@ -1,0 +1,56 @@
+import { networkInterfaces } from 'node:os'
+import { expect } from '../accounts/journey.ts'
+import { test } from './appOwner.ts'
+
+// The browser logs what does not load.
+test.use({ expectedErrors: [/frame-ancestors|app-runtime|appContribution/] })
+
+const habits = '/apps/run/cloud.quenzo.habits/habits'
+
+test('an App that was tampered with does not run, and a lost connection can be tried again', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  const failure = page.getByRole('alert').filter({ hasText: visitor.text('operation-failed') })
+  const title = page.getByRole('heading', { name: 'Habits', level: 1 })
+
+  await page.route('**/bundle.js', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: `${await response.text()} ` })
+  })
+  await page.goto(habits)
+  await expect(failure).toBeVisible()
+  await expect(page.getByText('ARTIFACT_INTEGRITY')).toBeVisible()
+  await page.unroute('**/bundle.js')
+  await page.route('**/trpc/appContribution.prepare*', (route) => route.abort())
+  await visitor.button('retry').click()
+  await expect(failure).toBeVisible()
+  await page.unroute('**/trpc/appContribution.prepare*')
+  await visitor.button('retry').click()
+  await expect(title).toBeVisible()
+})
+
+test('on plain HTTP, a sentence says why Apps do not run', async ({
+  page,
+  visitor,
+  account,
+  apps,
+  service,
+}) => {
+  const address = Object.values(networkInterfaces())
+    .flat()
+    .find((other) => other?.family === 'IPv4' && !other.internal)?.address
+  test.skip(!address, 'This machine has no network')
+  const origin = service.origin.replace('localhost', address ?? '')
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await page
+    .context()
+    .request.post(`${origin}/api/auth/sign-in/email`, { data: account, headers: { origin } })
+  await page.goto(origin + habits)
+  await expect(page.getByRole('alert')).toHaveText(visitor.text('app-needs-https'))
+})

@@ -120,7 +120,7 @@ interface ResultToolbarProps {
 function ResultToolbar({ view, anchor, onDismiss, children }: ResultToolbarProps) {
   const { t } = useTranslation()
   const panel = useRef<HTMLDivElement>(null)
-  const dock = useAiResultAnchor(anchor, true)
+  const dock = useAiResultAnchor(anchor, true, panel)
   useOverlayBack(view !== 'drawing', onDismiss)
   useEffect(() => takeFocus(panel.current), [])
   useEscape(() => view !== 'drawing' && onDismiss())

@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useState } from 'react'
+import { type CSSProperties, type RefObject, useLayoutEffect, useState } from 'react'
 
 interface Dock {
   /** Pixels from the lower edge of the window. */
@@ -22,21 +22,26 @@ export function aiResultDockRect(
   return { bottom: Math.max(12, below), left: start, width: end - start }
 }
 
-/** Pixels that a result needs beside a composer. */
-const resultHeight = 150
+/** Pixels around a result, and what the smallest one needs with them. */
+const [margin, leastRoom] = [20, 150]
 
 /** Below or above a small composer, whose text it would cover, or else at its end. */
-function placeBeside(surface: DOMRect): CSSProperties {
+function placeBeside(surface: DOMRect, resultHeight: number): CSSProperties {
+  const needed = Math.max(leastRoom, resultHeight + margin)
   const viewport = { width: window.innerWidth, height: window.innerHeight }
   const { left, width, bottom } = aiResultDockRect(surface, viewport)
-  if (viewport.height - surface.bottom >= resultHeight)
+  if (viewport.height - surface.bottom >= needed)
     return { left, width, top: surface.bottom + 8, bottom: 'auto' }
-  if (surface.top >= resultHeight) return { left, width, bottom: viewport.height - surface.top + 8 }
+  if (surface.top >= needed) return { left, width, bottom: viewport.height - surface.top + 8 }
   return { left, width, bottom }
 }
 
-/** Follows the composer around an element, at most once per frame. Undefined without one. */
-export function useAiResultAnchor(element: Element | null, active: boolean): CSSProperties | undefined {
+/** The place for a result beside the composer around an element, at most once per frame. Undefined without one. */
+export function useAiResultAnchor(
+  element: Element | null,
+  active: boolean,
+  result: RefObject<HTMLElement | null>,
+): CSSProperties | undefined {
   const [dock, setDock] = useState<CSSProperties>()
   useLayoutEffect(() => {
     const surface = findEditorSurface(element)
@@ -44,7 +49,7 @@ export function useAiResultAnchor(element: Element | null, active: boolean): CSS
     let frame = 0
     const measure = () => {
       frame = 0
-      const next = placeBeside(surface.getBoundingClientRect())
+      const next = placeBeside(surface.getBoundingClientRect(), result.current?.offsetHeight ?? 0)
       setDock((last) => (JSON.stringify(last) === JSON.stringify(next) ? last : next))
     }
     const schedule = () => {
@@ -53,6 +58,7 @@ export function useAiResultAnchor(element: Element | null, active: boolean): CSS
     measure()
     const sizes = new ResizeObserver(schedule)
     sizes.observe(surface)
+    if (result.current) sizes.observe(result.current)
     window.addEventListener('resize', schedule)
     document.addEventListener('scroll', schedule, { capture: true, passive: true })
     return () => {
@@ -61,6 +67,6 @@ export function useAiResultAnchor(element: Element | null, active: boolean): CSS
       window.removeEventListener('resize', schedule)
       document.removeEventListener('scroll', schedule, { capture: true })
     }
-  }, [element, active])
+  }, [element, active, result])
   return active ? dock : undefined
 }

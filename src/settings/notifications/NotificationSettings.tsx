@@ -11,10 +11,12 @@ import {
   restoreNotice,
 } from '../../ui/overlays/notices/noticeHistory.ts'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { AppNotifications } from './AppNotifications.tsx'
+import { BrowserNotifications } from './BrowserNotifications.tsx'
 
 const sourceLabels: Record<string, string> = { system: 'system', admin: 'administrator' }
 
-/** Notice history of this device. Dismissed notices can be restored. */
+/** Who may notify, and the notice history of this device. Dismissed notices can be restored. */
 export function NotificationSettings() {
   const { t } = useTranslation()
   const [notices, setNotices] = useState(readNoticeHistory)
@@ -29,6 +31,8 @@ export function NotificationSettings() {
       title={t('notification')}
       description={t('notification-settings-description')}
     >
+      <BrowserNotifications />
+      <AppNotifications />
       {notices.length === 0 ? (
         <div className="notice-none">
           <Icon icon="tabler:bell-off" width={24} />

@@ -110,7 +110,11 @@ for (const mode of ['new', 'changed']) {
     const writer = new Writer(visitor)
     const open = async () => {
       if (mode === 'new') await writer.begin()
-      else await writer.choose(writer.card('Told before'), visitor.text('edit'))
+      else {
+        await writer.choose(writer.card('Told before'), visitor.text('edit'))
+        // Until then the last text on the page is that of the composer behind the dialog.
+        await expect(page.getByRole('dialog')).toContainText('Told before')
+      }
       await writer.text.press('ControlOrMeta+End')
     }
     await writeElsewhere(page, 'Told before')
@@ -125,7 +129,7 @@ for (const mode of ['new', 'changed']) {
       if (/note\.(create|update)/.test(request.url())) sent.push(request.url())
     })
     await open()
-    await page.keyboard.type(' and more')
+    await page.keyboard.type('and more')
     await writer.addFiles('insert-into-content', picture('beans.png'))
     await writer.send()
     if (mode === 'changed' || visitor.isOnPhone) await page.keyboard.press('Escape')

@@ -16,6 +16,13 @@ inEachLanguage(() => {
     const locale = language === 'zh' ? 'zh-CN' : language
     const texts = JSON.parse(readFileSync(`samples/habits/locales/${locale}.json`, 'utf8'))
     const button = (key: string) => page.getByRole('button', { name: texts[key], exact: true })
+    // Both themes, one in each language. The sandbox has no storage.
+    await page.addInitScript(
+      (theme) => {
+        if (window.origin !== 'null') localStorage.setItem('userTheme', theme)
+      },
+      language === 'en' ? 'light' : 'dark',
+    )
     await visitor.register(account)
     const { installationId } = await apps.installSample('habits')
 

@@ -1,8 +1,9 @@
+import { atIntervals } from '../sdk/atIntervals.ts'
 import { type App, type Entity, runApp } from '../sdk/runApp.ts'
 import { type Habit, toggleDay } from './habit.ts'
 import { habitPage, habitsPerPage, listPage } from './pages.ts'
 
-/** Keeps the page and the records together. Each change shows at once, and is saved behind the one before it. */
+/** Keeps the page and the records together. Each change shows at once, and is saved right after. */
 class HabitsApp {
   readonly #app: App
   #habits: Entity<Habit>[] = []
@@ -13,13 +14,17 @@ class HabitsApp {
   #draft = ''
   #drafts = 0
   #hasFailed = false
-  #saving: Promise<unknown> = Promise.resolve()
+  #steps: Promise<unknown> = Promise.resolve()
+  /** The ids of habits whose changes are not saved yet. */
+  readonly #unsaved = new Set<string>()
+  readonly #saveSoon = atIntervals(200, () => this.#try(() => this.#save()))
 
   constructor(app: App) {
     this.#app = app
   }
 
   async open(page = 0) {
+    await this.#save()
     const { items, nextCursor } = await this.#app.query<Habit>({
       typeKey: 'habit',
       sort: { field: 'createdAt', direction: 'desc' },
@@ -99,35 +104,42 @@ class HabitsApp {
   }
 
   #change(id: string, change: (habit: Habit) => Habit) {
-    const shown = this.#habits.find((other) => other.id === id)
-    if (!shown) return
-    this.#replace({ ...shown, data: change(shown.data) })
+    const habit = this.#habits.find((other) => other.id === id)
+    if (!habit) return
+    this.#replace({ ...habit, data: change(habit.data) })
+    this.#unsaved.add(id)
     void this.#draw()
-    return this.#try(async () => {
+    void this.#saveSoon()
+  }
+
+  async #save() {
+    for (const id of [...this.#unsaved]) {
+      const habit = this.#habits.find((other) => other.id === id)
+      this.#unsaved.delete(id)
+      if (!habit) continue
+      const { version } = await this.#app.update(habit, habit.data)
+      // It may have changed again meanwhile.
       const latest = this.#habits.find((other) => other.id === id)
-      if (!latest) return
-      const { version } = await this.#app.update(latest, latest.data)
-      const current = this.#habits.find((other) => other.id === id)
-      // More may have changed meanwhile, and is saved next.
-      if (current) this.#replace({ ...current, version })
-    })
+      if (latest) this.#replace({ ...latest, version })
+    }
   }
 
   async #delete(id: string) {
     const habit = this.#habits.find((other) => other.id === id)
     if (!habit || !(await this.#app.confirm('delete-sure'))) return
-    await this.#app.trash(habit)
+    await this.#save()
+    await this.#app.trash(this.#habits.find((other) => other.id === id) ?? habit)
     this.#openId = undefined
     await this.open(this.#page)
   }
 
   /** Runs one step after the other, and says so when one has failed. */
   #try(step: () => Promise<unknown>) {
-    this.#saving = this.#saving.then(step).then(
+    this.#steps = this.#steps.then(step).then(
       () => this.#report(false),
       () => this.#report(true),
     )
-    return this.#saving
+    return this.#steps
   }
 
   async #report(hasFailed: boolean) {

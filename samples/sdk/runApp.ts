@@ -1,5 +1,6 @@
 import type { RuntimeInvocation } from '../../src/contracts/apps/appContribution.ts'
 import type { RpcEnvelope } from '../../src/contracts/apps/rpcEnvelope.ts'
+import { atIntervals } from './atIntervals.ts'
 import { type AppNode, toRemoteNode } from './nodes.ts'
 
 /** The host has refused a request. The code says why. */
@@ -101,15 +102,21 @@ type Handlers = Parameters<typeof toRemoteNode>[1]
 function createApp(host: HostConnection, { locale, messages }: Activation, handlers: Handlers): App {
   const ask: App['ask'] = (method, payload) => host.ask(method, payload)
   let revision = 0
+  let page: AppNode | undefined
+  const draw = atIntervals(100, async () => {
+    if (!page) return
+    handlers.clear()
+    const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
+    await ask('ui.render', { view: { ...view, root: toRemoteNode(page, handlers) } })
+  })
   return {
     locale,
     t: (key, values = {}) =>
       (messages[key] ?? key).replace(/\{\{\s*(\w+)\s*\}\}/g, (whole, name) => String(values[name] ?? whole)),
     ask,
-    async render(root) {
-      handlers.clear()
-      const view = { uiVersion: '1.0.0', tokenVersion: '1.0.0', viewId: 'app-page', revision: revision++ }
-      await ask('ui.render', { view: { ...view, root: toRemoteNode(root, handlers) } })
+    render(root) {
+      page = root
+      return draw()
     },
     create: (typeKey, data) => ask('entity.create', { typeKey, data, idempotencyKey: randomKey() }),
     query: (query) => ask('entity.query', query),

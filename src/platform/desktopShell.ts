@@ -1,5 +1,7 @@
-/** The bridge that the desktop application offers to the page. */
-export interface DesktopShell {
+import type { AgentBridge } from '../contracts/agents/desktopBridge.ts'
+
+/** The bridge that the desktop application offers to the page. Older applications have less of it. */
+export interface DesktopShell extends Partial<AgentBridge> {
   platform: string
   /** Signs in through the system's browser. */
   signIn(request: { provider: string; apiURL: string }): Promise<{ ok: boolean; error?: string }>
@@ -33,6 +35,15 @@ declare global {
 }
 
 export const desktopShell = () => (typeof window === 'undefined' ? undefined : window.quenzoDesktop)
+
+const runsAgents = (shell: DesktopShell): shell is DesktopShell & AgentBridge =>
+  shell.startAgentTurn !== undefined
+
+/** The desktop application's bridge to agents on this computer, if it has one. */
+export function agentBridge(): AgentBridge | undefined {
+  const shell = desktopShell()
+  return shell && runsAgents(shell) ? shell : undefined
+}
 
 /** Whether the desktop application's bridge is available. */
 export const isDesktopApp = () => desktopShell() !== undefined

@@ -1,4 +1,4 @@
-import type { AgentEvent, ChatGeneratedImage, MessagePart } from '../../../src/contracts/ai/chat.ts'
+import type { ChatGeneratedImage, MessagePart, StoredAgentEvent } from '../../../src/contracts/ai/chat.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { nextPosition } from './storeQuestions.ts'
 
@@ -59,7 +59,7 @@ export class StoredAnswer {
     return this.image ? [text, { type: 'data-generated-image', data: this.image }] : [text]
   }
 
-  #events(): AgentEvent[] {
+  #events(): StoredAgentEvent[] {
     if (!this.reasoning) return []
     const payload = { text: this.reasoning, durationMs: this.reasoningMs }
     return [{ type: 'reasoning.summary', sequence: 1, createdAt: new Date().toISOString(), payload }]

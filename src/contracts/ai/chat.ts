@@ -69,7 +69,7 @@ export interface ChatRefusal {
 }
 
 /** One event of what an answer did on its way, as it is stored with the answer. */
-export interface AgentEvent {
+export interface StoredAgentEvent {
   type: string
   sequence: number
   createdAt: string

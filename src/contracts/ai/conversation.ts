@@ -1,5 +1,5 @@
 import type { Time } from '../notes/note.ts'
-import type { AgentEvent, ChatRole, MessagePart } from './chat.ts'
+import type { ChatRole, MessagePart, StoredAgentEvent } from './chat.ts'
 
 export interface Conversation {
   id: string
@@ -20,7 +20,7 @@ export interface StoredMessage {
   id: string
   role: ChatRole
   parts: MessagePart[]
-  agentEvents?: AgentEvent[]
+  agentEvents?: StoredAgentEvent[]
   createdAt: Time
 }
 

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx'
-import type { AgentEvent, ChatGeneratedImage } from '../../contracts/ai/chat.ts'
+import type { ChatGeneratedImage, StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { AssistantMetadata, ToolCall, ToolResult } from './ChatMessage.ts'
 
@@ -17,7 +17,7 @@ export class AnswerRecord {
   toolcall: string[] = []
   toolCalls: ToolCall[] = []
   toolResults: ToolResult[] = []
-  agentEvents: AgentEvent[] = []
+  agentEvents: StoredAgentEvent[] = []
   notes: LegacyNote[] = []
   generatedImage: ChatGeneratedImage | undefined = undefined
 

@@ -1,9 +1,9 @@
 import type {
-  AgentEvent,
   ChatFilePart,
   ChatGeneratedImage,
   ChatReference,
   ChatRole,
+  StoredAgentEvent,
 } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
@@ -34,7 +34,7 @@ export interface AssistantMetadata {
   reasoningDuration?: number
   toolCalls?: ToolCall[]
   toolResults?: ToolResult[]
-  agentEvents?: AgentEvent[]
+  agentEvents?: StoredAgentEvent[]
   generatedImage?: ChatGeneratedImage
   /** Suggested next questions. */
   followups?: string[]

@@ -1,4 +1,4 @@
-import type { AgentEvent, ChatGeneratedImage, MessagePart } from '../../contracts/ai/chat.ts'
+import type { ChatGeneratedImage, MessagePart, StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import type { StoredMessage } from '../../contracts/ai/conversation.ts'
 import { messageText } from '../../transport/chatTexts.ts'
 import type { AssistantMetadata, ChatMessage, QuestionExtras, TokenUsage, ToolCall } from './ChatMessage.ts'
@@ -43,7 +43,7 @@ function extrasOf(parts: readonly MessagePart[]): QuestionExtras | undefined {
 }
 
 /** What stored events tell of an answer: its tools, its reasoning and what it used. */
-export function foldStoredEvents(events: readonly AgentEvent[]): AssistantMetadata {
+export function foldStoredEvents(events: readonly StoredAgentEvent[]): AssistantMetadata {
   const calls = new Map<string, ToolCall>()
   const metadata: Required<Pick<AssistantMetadata, 'toolResults'>> & AssistantMetadata = { toolResults: [] }
 
@@ -100,7 +100,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : undefine
 const numberOf = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
 const recordOf = (value: unknown) => (typeof value === 'object' && value !== null ? value : {})
 
-function usageOf({ inputTokens, outputTokens }: AgentEvent['payload']): TokenUsage {
+function usageOf({ inputTokens, outputTokens }: StoredAgentEvent['payload']): TokenUsage {
   const [promptTokens, completionTokens] = [numberOf(inputTokens), numberOf(outputTokens)]
   return { promptTokens, completionTokens, totalTokens: promptTokens + completionTokens }
 }

@@ -1,5 +1,5 @@
 import { TRPCClientError } from '@trpc/client'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { sleep } from '../platform/sleep.ts'
@@ -31,6 +31,9 @@ export function CreateComposer({
   const { t } = useTranslation()
   const notes = RootStore.Get(QuenzoStore)
   const { create } = useNoteMutations({ quiet: true })
+  const toasts = RootStore.Get(ToastPlugin)
+  /** Shown before the service has responded. */
+  const successToast = useRef('')
   const notifyHost = useWhileMounted(onSended)
   const [draft] = useState(() => ({
     content: newNoteDraft.read(),
@@ -53,7 +56,8 @@ export function CreateComposer({
     } catch (error) {
       const sent = { sentAt, earlier, content, attachments: files.map(toDraftAttachment) }
       if (!isRejection(error) && (await hasArrived(sent))) return
-      RootStore.Get(ToastPlugin).error(t('operation-failed'))
+      if (successToast.current) toasts.dismiss(successToast.current)
+      toasts.error(t('operation-failed'))
       throw error
     }
     notifyCompanionActivity()
@@ -72,7 +76,7 @@ export function CreateComposer({
       onUpload={(file) => noteDrafts.createAttachmentsStorage.push(file)}
       onSend={send}
       onOptimisticCommit={() => {
-        RootStore.Get(ToastPlugin).success(t('create-successfully'))
+        successToast.current = toasts.success(t('create-successfully'))
         notifyHost()
       }}
     />

@@ -38,7 +38,7 @@ async function openPage(userId: string) {
   const { QuenzoStore } = await import('./QuenzoStore.ts')
   adoptDevice(userId)
   const toast = RootStore.Get(ToastPlugin)
-  const success = vi.spyOn(toast, 'success').mockReturnValue()
+  const success = vi.spyOn(toast, 'success').mockReturnValue('')
   vi.spyOn(toast, 'error').mockReturnValue()
   return { store: RootStore.Get(QuenzoStore), event, success }
 }

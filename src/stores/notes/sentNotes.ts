@@ -73,6 +73,12 @@ function createSentNotes() {
     removeSentNote,
     lockSentNote,
 
+    /** Whether notes are still on their way, those of other tabs included. */
+    isSending(): boolean {
+      storage.refresh()
+      return storage.list.length > 0
+    },
+
     /** Called at start, for the notes of pages that were closed too early. */
     recoverSentNotes() {
       for (const note of storage.load()) {

@@ -54,9 +54,11 @@ export class ToastPlugin {
     translations.on('failedLoading', reportNotLoaded)
   }
 
-  success(text: string) {
+  /** Returns the id with which the toast is removed. */
+  success(text: string): string {
     const id = nextIdFor(text)
     showToast(id, (show) => show.success(id, text))
+    return id
   }
 
   error(text: string) {

@@ -1,5 +1,6 @@
 import { pages } from '../../src/screens/pages.tsx'
 import { expect, test } from '../accounts/journey.ts'
+import { barriersOn } from './barriers.ts'
 import { furnish } from './furnish.ts'
 
 test.use({ serviceSettings: { hasDemoModel: true } })
@@ -7,11 +8,9 @@ test.use({ serviceSettings: { hasDemoModel: true } })
 /** Pages that only people without a session see. */
 const signedOut = ['/signin', '/signup']
 
-test('after a year of use, every page fits on a phone', { tag: '@phone-only' }, async ({
-  page,
-  visitor,
-  account,
-}) => {
+test('after a year of use, every page fits on a phone, and is open to everybody', {
+  tag: '@phone-only',
+}, async ({ page, visitor, account }) => {
   // It opens more than twenty pages.
   test.slow()
   await visitor.register(account)
@@ -25,6 +24,7 @@ test('after a year of use, every page fits on a phone', { tag: '@phone-only' }, 
         .locator('html, .scroll-area')
         .evaluateAll((boxes) => boxes.map((box) => box.scrollWidth - box.clientWidth))
       expect.soft(Math.max(...overflows), `${path} scrolls sideways`).toBeLessThanOrEqual(0)
+      expect.soft(await barriersOn(page), `${path} has barriers`).toEqual([])
     })
 
   const paths = pages.map(({ path }) => path)

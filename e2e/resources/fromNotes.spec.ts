@@ -25,6 +25,6 @@ test('what a note brings lies among the files at once', async ({ page, visitor, 
   await goTo('resources')
   const files = page.getByRole('listbox', { name: visitor.text('file-list') }).getByRole('option')
   await expect(files).toHaveText([/beans/])
-  await files.getByRole('link', { name: visitor.text('from-note') }).click()
+  await files.getByTitle(visitor.text('from-note')).click()
   await expect(page).toHaveURL(/\/detail\?id=/)
 })

@@ -37,7 +37,7 @@ export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
   )
   return (
     <PlateContent
-      {...inputHints}
+      {...(props.readOnly ? {} : inputHints)}
       {...props}
       onBlur={keepSelection}
       ref={setUpElement}

@@ -76,7 +76,8 @@ export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
     <section className="analytics-card">
       <h2 className="analytics-title">{title}</h2>
       <p className="text-muted text-sm">{description}</p>
-      <div ref={block} className="overflow-x-auto">
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus */}
+      <div ref={block} tabIndex={0} className="overflow-x-auto">
         <div className="min-w-200">
           {isMeasured && <ChartHost option={option} label={title} height={height} />}
         </div>

@@ -100,6 +100,8 @@ function CardText({ note }: { note: Note }) {
   return (
     <div
       ref={region}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus
+      tabIndex={0}
       className="walk-card-text"
       data-walk-scroll
       data-more={hasMore || undefined}

@@ -12,7 +12,8 @@ export function HighlightedCode({ className, source, ...rest }: HighlightedCodeP
   const tokens = useTokens(source, languageOf(className))
   const highlightedLength = tokens.reduce((sum, { text }) => sum + text.length, 0)
   return (
-    <div className="code-text" {...rest}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus
+    <div tabIndex={0} className="code-text" {...rest}>
       <code>
         {tokens.map((token, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: tokens have no other identity

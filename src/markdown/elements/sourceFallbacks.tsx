@@ -2,7 +2,8 @@ import { Component, type ReactNode, type Ref } from 'react'
 
 /** Shows the source of a block while its code loads. */
 export const BlockSourcePlaceholder = ({ ref, source }: { ref?: Ref<HTMLPreElement>; source: string }) => (
-  <pre ref={ref} className="source-placeholder">
+  // biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus
+  <pre ref={ref} tabIndex={0} className="source-placeholder">
     <code>{source}</code>
   </pre>
 )

@@ -45,7 +45,7 @@ function ArticleText({ title, content }: { title: string; content: string }) {
   const preview = useMemo(() => articlePreviewText(content, title), [content, title])
   return (
     <div className="article-text">
-      <h3>{title}</h3>
+      <h2>{title}</h2>
       {preview && <p>{preview}</p>}
     </div>
   )
@@ -73,14 +73,14 @@ export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
     return () => observer.disconnect()
   }, [title])
   return (
-    <h3 ref={heading} className="article-title" data-expanded={isExpanded || undefined}>
+    <h2 ref={heading} className="article-title" data-expanded={isExpanded || undefined}>
       {title}
       {isTruncated && (
         <ControlTooltip side="top" align="start" sideOffset={6} delay={250} className="article-title-tooltip">
           {title}
         </ControlTooltip>
       )}
-    </h3>
+    </h2>
   )
 }
 

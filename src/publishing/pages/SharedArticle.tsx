@@ -119,7 +119,7 @@ function Byline({ reply, children }: { reply: PublicShareReply; children: ReactN
         <a
           className="shared-author-blog"
           href={blogPath(authorProfile.username)}
-          aria-label={t('visit-title', { title: authorProfile.title })}
+          title={t('visit-title', { title: authorProfile.title })}
         >
           {t('visit-profile')} →
         </a>

@@ -58,30 +58,20 @@ function FileName({ item: { name, noteId } }: { item: Attachment }) {
   )
 }
 
-/** Shown under the pointer. `FinderField` runs what `data-trash-action` names; the keyboard has the menu. */
+/**
+ * Shown under the pointer. `FinderField` runs what `data-trash-action` names; the keyboard has the menu, as options can't
+ * contain buttons.
+ */
 function FinderTrashActions() {
   const { t } = useTranslation()
   return (
     <span data-marquee-ignore className="finder-trash-actions">
-      <button
-        type="button"
-        tabIndex={-1}
-        aria-label={t('restore')}
-        title={t('restore')}
-        data-trash-action="restore"
-      >
+      <span title={t('restore')} data-trash-action="restore">
         <StillIcon icon="tabler:arrow-back-up" width={16} />
-      </button>
-      <button
-        type="button"
-        tabIndex={-1}
-        className="text-danger"
-        aria-label={t('delete-permanently')}
-        title={t('delete-permanently')}
-        data-trash-action="purge"
-      >
+      </span>
+      <span className="text-danger" title={t('delete-permanently')} data-trash-action="purge">
         <StillIcon icon="tabler:trash-x" width={16} />
-      </button>
+      </span>
     </span>
   )
 }

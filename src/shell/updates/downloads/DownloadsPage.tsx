@@ -12,7 +12,7 @@ export function DownloadsPage() {
       {downloadOrigin ? (
         <ClientDownloads />
       ) : (
-        <p className="text-center text-muted">{t('no-client-downloads')}</p>
+        <h1 className="text-center text-muted">{t('no-client-downloads')}</h1>
       )}
       <a className="self-center text-center text-primary-text hover:underline" href="/">
         {t('open-in-browser')}

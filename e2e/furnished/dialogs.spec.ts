@@ -1,0 +1,61 @@
+import { expect, test } from '../accounts/journey.ts'
+import { Writer } from '../composer/Writer.ts'
+import { callElsewhere, writeElsewhere } from '../notes/writing.ts'
+import { barriersOn } from './barriers.ts'
+
+test('menus and dialogs are open to everybody', async ({ page, visitor, account }) => {
+  // It opens the page once for each.
+  test.slow()
+  await visitor.register(account)
+  await writeElsewhere(page, 'Sow the beans #garden')
+  await callElsewhere(page, 'note.create', {
+    content: `# Green tea\n\n${'Steep it slowly. '.repeat(80)}`,
+    type: 'NOTE',
+  })
+  const writer = new Writer(visitor)
+  const card = writer.card('Sow the beans')
+  const write = async (text: string) => {
+    await writer.begin()
+    await page.keyboard.type(text)
+  }
+  const settings = (tab: string, button: string) => async () => {
+    await page.goto(`/settings?tab=${tab}`)
+    await visitor.button(button).click()
+  }
+
+  const ways: Record<string, () => Promise<unknown>> = {
+    'the menu of a note': () => card.getByRole('button', { name: visitor.text('more'), exact: true }).click(),
+    'its link': () => writer.choose(card, visitor.text('share')),
+    'its editor': () => card.dblclick(),
+    'the search': async () => {
+      await page.keyboard.press('ControlOrMeta+k')
+      await page.getByRole('dialog').getByRole('combobox').fill('beans')
+      await expect(page.getByRole('option', { name: 'beans' })).toBeVisible()
+    },
+    'the filter': () => visitor.button('filter').click(),
+    'the walk': () => visitor.button('open-random-walk').click(),
+    'the menu of blocks': () => write('/'),
+    'the toolbar of selected words': async () => {
+      await write('Some words')
+      await page.keyboard.press('ControlOrMeta+a')
+    },
+    'an article': async () => {
+      await page.goto('/notes')
+      await page.getByRole('link', { name: 'Green tea' }).click()
+    },
+    'the deletion of the account': settings('basic', 'delete-account'),
+    'an import': settings('import', 'start-import'),
+  }
+  for (const [name, open] of Object.entries(ways)) {
+    await test.step(name, async () => {
+      await page.goto('/')
+      await expect(card).toBeVisible()
+      await open()
+      const opened = page.locator('[role="dialog"], [role="menu"], [role="toolbar"], [role="listbox"]')
+      await expect(opened.filter({ visible: true }).first()).toBeVisible()
+      expect.soft(await barriersOn(page), name).toEqual([])
+    })
+    // What was typed would still be there at the next step.
+    await page.evaluate(() => localStorage.removeItem('createModeNote'))
+  }
+})

@@ -26,6 +26,48 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
       date: '2026-12-27',
       changes: [
         {
+          id: 'assistant',
+          type: 'feature',
+          title: {
+            zh: '向 AI 助手提问，并让它参考你的笔记和图片',
+            en: 'Ask the assistant, with your notes and pictures at hand',
+          },
+        },
+        {
+          id: 'own-models',
+          type: 'feature',
+          title: {
+            zh: '连接你已付费的 AI，或在自己电脑上运行的模型',
+            en: 'Connect the AI that you already pay for, or one that runs at home',
+          },
+          description: { zh: '在设置的“AI”中连接。', en: 'You find this in the settings under “AI”.' },
+        },
+        {
+          id: 'ai-writing',
+          type: 'feature',
+          title: {
+            zh: '让 AI 续写、修改或点评笔记，是否采纳由你决定',
+            en: 'Let AI continue, correct or comment on a note: only what you accept becomes part of it',
+          },
+          description: { zh: '在编辑器中按 Ctrl+J 或 ⌘J。', en: 'Press Ctrl+J or ⌘J in the editor.' },
+        },
+        {
+          id: 'search-by-meaning',
+          type: 'feature',
+          title: {
+            zh: '按意思查找笔记，不必记得原话',
+            en: 'Find notes by what they mean, not only by their words',
+          },
+        },
+        {
+          id: 'web-search',
+          type: 'feature',
+          title: {
+            zh: '让 AI 在需要时搜索网页',
+            en: 'Let AI search the web when it needs to',
+          },
+        },
+        {
           id: 'requests',
           type: 'feature',
           title: {

@@ -13,7 +13,7 @@ import {
 } from '../../src/contracts/apps/manifest/targetCompatibility.ts'
 import type { AppTarget } from '../../src/contracts/apps/vocabulary.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { grantedOn } from './grants.ts'
+import { grantedOn, type TargetConsent } from './grants.ts'
 import { notInstalled } from './installations.ts'
 
 /** Clients for other targets check their own version. */
@@ -41,8 +41,10 @@ function contributionsOf(
   target: AppTarget,
 ): AppContribution[] {
   const manifest: AppManifest = JSON.parse(manifestJson)
-  if (!manifest.targets[target]) return []
-  const { capabilities } = grantedOn(manifest, JSON.parse(consentsJson), target)
+  const consents: TargetConsent[] = JSON.parse(consentsJson)
+  // The user has installed it for other clients alone.
+  if (!consents.some((consent) => consent.target === target)) return []
+  const { capabilities } = grantedOn(manifest, consents, target)
   const isRunning = state === 'ENABLED' && isCompatible(manifest, target)
   return manifest.contributes.items.map((item) => {
     const command = manifest.commands.find(({ id }) => id === item.handler)

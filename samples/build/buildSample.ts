@@ -1,6 +1,7 @@
-import { globSync, readFileSync } from 'node:fs'
+import { existsSync, globSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { bundleScript } from '../../tools/bundleScript.ts'
+import { inlineSources } from './inlineSources.ts'
 import { type AppFile, packRelease } from './packRelease.ts'
 
 const samples = join(import.meta.dirname, '..')
@@ -13,13 +14,21 @@ const readFiles = (folder: string, pattern: string): AppFile[] =>
       content: new Uint8Array(readFileSync(join(folder, path))),
     }))
 
+async function buildView({ path, content }: AppFile, folder: string): Promise<AppFile> {
+  if (!path.startsWith('views/')) return { path, content }
+  const html = await inlineSources(new TextDecoder().decode(content), join(folder, 'views'))
+  return { path, content: new TextEncoder().encode(html) }
+}
+
 /** Builds the App in one of the folders beside this one into a release package. */
 export async function buildSample(name: string) {
   const folder = join(samples, name)
+  const program = join(folder, 'main.ts')
+  const files = readFiles(folder, '{icons,images,locales,views}/*')
   return packRelease({
     manifest: JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8')),
-    bundle: await bundleScript(join(folder, 'main.ts'), 'iife'),
-    files: readFiles(folder, '{icons,images,locales,views}/*'),
-    source: [...readFiles(folder, '**/*.*'), ...readFiles(samples, 'sdk/*.ts')],
+    bundle: await bundleScript(existsSync(program) ? program : join(samples, 'sdk/onlyViews.ts'), 'iife'),
+    files: await Promise.all(files.map((file) => buildView(file, folder))),
+    source: [...readFiles(folder, '**/*.*'), ...readFiles(samples, 'sdk/*')],
   })
 }

@@ -1,15 +1,20 @@
-import { useParams } from 'react-router'
+import { useParams, useSearchParams } from 'react-router'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { SidebarCustomView } from '../customView/SidebarCustomView.tsx'
 import { findContribution } from './findContribution.ts'
 import { RemoteAppView } from './RemoteAppView.tsx'
 
 /** The page of an App's entry in the sidebar. */
 export function AppHostPage() {
   const params = useParams()
+  const [query] = useSearchParams()
   const { data: contributions, isLoading } = useAppContributions('sidebar')
   if (isLoading) return <LoadingIcon size={24} className="h-full w-full" />
   const contribution = findContribution(contributions ?? [], params)
+  if (contribution?.viewId) {
+    return <SidebarCustomView item={contribution} launchIntent={query.get('intent') ?? undefined} />
+  }
   // The service explains what is wrong with an entry that doesn't exist.
   return <RemoteAppView contributionKey={contribution?.key ?? ''} titleKey={contribution?.titleKey} />
 }

@@ -1,0 +1,112 @@
+import { element } from '../../sdk/element.ts'
+import { entryPage } from './entryPage.ts'
+import { button, failure, field, iconButton } from './parts.ts'
+import { t } from './texts.ts'
+import { type Entry, readSettings, type Settings, secrets, storage } from './vault.ts'
+
+const main = document.querySelector('main')
+
+/** Shows a page when it is there, or what went wrong. */
+async function show(load: () => Promise<Node[]>) {
+  try {
+    main?.replaceChildren(...(await load()))
+    scrollTo(0, 0)
+  } catch (error) {
+    main?.replaceChildren(failure(error, () => show(load)))
+  }
+}
+
+const showEntry = (entry: Entry, isNew = false) =>
+  show(() => entryPage(entry, { isNew, onBack: () => show(listPage) }))
+
+const nameOf = ({ title, username }: Entry) => title || username || t('untitled')
+
+const entryRow = (entry: Entry) =>
+  element(
+    'li',
+    {},
+    element(
+      'button',
+      { type: 'button', onclick: () => showEntry(entry) },
+      element('span', { className: 'letter', ariaHidden: 'true' }, [...nameOf(entry)][0]?.toUpperCase()),
+      element(
+        'span',
+        { className: 'names' },
+        element('strong', {}, nameOf(entry)),
+        element('small', {}, entry.username || entry.url || ' '),
+      ),
+    ),
+  )
+
+async function listPage(): Promise<Node[]> {
+  const { items } = await secrets.list<{ items: Entry[] }>()
+  const rows = element('ul', { className: 'entries' })
+  const none = element('p', { className: 'empty' }, t('none-found'))
+  const search = element('input', { type: 'search', placeholder: t('search'), ariaLabel: t('search') })
+  search.oninput = () => {
+    const words = search.value.trim().toLowerCase()
+    const found = items.filter(({ title, username, url }) =>
+      [title, username, url].some((text) => text?.toLowerCase().includes(words)),
+    )
+    rows.replaceChildren(...found.map(entryRow))
+    none.hidden = found.length > 0
+  }
+  search.dispatchEvent(new Event('input'))
+  const add = async () => {
+    const entry = await secrets.create<Entry>({ username: '', password: '' })
+    await showEntry(entry, true)
+  }
+  const bar = element(
+    'div',
+    { className: 'bar' },
+    items.length > 0 && search,
+    button(t('add'), { icon: 'plus', variant: 'primary', onClick: () => void add().catch(report) }),
+    iconButton(t('settings'), 'settings', () => show(settingsPage)),
+  )
+  if (items.length > 0) return [bar, rows, none]
+  const empty = element(
+    'div',
+    { className: 'empty' },
+    element('h2', {}, t('empty')),
+    element('p', {}, t('empty-hint')),
+  )
+  return [bar, empty]
+}
+
+const report = (error: unknown) => main?.prepend(failure(error, () => show(listPage)))
+
+async function settingsPage(): Promise<Node[]> {
+  const settings = await readSettings()
+  const choice = (name: keyof Settings, label: string, choices: [number, string][]) => {
+    const select = element(
+      'select',
+      {},
+      ...choices.map(([value, text]) => element('option', { value: String(value) }, text)),
+    )
+    select.value = String(settings[name])
+    select.onchange = () => {
+      settings[name] = Number(select.value)
+      storage.set('settings', settings).catch(report)
+    }
+    return field(label, select)
+  }
+  return [
+    element(
+      'div',
+      { className: 'bar' },
+      button(t('back'), { icon: 'back', variant: 'ghost', onClick: () => show(listPage) }),
+    ),
+    choice(
+      'hideAfter',
+      t('hide-after'),
+      [10, 30, 120].map((seconds) => [seconds, t('seconds', seconds)]),
+    ),
+    choice(
+      'length',
+      t('length'),
+      [12, 20, 32].map((length) => [length, t('characters', length)]),
+    ),
+  ]
+}
+
+void show(listPage)

@@ -1,0 +1,89 @@
+import type { QuenzoCustomUi } from '../../../src/apps/customView/document/installViewBridge.ts'
+import type { SecretSharePayload } from '../../../src/contracts/publishing/secretShare.ts'
+
+declare const quenzoCustomUi: QuenzoCustomUi
+
+export const { assets, openExternal, secrets, storage } = quenzoCustomUi
+
+export type Payload = SecretSharePayload
+
+/** What the list knows of an entry. */
+export interface Entry {
+  id: string
+  title?: string
+  username?: string
+  url?: string
+  version: number
+}
+
+export interface Settings {
+  /** Seconds. */
+  hideAfter: number
+  /** Characters of new passwords. */
+  length: number
+}
+
+const defaults: Settings = { hideAfter: 30, length: 20 }
+
+export const readSettings = async (): Promise<Settings> => ({
+  ...defaults,
+  ...(await storage.get<Partial<Settings>>('settings')),
+})
+
+/** The ids of pictures by those of their entries. */
+const readPictures = async () => (await storage.get<Record<string, string>>('pictures')) ?? {}
+
+export const pictureOf = async (entryId: string) => (await readPictures())[entryId]
+
+export async function setPicture(entryId: string, assetId: string | undefined) {
+  const { [entryId]: _, ...others } = await readPictures()
+  await storage.set('pictures', assetId ? { ...others, [entryId]: assetId } : others)
+}
+
+/** Saves an entry after each letter, one version after the other. */
+export class EntrySaver {
+  readonly #onState: (state: 'saving' | 'saved' | Error) => void
+  readonly #id: string
+  #version: number
+  #unsaved: Payload | undefined
+  #saving: Promise<void> | undefined
+
+  constructor({ id, version }: Entry, onState: (state: 'saving' | 'saved' | Error) => void) {
+    this.#id = id
+    this.#version = version
+    this.#onState = onState
+  }
+
+  save(payload: Payload) {
+    this.#unsaved = payload
+    this.retry()
+  }
+
+  retry() {
+    this.#saving ??= this.#saveAll().finally(() => {
+      this.#saving = undefined
+    })
+  }
+
+  /** The version to delete, once everything is saved. */
+  async latestVersion(): Promise<number> {
+    await this.#saving
+    return this.#version
+  }
+
+  async #saveAll() {
+    this.#onState('saving')
+    while (this.#unsaved) {
+      const payload = this.#unsaved
+      this.#unsaved = undefined
+      try {
+        const { version } = await secrets.update<Entry>(this.#id, payload, this.#version)
+        this.#version = version
+      } catch (error) {
+        this.#unsaved ??= payload
+        return this.#onState(error instanceof Error ? error : new Error())
+      }
+    }
+    this.#onState('saved')
+  }
+}

@@ -1,0 +1,40 @@
+/** Characters. */
+const longestText = 128_000
+
+/** Reads an answer that comes as one JSON record a line. The last one has the whole text. */
+export async function readAiStream(
+  { body }: Response,
+  onChunk: (text: string) => void,
+): Promise<{ text: string }> {
+  if (!body) throw new Error('AI_STREAM_UNAVAILABLE')
+  const reader = body.getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  let isDone = false
+
+  function read(line: string) {
+    const record = JSON.parse(line)
+    if (record?.type === 'text-delta' && typeof record.delta === 'string') {
+      text = (text + record.delta).slice(0, longestText)
+      onChunk(record.delta)
+    } else if (record?.type === 'done' && typeof record.text === 'string') {
+      text = record.text
+      isDone = true
+    } else throw new Error('INVALID_AI_STREAM')
+  }
+
+  let buffered = ''
+  try {
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+      buffered += decoder.decode(piece.value, { stream: true })
+      const lines = buffered.split('\n')
+      buffered = lines.pop() ?? ''
+      for (const line of lines.filter(Boolean)) read(line)
+    }
+  } finally {
+    // After a broken record, the service would write on.
+    void reader.cancel().catch(() => undefined)
+  }
+  if (!isDone) throw new Error('AI_STREAM_INTERRUPTED')
+  return { text }
+}

@@ -1,0 +1,36 @@
+/** The position behind a start tag. Attribute values may contain `>`. */
+function endOfTag(html: string, from: number): number | undefined {
+  let quote = ''
+  for (let index = from; index < html.length; index++) {
+    const character = html.charAt(index)
+    if (quote) quote = character === quote ? '' : quote
+    else if (character === '"' || character === "'") quote = character
+    else if (character === '>') return index + 1
+  }
+  return undefined
+}
+
+const hasNonce = (tag: string) => /[\s/]nonce(?=[\s=/>])/i.test(tag.replace(/"[^"]*"|'[^']*'/g, ''))
+
+/** Lets the scripts of a document run under a policy that names this nonce. */
+export function addScriptNonces(html: string, nonce: string): string {
+  // The text of these elements is no markup: `<script` means nothing in a title.
+  const startTag = /<(script|style|textarea|title)\b/gi
+  let result = ''
+  let copied = 0
+  for (let match = startTag.exec(html); match; match = startTag.exec(html)) {
+    const [opening, name = ''] = match
+    const contentFrom = endOfTag(html, startTag.lastIndex)
+    if (contentFrom === undefined) break
+    const endTag = new RegExp(`</${name}\\s*>`, 'gi')
+    endTag.lastIndex = contentFrom
+    if (!endTag.test(html)) break
+    if (name.toLowerCase() === 'script' && !hasNonce(html.slice(match.index, contentFrom))) {
+      const behindName = match.index + opening.length
+      result += `${html.slice(copied, behindName)} nonce="${nonce}"`
+      copied = behindName
+    }
+    startTag.lastIndex = endTag.lastIndex
+  }
+  return result + html.slice(copied)
+}

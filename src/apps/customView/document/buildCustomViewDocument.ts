@@ -1,0 +1,116 @@
+import type { Capability } from '../../../contracts/apps/vocabulary.ts'
+import { addScriptNonces } from './addScriptNonces.ts'
+import { installViewBridge } from './installViewBridge.ts'
+
+/** Without the right to its origin, a view reaches neither the page nor its cookies. */
+export const CUSTOM_VIEW_SANDBOX = 'allow-scripts'
+
+export interface CustomViewDocument {
+  /** The page as the App has written it. */
+  html: string
+  viewId: string
+  /** A new one for each document. */
+  nonce: string
+  networkDomains: readonly string[]
+  capabilities: readonly Capability[]
+  theme: 'dark' | 'light'
+  locale: string
+  presentation?: 'embedded'
+  windowTitlebarHeight?: number
+  /** The record that the view should show first. */
+  launchEntityId?: string
+  /** What the view was opened for, in a word of the App's own. */
+  launchIntent?: string
+}
+
+function checkDocument({ html, viewId, nonce }: CustomViewDocument) {
+  if (!/^[a-z][a-z\d]*(?:[.-][a-z\d]+)*$/.test(viewId)) throw new Error('INVALID_CUSTOM_VIEW_ID')
+  if (!/^[\w+/-]{22,128}={0,2}$/.test(nonce)) throw new Error('INVALID_CUSTOM_VIEW_NONCE')
+  if (!htmlTag.test(html)) throw new Error('INVALID_CUSTOM_VIEW_DOCUMENT')
+  // Parsed, because an attribute can be written in many ways.
+  const metas = new DOMParser().parseFromString(html, 'text/html').querySelectorAll('meta[http-equiv]')
+  for (const meta of metas) {
+    const name = meta.getAttribute('http-equiv')?.trim().toLowerCase() ?? ''
+    if (['content-security-policy', 'refresh'].includes(name)) throw new Error('CUSTOM_VIEW_POLICY_OVERRIDE')
+  }
+}
+
+const attributes = `(?:[^>"']|"[^"]*"|'[^']*')*`
+const htmlTag = new RegExp(`<html(?=[\\s/>])${attributes}>`, 'i')
+const headTag = new RegExp(`<head(?=[\\s/>])${attributes}>`, 'i')
+
+const escapeAttribute = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;')
+
+function policyOf({ nonce, networkDomains, capabilities }: CustomViewDocument): string {
+  const callsNetwork = capabilities.includes('network:http')
+  const sources = networkDomains.map((domain) => (domain === '*' ? 'https:' : `https://${domain}`))
+  const connections = callsNetwork ? [...new Set(sources)].join(' ') : ''
+  return [
+    "default-src 'none'",
+    `script-src 'nonce-${nonce}'`,
+    "style-src 'unsafe-inline'",
+    `connect-src ${connections || "'none'"}`,
+    `img-src data: blob:${callsNetwork ? ' https:' : ''}`,
+    `media-src ${capabilities.includes('network:stream') ? 'https:' : "'none'"}`,
+    ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action', 'frame-ancestors'].map(
+      (directive) => `${directive} 'none'`,
+    ),
+  ].join('; ')
+}
+
+/** A view can read its nonce, and would load scripts from anywhere with it. This second policy allows none. */
+const inlineScriptsOnly = "script-src 'unsafe-inline'"
+
+const policyTag = (policy: string) =>
+  `<meta http-equiv="Content-Security-Policy" content="${escapeAttribute(policy)}">`
+
+const mostTitlebarPixels = 256
+
+/** What a view's root element tells of the place where it is shown. */
+function rootValues(options: CustomViewDocument) {
+  const { locale, theme, presentation, launchEntityId = '', launchIntent = '' } = options
+  const { windowTitlebarHeight: height = 0 } = options
+  const titlebar = Number.isFinite(height) ? Math.min(mostTitlebarPixels, Math.max(0, Math.round(height))) : 0
+  return {
+    titlebarHeight: `${titlebar}px`,
+    dataset: {
+      quenzoLocale: /^[a-z]{2,3}(?:-[a-z\d]{2,8})*$/i.test(locale) ? locale : 'en',
+      quenzoTheme: theme,
+      quenzoMode: presentation === 'embedded' ? 'embedded' : 'expanded',
+      quenzoEntityId: launchEntityId.length <= 128 ? launchEntityId : '',
+      quenzoLaunchIntent: /^[a-z][a-z\d-]{0,63}$/.test(launchIntent) ? launchIntent : '',
+    },
+  }
+}
+
+/** Runs inside the view, like the bridge. */
+function setRootValues({ titlebarHeight, dataset }: ReturnType<typeof rootValues>) {
+  const root = document.documentElement
+  root.lang = dataset.quenzoLocale
+  Object.assign(root.dataset, dataset)
+  root.style.setProperty('--quenzo-window-titlebar-height', titlebarHeight)
+}
+
+/** A script that calls a function of ours in the view. `<` is escaped, or a value could end the script. */
+const callScript = <Value>(nonce: string, run: (value: Value) => unknown, value: Value) =>
+  `<script nonce="${escapeAttribute(nonce)}">(${run})(${JSON.stringify(value).replaceAll('<', '\\u003c')})</script>`
+
+/** Turns the page of an App into one that can do what the user has granted, and nothing else. */
+export function buildCustomViewDocument(options: CustomViewDocument): string {
+  checkDocument(options)
+  const { nonce, viewId } = options
+  const policies = policyTag(policyOf(options)) + policyTag(inlineScriptsOnly)
+  const head = [
+    policies,
+    '<meta name="referrer" content="no-referrer">',
+    callScript(nonce, setRootValues, rootValues(options)),
+    callScript(nonce, installViewBridge, viewId),
+  ].join('')
+  const html = addScriptNonces(options.html, nonce)
+  const page = headTag.test(html)
+    ? html.replace(headTag, (tag) => tag + head)
+    : html.replace(htmlTag, (tag) => `${tag}<head>${head}</head>`)
+  // What looks like the head can be a comment, and a script can stand before it. So the policies come first as well.
+  return `<!doctype html>${policies}${page}`
+}

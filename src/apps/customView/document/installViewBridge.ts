@@ -1,0 +1,255 @@
+import type { EntityQuery } from '../../../contracts/apps/appDataInputs.ts'
+
+/** A record of an App. */
+export interface ViewEntity<Data = unknown> {
+  id: string
+  data: Data
+  version: number
+  trashedAt: string | null
+  createdAt: string
+  updatedAt: string
+}
+
+interface Generation {
+  prompt: string
+  system?: string
+  maxOutputTokens?: number
+}
+
+/** What the scripts of a view find as `quenzoCustomUi`. */
+export type QuenzoCustomUi = ReturnType<typeof installViewBridge>
+
+/**
+ * Gives a view its end of the conversation with the page. This function runs inside the view: it is sent there as text,
+ * so it can use nothing from outside itself but types.
+ */
+export function installViewBridge(viewId: string) {
+  interface Request {
+    resolve: (value: never) => void
+    reject: (error: Error) => void
+    onChunk?: (text: string) => void
+  }
+  const pending = new Map<string, Request>()
+  let count = 0
+
+  /** Prefixes of the requests' ids, and the milliseconds that an answer may take. */
+  const kinds = {
+    storage: ['storage', 3000],
+    'app-status': ['app', 3000],
+    'asset-upload': ['asset', 20_000],
+    'asset-url': ['asset', 10_000],
+    entity: ['entity', 10_000],
+    notification: ['notification', 10_000],
+    'companion-activity': ['companion', 10_000],
+    secret: ['secret', 10_000],
+    'ai-availability': ['ai', 10_000],
+    'ai-generate': ['ai', 120_000],
+    'ai-generate-stream': ['ai', 120_000],
+  } as const
+
+  const send = (message: object) =>
+    // The page's origin is no secret, and the view has none to compare it with.
+    parent.postMessage({ ...message, source: 'quenzo-custom-ui', version: 1, viewId }, '*')
+
+  const request = <Answer>(action: keyof typeof kinds, fields: object, onChunk?: (text: string) => void) =>
+    new Promise<Answer>((resolve, reject) => {
+      const [prefix, timeout] = kinds[action]
+      const requestId = `${prefix}_${++count}`
+      pending.set(requestId, { resolve, reject, onChunk })
+      send({ ...fields, action, requestId })
+      setTimeout(() => {
+        if (pending.delete(requestId)) reject(new Error('HOST_TIMEOUT'))
+      }, timeout)
+    })
+
+  let lastGesture = Number.NEGATIVE_INFINITY
+  for (const type of ['pointerup', 'keydown']) {
+    window.addEventListener(
+      type,
+      ({ isTrusted }) => {
+        if (isTrusted) lastGesture = performance.now()
+      },
+      true,
+    )
+  }
+  const afterGesture = (message: object) => {
+    if (performance.now() - lastGesture < 1500) send(message)
+  }
+
+  const results = ['storage', 'app-status', 'asset', 'entity', 'notification', 'companion', 'secret', 'ai']
+
+  window.addEventListener('message', ({ source, data }) => {
+    if (source !== parent || data?.source !== 'quenzo-custom-ui-host') return
+    if (data.version !== 1 || data.viewId !== viewId) return
+    if (data.action === 'mode' && ['expanded', 'minimized', 'embedded'].includes(data.mode)) {
+      document.documentElement.dataset.quenzoMode = data.mode
+      window.dispatchEvent(new CustomEvent('quenzo:mode', { detail: { mode: data.mode } }))
+    }
+    if (data.action === 'apps-changed') window.dispatchEvent(new CustomEvent('quenzo:apps-changed'))
+    const waiting = pending.get(data.requestId)
+    if (!waiting) return
+    if (data.action === 'ai-chunk' && typeof data.value === 'string') waiting.onChunk?.(data.value)
+    if (!results.some((kind) => data.action === `${kind}-result`)) return
+    pending.delete(data.requestId)
+    if (data.ok) waiting.resolve(data.value as never)
+    else waiting.reject(new Error(data.error || 'HOST_REQUEST_FAILED'))
+  })
+
+  window.addEventListener('pointerdown', (press) => {
+    const handle = press.target instanceof Element && press.target.closest('[data-quenzo-drag-handle]')
+    if (!handle) return
+    press.preventDefault()
+    handle.setPointerCapture(press.pointerId)
+    const drag = (phase: string, { screenX: x, screenY: y }: PointerEvent) =>
+      send({ action: 'drag', phase, x, y })
+    const listening = new AbortController()
+    const end = () => {
+      handle.releasePointerCapture(press.pointerId)
+      listening.abort()
+    }
+    const on = (
+      type: 'pointermove' | 'pointerup' | 'pointercancel',
+      listener: (event: PointerEvent) => void,
+    ) => (handle as HTMLElement).addEventListener(type, listener, { signal: listening.signal })
+    drag('start', press)
+    on('pointermove', (event) => drag('move', event))
+    on('pointerup', (event) => {
+      drag('end', event)
+      end()
+    })
+    on('pointercancel', end)
+  })
+
+  async function toBase64(file: Blob): Promise<string> {
+    const bytes = new Uint8Array(await file.arrayBuffer())
+    // More arguments at once overflow the stack.
+    const slice = 32_768
+    let binary = ''
+    for (let from = 0; from < bytes.length; from += slice) {
+      binary += String.fromCharCode(...bytes.subarray(from, from + slice))
+    }
+    return btoa(binary)
+  }
+
+  function mount(kind: string, element: Element, options: { appId?: string; interactive?: boolean } = {}) {
+    if (!(element instanceof Element)) throw new Error('HOST_WIDGET_ELEMENT_REQUIRED')
+    const { appId } = options
+    const widget = {
+      action: 'host-widget',
+      widgetId: `host_${++count}`,
+      kind: String(kind),
+      ...(appId && { appId: String(appId) }),
+    }
+    let interactive = options.interactive !== false
+    let isMounted = true
+    const update = () => {
+      if (!isMounted) return
+      const { x, y, width, height } = element.getBoundingClientRect()
+      send({ ...widget, operation: 'upsert', interactive, rect: { x, y, width, height } })
+    }
+    const sizes = new ResizeObserver(update)
+    sizes.observe(element)
+    window.addEventListener('scroll', update, true)
+    queueMicrotask(update)
+    return Object.freeze({
+      update,
+      setInteractive(value: boolean) {
+        interactive = Boolean(value)
+        update()
+      },
+      dispose() {
+        if (!isMounted) return
+        isMounted = false
+        sizes.disconnect()
+        window.removeEventListener('scroll', update, true)
+        send({ ...widget, operation: 'remove' })
+      },
+    })
+  }
+
+  const entity = <Answer>(operation: string, payload: object) =>
+    request<Answer>('entity', { operation, payload })
+  const secret = <Answer>(operation: string, payload: object = {}) =>
+    request<Answer>('secret', { operation, payload })
+
+  const bridge = Object.freeze({
+    minimize: () => send({ action: 'minimize' }),
+    expand: () => send({ action: 'expand' }),
+    close: () => send({ action: 'close' }),
+    state: (playing: boolean, label?: string) =>
+      send({
+        action: 'state',
+        playing: Boolean(playing),
+        ...(label && { label: String(label).slice(0, 120) }),
+      }),
+    openExternal: (url: string) => afterGesture({ action: 'open-external', url: String(url) }),
+    apps: Object.freeze({
+      status: (appId: string) => request<boolean>('app-status', { appId: String(appId) }),
+      open: (appId: string) => afterGesture({ action: 'app-open', appId: String(appId) }),
+    }),
+    hostWidgets: Object.freeze({ mount }),
+    storage: Object.freeze({
+      get: <Value>(key: string) => request<Value | null>('storage', { operation: 'get', key }),
+      set: (key: string, value: unknown) => request<void>('storage', { operation: 'set', key, value }),
+      remove: (key: string) => request<void>('storage', { operation: 'remove', key }),
+    }),
+    assets: Object.freeze({
+      upload: async (file: Blob & { name?: string }, entityTypeKey: string) =>
+        request<{ assetId: string; url: string }>('asset-upload', {
+          entityTypeKey: String(entityTypeKey),
+          fileName: file.name || 'asset',
+          mediaType: file.type,
+          data: await toBase64(file),
+        }),
+      url: (assetId: string) => request<string>('asset-url', { assetId: String(assetId) }),
+    }),
+    entities: Object.freeze({
+      create: <Data>(input: { typeKey: string; data: Data; idempotencyKey?: string }) =>
+        entity<ViewEntity<Data>>('create', input),
+      query: <Data>(query: EntityQuery) =>
+        entity<{ items: ViewEntity<Data>[]; nextCursor: string | null }>('query', query),
+      update: <Data>(entityId: string, input: { data: Data; baseVersion: number }) =>
+        entity<ViewEntity<Data>>('update', { ...input, entityId }),
+      trash: (entityId: string, baseVersion: number) =>
+        entity<ViewEntity>('trash', { entityId, baseVersion }),
+      restore: (entityId: string, baseVersion: number) =>
+        entity<ViewEntity>('restore', { entityId, baseVersion }),
+    }),
+    companion: Object.freeze({
+      recordActivity: (input: { entityId: string; occurrenceKey: string }) =>
+        request<{ status: string }>('companion-activity', {
+          entityId: String(input?.entityId ?? ''),
+          occurrenceKey: String(input?.occurrenceKey ?? ''),
+        }),
+    }),
+    notifications: Object.freeze({
+      show: (input: { title: string; body?: string }) =>
+        request<string>('notification', {
+          title: String(input?.title ?? ''),
+          ...(input?.body && { body: String(input.body) }),
+        }),
+    }),
+    secrets: Object.freeze({
+      list: <Answer>() => secret<Answer>('list'),
+      create: <Answer>(payload: object) => secret<Answer>('create', { payload }),
+      reveal: <Answer>(id: string) => secret<Answer>('reveal', { id }),
+      update: <Answer>(id: string, payload: object, baseVersion: number) =>
+        secret<Answer>('update', { id, payload, baseVersion }),
+      trash: (id: string, baseVersion: number) => secret('trash', { id, baseVersion }),
+      shares: <Answer>(id: string) => secret<Answer>('shares', { id }),
+      share: <Answer>(id: string, options?: { expiresInSeconds?: number; maxViews?: number }) =>
+        secret<Answer>('share', { ...options, id }),
+      revokeShare: (id: string) => secret('revoke-share', { id }),
+    }),
+    ai: Object.freeze({
+      availability: (feature: 'chat') =>
+        request<{ feature: string; available: boolean }>('ai-availability', { feature: String(feature) }),
+      generate: (input: Generation) => request<{ text: string }>('ai-generate', input),
+      generateStream: (input: Generation, onChunk?: (text: string) => void) =>
+        request<{ text: string }>('ai-generate-stream', input, onChunk),
+    }),
+  })
+  Object.defineProperty(window, 'quenzoCustomUi', { value: bridge, enumerable: true })
+  send({ action: 'ready' })
+  return bridge
+}

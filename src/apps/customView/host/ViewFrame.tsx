@@ -1,0 +1,77 @@
+import './viewFrame.css'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { CUSTOM_VIEW_SANDBOX } from '../document/buildCustomViewDocument.ts'
+import { type CustomViewMessage, parseCustomViewMessage } from '../messages/customViewMessage.ts'
+import { MessageLoad } from './MessageLoad.ts'
+import { useTypingShield } from './useTypingShield.ts'
+
+interface ViewFrameProps {
+  frame: RefObject<HTMLIFrameElement | null>
+  viewId: string
+  /** Names the frame for screen readers. */
+  title: string
+  /** From `buildCustomViewDocument`. */
+  source: string
+  onMessage: (message: CustomViewMessage) => void
+  /** The view sends so much that the page would freeze. The frame must go. */
+  onOverload: () => void
+  /** What the page shows above the view. */
+  children?: ReactNode
+}
+
+/** Whether a message comes from a frame or from one inside it. */
+function isWithin(source: MessageEventSource | null, frame: Window | null | undefined): boolean {
+  if (!source || !frame || !('parent' in source)) return false
+  for (let window: Window = source; ; window = window.parent) {
+    if (window === frame) return true
+    if (window === window.parent) return false
+  }
+}
+
+/** The frame of an App's view. Mount a new one for each document: a frame keeps the documents before it for Back. */
+export function ViewFrame({ frame, viewId, title, source, onMessage, onOverload, children }: ViewFrameProps) {
+  const { t } = useTranslation()
+  const [isHidden, setHidden] = useState(false)
+  const { isShielded, lift } = useTypingShield(frame, () => setHidden(true))
+
+  const receive = useEffectEvent((event: MessageEvent, load: MessageLoad) => {
+    const window = frame.current?.contentWindow
+    if (!isWithin(event.source, window)) return
+    const start = performance.now()
+    const message = parseCustomViewMessage(event, window, viewId)
+    if (!load.accept(performance.now() - start)) onOverload()
+    else if (message) onMessage(message)
+  })
+
+  useEffect(() => {
+    const load = new MessageLoad()
+    const listen = (event: MessageEvent) => receive(event, load)
+    window.addEventListener('message', listen)
+    return () => window.removeEventListener('message', listen)
+  }, [])
+
+  return (
+    <div className="view-frame">
+      <iframe
+        ref={frame}
+        sandbox={CUSTOM_VIEW_SANDBOX}
+        referrerPolicy="no-referrer"
+        srcDoc={source}
+        title={title}
+        // A hidden frame can't take the focus, and goes on where it was.
+        hidden={isHidden}
+      />
+      {isShielded && <div className="view-shield" onPointerMove={lift} onPointerDown={lift} />}
+      {isHidden ? (
+        <div className="app-failure">
+          <p role="alert">{t('app-took-focus')}</p>
+          <Button onClick={() => setHidden(false)}>{t('app-show-again')}</Button>
+        </div>
+      ) : (
+        children
+      )}
+    </div>
+  )
+}

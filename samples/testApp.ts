@@ -1,6 +1,6 @@
 import { strToU8 } from 'fflate'
 import { testManifest } from '../src/contracts/apps/manifest/testManifest.ts'
-import { packRelease } from './build/packRelease.ts'
+import { type AppFile, packRelease } from './build/packRelease.ts'
 
 const text = { type: 'string', maxLength: 100 }
 
@@ -39,10 +39,33 @@ export const testApp = {
   ],
 }
 
-export const testPackage = (changes: object = {}, bundle = 'postMessage(1)') =>
+export const testPackage = (changes: object = {}, bundle = 'postMessage(1)', files: AppFile[] = []) =>
   packRelease({
     manifest: { ...testApp, ...changes },
     bundle,
-    files: [{ path: 'locales/en.json', content: strToU8('{"title":"Beans"}') }],
+    files: [{ path: 'locales/en.json', content: strToU8('{"title":"Beans"}') }, ...files],
     source: [],
   })
+
+/** The same App with a page of its own. */
+export const testViewPackage = (appId: string, html: string) =>
+  testPackage(
+    {
+      appId,
+      ui: { ...testApp.ui, customViews: [{ id: 'beans', entry: 'views/beans.html' }] },
+      contributes: {
+        items: [
+          {
+            id: 'main',
+            kind: 'view',
+            surface: 'sidebar',
+            handler: 'open',
+            titleKey: 'title',
+            viewId: 'beans',
+          },
+        ],
+      },
+    },
+    undefined,
+    [{ path: 'views/beans.html', content: strToU8(html) }],
+  )

@@ -1,4 +1,4 @@
-import { testPackage } from '../../samples/testApp.ts'
+import { testPackage, testViewPackage } from '../../samples/testApp.ts'
 import { installApp, uninstallApp } from '../../service/apps/installations.ts'
 import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
@@ -32,7 +32,17 @@ class AppOwner {
   /** Installs a stranger's App, and returns the address of its page. */
   async installHostile(name: string, bundle: string): Promise<string> {
     const appId = `org.example.${name}`
-    const { releaseId } = await publishRelease(this.#database, testPackage({ appId }, bundle))
+    return this.#install(appId, testPackage({ appId }, bundle))
+  }
+
+  /** The same for an App with a page of its own. */
+  async installHostileView(name: string, html: string): Promise<string> {
+    const appId = `org.example.${name}`
+    return this.#install(appId, testViewPackage(appId, html))
+  }
+
+  async #install(appId: string, release: ReturnType<typeof testPackage>): Promise<string> {
+    const { releaseId } = await publishRelease(this.#database, release)
     const consent = { target: 'web' as const, optionalCapabilities: [], networkDomains: [] }
     await installApp(this.#database, await this.#id(), { releaseId, targetConsents: [consent] })
     return `/apps/run/${appId}/main`

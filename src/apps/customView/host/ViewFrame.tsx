@@ -63,15 +63,15 @@ export function ViewFrame({ frame, viewId, title, source, onMessage, onOverload,
         // A hidden frame can't take the focus, and goes on where it was.
         hidden={isHidden}
       />
-      {isShielded && <div className="view-shield" onPointerMove={lift} onPointerDown={lift} />}
-      {isHidden ? (
-        <div className="app-failure">
+      {isShielded && !isHidden && <div className="view-shield" onPointerMove={lift} onPointerDown={lift} />}
+      {isHidden && (
+        <div className="view-notice">
           <p role="alert">{t('app-took-focus')}</p>
           <Button onClick={() => setHidden(false)}>{t('app-show-again')}</Button>
         </div>
-      ) : (
-        children
       )}
+      {/* Also above a hidden view: the user may be writing there. */}
+      {children}
     </div>
   )
 }

@@ -62,8 +62,9 @@ export function useTypingShield(frame: RefObject<HTMLIFrameElement | null>, onTh
         const field = guarded.current
         if (!field || document.activeElement !== frame.current) return
         if (performance.now() - tabbedAt < settling) return guardFrom(undefined)
-        field.focus({ preventScroll: true })
         reportTheft()
+        // During the event, Chromium would go on sending keys to the frame.
+        setTimeout(() => field.focus({ preventScroll: true }))
       },
       options,
     )

@@ -1,0 +1,68 @@
+import { readFileSync } from 'node:fs'
+import { expect } from '../accounts/journey.ts'
+import { picture } from '../composer/picture.ts'
+import { sandboxNotice, test } from './appOwner.ts'
+
+test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|Failed to load resource`)] })
+
+for (const [language, locale, theme] of [
+  ['en', 'en', 'dark'],
+  ['zh', 'zh-CN', 'light'],
+] as const) {
+  test.describe(`${language}, ${theme}`, () => {
+    test.use({ language })
+    test('passwords are kept in an App, until it is uninstalled @phone', async ({
+      page,
+      visitor,
+      account,
+      apps,
+    }) => {
+      const texts = JSON.parse(readFileSync(`samples/vault/locales/${locale}.json`, 'utf8'))
+      const view = page.frameLocator(`iframe[title="${texts.title}"]`)
+      const button = (key: string) => view.getByRole('button', { name: texts[key], exact: true })
+      const field = (key: string) => view.getByLabel(texts[key], { exact: true })
+      await page.addInitScript((choice) => {
+        // The views have no storage.
+        if (window === window.parent) localStorage.setItem('userTheme', choice)
+      }, theme)
+      await visitor.register(account)
+      const { installationId } = await apps.installSample('vault')
+
+      await page.goto('/apps/run/cloud.quenzo.vault/vault')
+      await expect(page.getByRole('heading', { name: texts.title })).toBeVisible()
+      await expect(view.locator('html')).toHaveAttribute('data-quenzo-theme', theme)
+      await button('add').click()
+      await field('name').fill('Library')
+      await field('username').fill('ann')
+      await button('make').click()
+      const password = await field('password').inputValue()
+      expect(password).toHaveLength(20)
+      await view.locator('input[type=file]').setInputFiles(picture('照片.png'))
+      await expect(view.getByRole('img', { name: texts.picture })).toBeVisible()
+      await expect(view.getByRole('status')).toHaveText(texts.saved)
+
+      await page.reload()
+      await view.getByRole('button', { name: /Library/ }).click()
+      await expect(field('password')).toHaveAttribute('type', 'password')
+      await expect(field('password')).toHaveValue(password)
+      await expect(view.getByRole('img', { name: texts.picture })).toBeVisible()
+      await button('share').click()
+      await expect(field('link')).toHaveValue(/\/share\/secret#/)
+      const width = await view.locator('html').evaluate((root) => root.scrollWidth - root.clientWidth)
+      expect(width).toBeLessThanOrEqual(0)
+
+      await button('back').click()
+      await button('settings').click()
+      await field('length').selectOption('32')
+      await button('back').click()
+      await button('settings').click()
+      await expect(field('length')).toHaveValue('32')
+
+      await apps.uninstall(installationId)
+      await button('back').click()
+      await expect(view.getByRole('alert')).toContainText(texts.failed)
+      await page.reload()
+      await expect(page.getByRole('alert')).toHaveText(visitor.text('operation-failed'))
+    })
+  })
+}

@@ -1,0 +1,93 @@
+import { expect, test, vi } from 'vitest'
+import { createHostDataClient } from './createHostDataClient.ts'
+import { dispatchSecretRequest } from './dispatchSecretRequest.ts'
+
+const item = { installationId: 'beans', releaseId: 'first', target: 'web', viewId: 'main' } as const
+const apiBaseUrl = 'https://api.test'
+
+/** The service, which gives these answers one after the other. */
+function serve(...answers: [unknown, number?][]) {
+  const calls: { call: string; body?: unknown; headers: Headers }[] = []
+  const fetcher = vi.fn(async (address: string | URL | Request, init: RequestInit = {}) => {
+    const { pathname, search } = new URL(String(address))
+    if (pathname.endsWith('/session')) {
+      const expiresAt = new Date(Date.now() + 600_000).toISOString()
+      return Response.json({ accessToken: 'qhs_1', releaseId: 'first', expiresAt })
+    }
+    const path = pathname.replace('/api/extensions/data', '') + search
+    const body = typeof init.body === 'string' ? JSON.parse(init.body) : undefined
+    calls.push({ call: `${init.method ?? 'GET'} ${path}`, body, headers: new Headers(init.headers) })
+    const [answer, status = 200] = answers.shift() ?? ['', 500]
+    if (typeof answer !== 'string') return Response.json(answer, { status })
+    // Node's own answers have files that this page's reader refuses.
+    return Object.assign(new Response(answer, { status }), { blob: async () => new Blob([answer]) })
+  })
+  return { client: createHostDataClient(item, { apiBaseUrl, fetcher }), calls }
+}
+
+test('a setting that changed elsewhere is written over the latest version, once', async () => {
+  const conflict = [{ error: 'version_conflict' }, 409] as [object, number]
+  const { client, calls } = serve([null], conflict, [{ value: 1, version: 3 }], [{}])
+  await client.storage.set('sorting', 2)
+  expect(calls.map(({ call, body }) => [call, body])).toEqual([
+    ['GET /state/settings/sorting', undefined],
+    ['PUT /state/settings/sorting', { value: 2 }],
+    ['GET /state/settings/sorting', undefined],
+    ['PUT /state/settings/sorting', { value: 2, baseVersion: 3 }],
+  ])
+  const unlucky = serve([null], conflict, [null], conflict)
+  await expect(unlucky.client.storage.set('sorting', 2)).rejects.toThrow('VERSION_CONFLICT')
+})
+
+test('a setting that was never stored is neither found nor deleted', async () => {
+  const { client, calls } = serve([{}, 404], [null])
+  expect(await client.storage.get('sorting')).toBe(null)
+  await client.storage.remove('sorting')
+  expect(calls.map(({ call }) => call)).toEqual(Array(2).fill('GET /state/settings/sorting'))
+  await expect(client.storage.get('a'.repeat(129))).rejects.toThrow('INVALID_REQUEST')
+})
+
+test('a picture with a Chinese name arrives, and comes back as an address for the view', async () => {
+  const { client, calls } = serve([{ id: 'holder' }], [{ asset: { id: 'photo' } }], ['beans'])
+  const file = {
+    entityTypeKey: 'bean',
+    fileName: '照片.png',
+    mediaType: 'image/png',
+    bytes: new Uint8Array(1),
+  }
+  expect(await client.assets.upload(file)).toEqual({
+    assetId: 'photo',
+    url: expect.stringMatching(/^data:.*;base64,YmVhbnM=$/),
+  })
+  expect(calls.map(({ call }) => call)).toEqual([
+    'POST /entities',
+    'POST /assets',
+    'GET /assets/photo/content',
+  ])
+  expect(calls[0]?.body).toMatchObject({ idempotencyKey: 'custom-view-assets:main' })
+  expect(calls[1]?.headers.get('x-file-name')).toBe("UTF-8''%E7%85%A7%E7%89%87.png")
+})
+
+test('a missing version reaches the service as null', async () => {
+  const { client, calls } = serve([{}])
+  await dispatchSecretRequest({ operation: 'trash', payload: { id: 'beans' } }, client.secrets)
+  expect(calls).toMatchObject([{ call: 'POST /secrets/beans/trash', body: { baseVersion: null } }])
+})
+
+const line = (record: object) => `${JSON.stringify(record)}\n`
+const delta = (text: string) => line({ type: 'text-delta', delta: text })
+
+test('an answer comes in pieces, and its end has the last word', async () => {
+  const pieces: string[] = []
+  const { client } = serve([delta('Be') + delta('ans') + line({ type: 'done', text: 'Beans.' })])
+  const answer = await client.ai.generateStream({ prompt: 'What?' }, (text) => pieces.push(text))
+  expect([answer, pieces]).toEqual([{ text: 'Beans.' }, ['Be', 'ans']])
+})
+
+test.each([
+  ['AI_STREAM_INTERRUPTED', delta('Be') + JSON.stringify({ type: 'done', text: 'Beans' })],
+  ['INVALID_AI_STREAM', line({ type: 'bean' })],
+])('%s', async (code, body) => {
+  const { client } = serve([body])
+  await expect(client.ai.generateStream({ prompt: 'What?' }, () => undefined)).rejects.toThrow(code)
+})

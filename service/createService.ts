@@ -3,8 +3,10 @@ import { fetchRequestHandler } from '@trpc/server/adapters/fetch'
 import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
 import { Accounts } from './accounts/Accounts.ts'
 import { accountRoutes } from './accounts/accountRoutes.ts'
-import { currentUser } from './accounts/currentUser.ts'
+import { currentSession, currentUser } from './accounts/currentUser.ts'
 import { applyProxy } from './administration/httpProxy.ts'
+import { endLostTurns } from './agents/endLostTurns.ts'
+import { Relay } from './agents/relay/Relay.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { dataRoutes } from './apps/data/dataRoutes.ts'
@@ -57,14 +59,18 @@ export async function createService(settings: Settings, page: Handler): Promise<
     attempts: new AttemptLimit(),
     domains: new BlogDomains(new URL(settings.publicOrigin).hostname, shareKey),
   }
+  const relay = new Relay(database, shareKey)
+  const ending = setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000)
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
 
   /** Authenticates by access token, else by session. An invalid token is rejected even with a valid session. */
-  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser>> {
+  async function callerOf(request: IncomingMessage): Promise<Partial<TokenUser> & { signInId?: string }> {
     const program = await tokenUser(database, request)
-    return program === undefined ? { userId: await userIdOf(request) } : (program ?? {})
+    if (program !== undefined) return program ?? {}
+    const signIn = await currentSession(accounts, request)
+    return { userId: signIn?.user.id, signInId: signIn?.session.id }
   }
 
   /** Returns the user whose files the request may read or change. */
@@ -86,6 +92,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         imports,
         sharing,
         settings,
+        relay,
         ...(await callerOf(request)),
       }),
       onError: ({ error }) => {
@@ -127,7 +134,12 @@ export async function createService(settings: Settings, page: Handler): Promise<
   ]
 
   // Batched queries have long URLs, and large uploads can take an hour.
-  const limits = { maxHeaderSize: 1_048_576, requestTimeout: 3_600_000 }
+  const limits = {
+    maxHeaderSize: 1_048_576,
+    requestTimeout: 3_600_000,
+    // Some programs offer HTTP/2 with every request, and expect a usual answer.
+    shouldUpgradeCallback: ({ headers }: IncomingMessage) => headers.upgrade?.toLowerCase() === 'websocket',
+  }
   const server = createServer(limits, async (request, response) => {
     try {
       const url = requestedUrl(request)
@@ -153,8 +165,21 @@ export async function createService(settings: Settings, page: Handler): Promise<
       else answerMessage(response, 500, 'The service failed. Please try again.')
     }
   })
+  server.on('upgrade', (request, socket, head) => {
+    relay.accept(request, socket, head).catch((error) => {
+      console.error(error)
+      socket.destroy()
+    })
+  })
+  // Open sockets would keep the server from closing.
+  const close = server.close.bind(server)
+  server.close = (done) => {
+    relay.end()
+    return close(done)
+  }
   server.once('close', async () => {
     clearInterval(clearing)
+    clearInterval(ending)
     await imports.stop()
     await indexer.stop()
     await database.destroy()

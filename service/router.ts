@@ -1,4 +1,5 @@
 import { accountRouter } from './routers/accountRouter.ts'
+import { agentRunRouter } from './routers/agentRunRouter.ts'
 import { agentTokenRouter } from './routers/agentTokenRouter.ts'
 import { aiKeyRouter } from './routers/aiKeyRouter.ts'
 import { aiRecipeRouter } from './routers/aiRecipeRouter.ts'
@@ -12,6 +13,7 @@ import { bugReportRouter } from './routers/bugReportRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { conversationRouter } from './routers/conversationRouter.ts'
+import { desktopDeviceRouter } from './routers/desktopDeviceRouter.ts'
 import { featureFlagRouter } from './routers/featureFlagRouter.ts'
 import { featureRequestRouter } from './routers/featureRequestRouter.ts'
 import { hubRouter } from './routers/hubRouter.ts'
@@ -31,6 +33,7 @@ import { router } from './rpc.ts'
 /** All procedures. The client infers its types from this router. */
 export const appRouter = router({
   account: accountRouter,
+  agentRun: agentRunRouter,
   agentToken: agentTokenRouter,
   ai: aiRouter,
   aiKey: aiKeyRouter,
@@ -44,6 +47,7 @@ export const appRouter = router({
   comment: commentRouter,
   config: configRouter,
   conversation: conversationRouter,
+  desktopDevice: desktopDeviceRouter,
   featureFlags: featureFlagRouter,
   featureRequest: featureRequestRouter,
   hub: hubRouter,

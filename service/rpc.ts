@@ -5,6 +5,7 @@ import './readableIssues.ts'
 import type { TokenScope } from '../src/contracts/tokens/agentToken.ts'
 import type { Accounts } from './accounts/Accounts.ts'
 import { isAdministrator } from './accounts/administrators.ts'
+import type { Relay } from './agents/relay/Relay.ts'
 import { isDiskFull } from './database/diskReserve.ts'
 import type { Database } from './database/openDatabase.ts'
 import type { FileStore } from './files/FileStore.ts'
@@ -21,8 +22,12 @@ export interface Context {
   settings: Settings
   /** Dependencies of public pages. */
   sharing: Sharing
+  /** Connects people's computers with their other devices. */
+  relay: Relay
   /** Undefined without a session. */
   userId?: string
+  /** The session itself. Undefined for access tokens. */
+  signInId?: string
   /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
 }

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { afterAll } from 'vitest'
 import { Accounts } from './accounts/Accounts.ts'
+import { Relay } from './agents/relay/Relay.ts'
 import { openDatabase } from './database/openDatabase.ts'
 import { FileStore } from './files/FileStore.ts'
 import { ImportRunner } from './imports/ImportRunner.ts'
@@ -24,6 +25,7 @@ export function startCallers() {
   const accounts = new Accounts(database, settings)
   const imports = new ImportRunner({ database, files, settings })
   afterAll(async () => {
+    relay.end()
     await imports.stop()
     await database.destroy()
     rmSync(folder, { recursive: true })
@@ -34,12 +36,14 @@ export function startCallers() {
     attempts: new AttemptLimit(),
     domains: new BlogDomains('blogs.example.com', readShareKey(folder)),
   }
+  const relay = new Relay(database, readShareKey(folder))
   const as = (userId?: string) =>
-    createCaller({ database, accounts, files, imports, sharing, settings, userId })
+    createCaller({ database, accounts, files, imports, sharing, settings, relay, userId })
 
   return {
     database,
     files,
+    relay,
     as,
     /** A user with an account, for procedures that read names. */
     async signUp(name: string) {

@@ -30,6 +30,13 @@ interface AccountTable {
   updatedAt: string
 }
 
+/** A sign-in of a browser or an application. */
+interface SessionTable {
+  id: string
+  userId: string
+  expiresAt: string
+}
+
 interface OutboxTable {
   id: Generated<number>
   recipient: string
@@ -47,6 +54,7 @@ interface ConfigTable {
 export interface AccountTables {
   user: UserTable
   account: AccountTable
+  session: SessionTable
   outbox: OutboxTable
   config: ConfigTable
 }

@@ -32,6 +32,8 @@ const ownedTables = [
   'searchSetting',
   'embeddingFailure',
   'hiddenAiTool',
+  'agentTurn',
+  'desktopDevice',
   'conversation',
   'conversationGroup',
 ] as const

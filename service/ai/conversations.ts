@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import type { Conversation, ConversationDetail, StoredMessage } from '../../src/contracts/ai/conversation.ts'
+import { withAgentEvents } from '../agents/withAgentEvents.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { shareConversation } from './sharedConversations.ts'
 
@@ -42,8 +43,27 @@ export async function readConversation(
 ): Promise<ConversationDetail> {
   const row = await own(database, ownerId).where('conversation.id', '=', id).executeTakeFirst()
   if (!row) throw noSuchConversation()
-  return { ...toConversation(row), messages: await readMessages(database, id) }
+  const messages = await readMessages(database, id)
+  return { ...toConversation(row), messages: await withAgentEvents(database, id, messages) }
 }
+
+export async function insertConversation(
+  database: Database,
+  ownerId: string,
+  title: string,
+): Promise<string> {
+  const [id, createdAt] = [randomUUID(), Date.now()]
+  const times = { sortOrder: createdAt, createdAt, updatedAt: createdAt }
+  await database
+    .insertInto('conversation')
+    .values({ id, ownerId, title, isPinned: false, ...times })
+    .execute()
+  return id
+}
+
+/** Begins a conversation before its first question. */
+export const createConversation = async (database: Database, ownerId: string, title: string) =>
+  readConversation(database, ownerId, await insertConversation(database, ownerId, title))
 
 export const noSuchConversation = () =>
   new TRPCError({ code: 'NOT_FOUND', message: 'This conversation does not exist.' })

@@ -71,6 +71,7 @@ test('no step changes that has run on the files of people', () => {
     '9ca9c237e56f',
     'bf06217f699d',
     '7ea4a36f1fdf',
+    '94b194a95496',
   ])
 })
 

@@ -355,6 +355,31 @@ export const migrations = [
   ALTER TABLE secretShare ADD COLUMN appSecretId TEXT REFERENCES appSecret (id) ON DELETE CASCADE;
   CREATE INDEX secretShareBySecret ON secretShare (appSecretId);
   `,
+  `
+  CREATE TABLE desktopDevice (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, publicKey TEXT NOT NULL, name TEXT NOT NULL, platform TEXT NOT NULL,
+    remoteAccessEnabled INTEGER NOT NULL, revokedAt INTEGER, createdAt INTEGER NOT NULL, UNIQUE (ownerId, publicKey)
+  );
+  CREATE TABLE agentBinding (
+    conversationId TEXT NOT NULL REFERENCES conversation (id) ON DELETE CASCADE,
+    deviceId TEXT NOT NULL REFERENCES desktopDevice (id) ON DELETE CASCADE, runtime TEXT NOT NULL,
+    bindingId TEXT NOT NULL, PRIMARY KEY (conversationId, deviceId)
+  ) WITHOUT ROWID;
+  CREATE TABLE agentTurn (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL,
+    conversationId TEXT NOT NULL REFERENCES conversation (id) ON DELETE CASCADE, deviceId TEXT NOT NULL,
+    clientMessageId TEXT NOT NULL, runtime TEXT NOT NULL, isRemote INTEGER NOT NULL, createdAt INTEGER NOT NULL,
+    startedAt INTEGER, endedAt INTEGER, endJson TEXT, UNIQUE (ownerId, clientMessageId)
+  );
+  CREATE INDEX agentTurnByEnd ON agentTurn (ownerId, endedAt);
+  CREATE INDEX agentTurnByConversation ON agentTurn (conversationId);
+  CREATE INDEX agentTurnRunning ON agentTurn (createdAt) WHERE endedAt IS NULL;
+  CREATE TABLE agentEvent (
+    turnId TEXT NOT NULL REFERENCES agentTurn (id) ON DELETE CASCADE, eventId TEXT NOT NULL,
+    sequence INTEGER NOT NULL, type TEXT NOT NULL, eventJson TEXT NOT NULL, PRIMARY KEY (turnId, eventId)
+  );
+  CREATE INDEX agentEventInOrder ON agentEvent (turnId, sequence);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

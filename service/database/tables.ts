@@ -1,5 +1,6 @@
 import type { AccountTables } from '../accounts/accountTables.ts'
 import type { AdministrationTables } from '../administration/administrationTables.ts'
+import type { AgentTables } from '../agents/agentTables.ts'
 import type { AiTables } from '../ai/aiTables.ts'
 import type { MeaningTables } from '../ai/meaning/meaningTables.ts'
 import type { AppTables } from '../apps/appTables.ts'
@@ -18,6 +19,7 @@ import type { TokenTables } from '../tokens/tokenTables.ts'
 export interface Tables
   extends AccountTables,
     AdministrationTables,
+    AgentTables,
     AiTables,
     MeaningTables,
     AppTables,

@@ -1,7 +1,7 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { TRPCError } from '@trpc/server'
-import type { AccessToken, TokenScope } from '../../src/contracts/tokens/agentToken.ts'
+import { type AccessToken, harnessTokenName, type TokenScope } from '../../src/contracts/tokens/agentToken.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
 
@@ -45,6 +45,13 @@ export async function createToken(database: Database, ownerId: string, settings:
     createdAt: Date.now(),
   }
   await database.insertInto('agentToken').values(row).execute()
+  // Agents get one every hour, which would fill the user's list.
+  await database
+    .deleteFrom('agentToken')
+    .where('ownerId', '=', ownerId)
+    .where('name', '=', harnessTokenName)
+    .where('expiresAt', '<=', row.createdAt)
+    .execute()
   return { ...toAccessToken(row), token }
 }
 

@@ -3,7 +3,7 @@ import { sql } from 'kysely'
 import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
-import { noSuchConversation } from '../conversations.ts'
+import { insertConversation, noSuchConversation } from '../conversations.ts'
 import type { ChatQuestion, SentMessage } from './chatRequest.ts'
 import { type NewPicture, storePicture } from './storePicture.ts'
 import { titleOf } from './titleOf.ts'
@@ -32,7 +32,7 @@ export async function storeQuestions(store: Store, request: ChatQuestion): Promi
   if (request.conversationId) await assertOwn(database, ownerId, request.conversationId)
   const questions = await newQuestions(store, { messages, conversationId })
   return database.transaction().execute(async (rows) => {
-    const id = conversationId ?? (await createConversation(rows, ownerId, titleOf(messages)))
+    const id = conversationId ?? (await insertConversation(rows, ownerId, titleOf(messages)))
     const replaced = replaceFrom ? await removeFrom(rows, id, replaceFrom) : ''
     for (const question of questions) await insertQuestion(rows, ownerId, id, question, replaced)
     await rows.updateTable('conversation').set({ updatedAt: Date.now() }).where('id', '=', id).execute()
@@ -98,16 +98,6 @@ const isNotes = (id: string) => id.startsWith('refs-')
 
 const textOf = ({ parts }: SentMessage) =>
   parts.map((part) => (part.type === 'text' ? part.text : '')).join('')
-
-async function createConversation(rows: Database, ownerId: string, title: string): Promise<string> {
-  const [id, createdAt] = [randomUUID(), Date.now()]
-  const times = { sortOrder: createdAt, createdAt, updatedAt: createdAt }
-  await rows
-    .insertInto('conversation')
-    .values({ id, ownerId, title, isPinned: false, ...times })
-    .execute()
-  return id
-}
 
 /** Removes a message and all after it, and returns the text of its notes. */
 async function removeFrom(rows: Database, conversationId: string, id: string): Promise<string> {

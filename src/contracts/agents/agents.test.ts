@@ -117,7 +117,7 @@ test('refuses large frames before it reads them', () => {
   const many = (count: number) => () => parseAgentEnvelope(Array(count).fill(1))
   expect(many(9999)).not.toThrow('node limit')
   expect(many(10_000)).toThrow('agent JSON exceeds node limit')
-  const deep = (levels: number) => () => parseAgentRelayFrame('['.repeat(levels) + '1' + ']'.repeat(levels))
+  const deep = (levels: number) => () => parseAgentRelayFrame(`${'['.repeat(levels)}1${']'.repeat(levels)}`)
   expect(deep(32)).not.toThrow('depth limit')
   expect(deep(33)).toThrow('agent JSON exceeds depth limit')
   const circle: unknown[] = []

@@ -9,6 +9,9 @@ export const tokenScopes = [
 
 export type TokenScope = (typeof tokenScopes)[number]
 
+/** Names the tokens with which agents on the user's computers read and write notes. Each lasts an hour. */
+export const harnessTokenName = 'Quenzo Desktop · Harness'
+
 /** A user's token as they see it: without its secret. */
 export interface AccessToken {
   id: string

@@ -1,0 +1,301 @@
+import { randomUUID } from 'node:crypto'
+import { once } from 'node:events'
+import { expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { startCallers } from '../testCallers.ts'
+import { startService, type Visitor } from '../testService.ts'
+import { endLostTurns } from './endLostTurns.ts'
+import { TestKey } from './TestKey.ts'
+
+const service = await startService()
+
+interface Answer {
+  error?: { json: { message: string } }
+  result?: { data: { json: never } }
+}
+
+/** Returns what the procedure returns, or the message of its error. */
+async function call(
+  visitor: Visitor,
+  procedure: string,
+  input: object = {},
+  isQuery = false,
+): Promise<never> {
+  const path = `/trpc/${procedure}`
+  const query = `?input=${encodeURIComponent(JSON.stringify({ json: input }))}`
+  const response = isQuery ? visitor.fetch(path + query) : visitor.post(path, { json: input })
+  const { error, result }: Answer = await (await response).json()
+  return error ? (error.json.message as never) : (result?.data.json as never)
+}
+
+const noProof = 'This computer could not prove who it is.'
+
+async function challenge(visitor: Visitor, procedure: string, deviceId?: string): Promise<string> {
+  const answer: { challenge: string } = await call(visitor, `desktopDevice.${procedure}`, { deviceId })
+  return answer.challenge
+}
+
+async function enrol(visitor: Visitor, key: TestKey): Promise<string> {
+  const signed = key.sign(await challenge(visitor, 'enrollmentChallenge'))
+  return ((await call(visitor, 'desktopDevice.register', signed)) as { id: string }).id
+}
+
+interface Message {
+  kind: string
+  deviceOnline?: boolean
+  code?: string
+  turnId?: string
+  payload: { input?: string; events?: { eventId: string; payload: object }[] }
+}
+
+/** A connection to the relay, with all that it has heard. */
+async function connect(ticket: string) {
+  const socket = new WebSocket(`${service.origin.replace('http', 'ws')}/connect`, [
+    'quenzo-agent-v1',
+    `ticket.${ticket}`,
+  ])
+  const heard: Message[] = []
+  socket.on('message', (data) => heard.push(JSON.parse(String(data))))
+  await once(socket, 'open')
+  let sent = 0
+  return {
+    socket,
+    heard,
+    kinds: () => heard.map(({ kind }) => kind),
+    events: () => heard.flatMap(({ payload }) => payload?.events ?? []),
+    send(kind: string, payload: object, turn: object = {}) {
+      const header = {
+        ...{ protocolVersion: 1, messageId: randomUUID(), correlationId: randomUUID() },
+        ...{ sessionId: randomUUID(), transportSequence: ++sent, ackSequence: 0 },
+        createdAt: new Date().toISOString(),
+        expiresAt: new Date(Date.now() + 120_000).toISOString(),
+      }
+      socket.send(JSON.stringify({ ...header, ...turn, kind, payload }))
+    },
+  }
+}
+
+async function connectDevice(visitor: Visitor, key: TestKey, deviceId: string) {
+  const { signature, ...signed } = key.sign(await challenge(visitor, 'relayChallenge', deviceId))
+  const proof = { deviceId, sessionId: randomUUID(), challenge: signed.challenge, signature }
+  return connect(((await call(visitor, 'desktopDevice.deviceTicket', proof)) as { ticket: string }).ticket)
+}
+
+const askTicket = (visitor: Visitor, deviceId: string) =>
+  call(visitor, 'desktopDevice.controllerTicket', {
+    deviceId,
+    sessionId: randomUUID(),
+    controllerId: randomUUID(),
+  }) as Promise<{ ticket: string }>
+
+const connectController = async (visitor: Visitor, deviceId: string) =>
+  connect((await askTicket(visitor, deviceId)).ticket)
+
+async function startRemote(visitor: Visitor, deviceId: string, input = 'Hello') {
+  const { id: conversationId }: { id: string } = await call(visitor, 'agentRun.createConversation')
+  const turn = {
+    ...{ conversationId, clientMessageId: randomUUID(), runtime: 'codex', input },
+    executor: { kind: 'device', deviceId },
+  }
+  const { id: turnId }: { id: string } = await call(visitor, 'agentRun.start', turn)
+  const keys = { conversationId, turnId, executorEpoch: 1 }
+  return { turn, keys, start: { runtime: 'codex', executor: turn.executor, input } }
+}
+
+const event = (keys: object, sequence: number, type: string, payload: object, more: object = {}) => ({
+  ...{ protocolVersion: 1, eventId: randomUUID(), ...keys, sequence, delivery: 'durable' },
+  ...{ createdAt: new Date().toISOString(), visibility: 'user', type, payload, ...more },
+})
+
+const account = (name: string) => service.visitor().signUp(`${name}@example.com`)
+
+/** Somebody with a computer that may be reached, and a phone. */
+async function computerOf(name: string) {
+  const [owner, key] = [await account(name), new TestKey('Study')]
+  const deviceId = await enrol(owner, key)
+  await call(owner, 'desktopDevice.setRemoteAccess', { deviceId, enabled: true })
+  return { owner, key, deviceId }
+}
+
+test('a computer proves who it is, once for each challenge', async () => {
+  const [owner, stranger] = [await account('ada'), await account('eve')]
+  const key = new TestKey('Study')
+  const register = (visitor: Visitor, signed: object) => call(visitor, 'desktopDevice.register', signed)
+
+  const signed = key.sign(await challenge(owner, 'enrollmentChallenge'))
+  const device: { id: string } = await register(owner, signed)
+  expect(device).toMatchObject({ name: 'Study', remoteAccessEnabled: false, revokedAt: null })
+  expect(await register(owner, signed)).toBe(noProof)
+  expect(await register(stranger, key.sign(await challenge(owner, 'enrollmentChallenge')))).toBe(noProof)
+  const { signature } = new TestKey('Other').sign(signed.challenge)
+  const forged = { ...key.sign(await challenge(owner, 'enrollmentChallenge')), signature }
+  expect(await register(owner, forged)).toBe(noProof)
+  // The same key is the same computer.
+  expect(await enrol(owner, key)).toBe(device.id)
+
+  expect(await call(stranger, 'desktopDevice.relayChallenge', { deviceId: device.id })).toBe(
+    'This computer does not exist.',
+  )
+  // A challenge for one purpose doesn't serve another.
+  const local = key.sign(await challenge(owner, 'localRunChallenge', device.id))
+  const proof = { challenge: local.challenge, signature: local.signature }
+  const ticket = { deviceId: device.id, sessionId: randomUUID(), ...proof }
+  expect(await call(owner, 'desktopDevice.deviceTicket', ticket)).toBe(noProof)
+})
+
+test('only the computer itself starts agents on it, until its owner allows more', async () => {
+  const [owner, key] = [await account('bea'), new TestKey('Study')]
+  const deviceId = await enrol(owner, key)
+  const closed = 'Remote access to this computer is switched off.'
+  expect(await askTicket(owner, deviceId)).toBe(closed)
+  const { id: conversationId }: { id: string } = await call(owner, 'agentRun.createConversation', {
+    title: 'A',
+  })
+  const turn = {
+    ...{ conversationId, clientMessageId: randomUUID(), runtime: 'pi', input: 'Hello' },
+    executor: { kind: 'device', deviceId },
+  }
+  expect(await call(owner, 'agentRun.start', turn)).toBe(closed)
+  const { signature, ...signed } = key.sign(await challenge(owner, 'localRunChallenge', deviceId))
+  const localProof = { challenge: signed.challenge, signature }
+  const { id }: { id: string } = await call(owner, 'agentRun.start', { ...turn, localProof })
+  expect(await call(owner, 'agentRun.start', { ...turn, localProof })).toBe(noProof)
+
+  // What the agent reports becomes the answer.
+  const keys = { conversationId, turnId: id, executorEpoch: 1 }
+  const [first, second] = [{ itemId: randomUUID() }, { itemId: randomUUID() }]
+  const text = (sequence: number, item: object, words: string, phase = 'final_answer') =>
+    event(keys, sequence, 'assistant.text.snapshot', { text: words, final: true, phase }, item)
+  const append = (...events: object[]) => call(owner, 'agentRun.append', { turnId: id, events })
+  const output = { stream: 'stdout', text: 'x'.repeat(70_000), truncated: false }
+  const command = event(keys, 4, 'command.output', output, { itemId: randomUUID() })
+  await append(text(1, first, 'Lo'), text(2, second, 'there'), text(3, first, 'Hello'))
+  await append(command)
+  await append(command, text(5, { itemId: randomUUID() }, 'Looking', 'commentary'))
+  await append(event(keys, 6, 'turn.status', { status: 'completed' }))
+  await append(event(keys, 7, 'turn.status', { status: 'cancelled' }))
+  expect(await append(event({ ...keys, turnId: 'other' }, 8, 'turn.status', { status: 'running' }))).toBe(
+    'the event belongs to another turn',
+  )
+  const stored: { messages: { agentEvents: { payload: object }[] }[] } = await call(
+    owner,
+    'conversation.get',
+    { id: conversationId },
+    true,
+  )
+  expect(stored).toMatchObject({
+    agentRuntime: 'pi',
+    agentDeviceId: deviceId,
+    messages: [
+      { id: `local-user-${id}`, parts: [{ text: 'Hello' }] },
+      { id: `local-assistant-${id}`, parts: [{ text: 'Hello\n\nthere' }] },
+    ],
+  })
+  const events = stored.messages[1]?.agentEvents ?? []
+  expect(events).toHaveLength(6)
+  expect(events[3]?.payload).toMatchObject({ text: 'x'.repeat(65_536) })
+  expect(events[5]?.payload).toEqual({ status: 'completed' })
+
+  const stranger = await account('eva')
+  for (const [name, input] of [
+    ['append', { turnId: id, events: [command] }],
+    ['interrupt', { turnId: id }],
+  ] as const) {
+    expect(await call(stranger, `agentRun.${name}`, input)).toBe('This run does not exist.')
+  }
+})
+
+test('a phone starts a run on the computer, follows it, and finds it again', async () => {
+  const { owner, key, deviceId } = await computerOf('cleo')
+  const phone = await connectController(owner, deviceId)
+  await vi.waitFor(() => expect(phone.heard).toMatchObject([{ kind: 'relay.state', deviceOnline: false }]))
+  const early = await startRemote(owner, deviceId)
+  phone.send('turn.start', early.start, early.keys)
+  await vi.waitFor(() => expect(phone.heard[1]).toMatchObject({ code: 'device_offline' }))
+
+  const computer = await connectDevice(owner, key, deviceId)
+  await vi.waitFor(() => expect(phone.heard[2]).toMatchObject({ kind: 'relay.state', deviceOnline: true }))
+  computer.send('device.presence', { deviceId, state: 'online', activeTurns: 0 })
+  await vi.waitFor(() => expect(phone.kinds()).toContain('device.presence'))
+
+  const { start, keys, turn } = await startRemote(owner, deviceId)
+  // A repeated request is the same turn, and a repeated command starts it once.
+  expect(await call(owner, 'agentRun.start', turn)).toMatchObject({ id: keys.turnId })
+  phone.send('turn.start', start, keys)
+  phone.send('turn.start', start, keys)
+  phone.send('turn.cancel', { reason: 'user_requested' }, keys)
+  await vi.waitFor(() => expect(computer.kinds()).toContain('turn.cancel'))
+  expect(computer.kinds().filter((kind) => kind === 'turn.start')).toHaveLength(1)
+
+  // It comes twice, by the relay and by the log, and arrives once.
+  const running = event(keys, 1, 'turn.status', { status: 'running' })
+  const report = (...events: object[]) => call(owner, 'agentRun.append', { turnId: keys.turnId, events })
+  computer.send('event.batch', { events: [running] }, keys)
+  await vi.waitFor(() => expect(phone.events()).toHaveLength(1))
+  await report(running)
+  const warning = event(keys, 2, 'runtime.warning', { code: 'timeout', message: 'Slow' })
+  await report(warning)
+  await vi.waitFor(() => expect(phone.events()).toHaveLength(2))
+
+  const again = await connectController(owner, deviceId)
+  await vi.waitFor(() => expect(computer.kinds().filter((kind) => kind === 'relay.state')).toHaveLength(2))
+  again.send('resume', { lastAckSequence: 0, lastDurableSequence: 0 })
+  await vi.waitFor(() =>
+    expect(again.events().map(({ eventId }) => eventId)).toEqual([running.eventId, warning.eventId]),
+  )
+  await call(owner, 'agentRun.interrupt', { turnId: keys.turnId })
+  await vi.waitFor(() => expect(again.events()[2]?.payload).toEqual({ status: 'interrupted' }))
+  const late = await connectController(owner, deviceId)
+  late.send('resume', { lastAckSequence: 0, lastDurableSequence: 0 })
+  await vi.waitFor(() => expect(late.events()).toHaveLength(1))
+
+  await call(owner, 'desktopDevice.setRemoteAccess', { deviceId, enabled: false })
+  await once(computer.socket, 'close')
+  await vi.waitFor(() => expect(late.heard.at(-1)).toMatchObject({ deviceOnline: false }))
+})
+
+test('nobody else reaches a computer, and no browser that has signed out', async () => {
+  const { owner, key, deviceId } = await computerOf('dora')
+  const computer = await connectDevice(owner, key, deviceId)
+  const other = await computerOf('emil')
+  expect(await askTicket(other.owner, deviceId)).toBe('This computer does not exist.')
+
+  const theirs = await connectController(other.owner, other.deviceId)
+  const { start, keys } = await startRemote(owner, deviceId)
+  theirs.send('turn.start', start, keys)
+  await vi.waitFor(() => expect(theirs.heard.at(-1)).toMatchObject({ code: 'permission_denied' }))
+  computer.send('event.batch', { events: [event(keys, 1, 'turn.status', { status: 'running' })] }, keys)
+
+  const phone = await connectController(owner, deviceId)
+  const { ticket } = await askTicket(owner, deviceId)
+  await expect(connect(`${ticket}x`)).rejects.toThrow('401')
+  await owner.post('/api/auth/sign-out', {})
+  phone.send('turn.start', start, keys)
+  await once(phone.socket, 'close')
+  await expect(connect(ticket)).rejects.toThrow('401')
+  expect(computer.kinds()).not.toContain('turn.start')
+  expect(theirs.events()).toEqual([])
+})
+
+test('the service stops though computers are connected', async () => {
+  const { owner, key, deviceId } = await computerOf('finn')
+  const computer = await connectDevice(owner, key, deviceId)
+  await Promise.all([once(computer.socket, 'close'), service.restart()])
+})
+
+test('a run whose computer stays away for a minute is over', async () => {
+  const { as, database, relay } = startCallers()
+  const [me, key] = [as('me'), new TestKey('Study')]
+  const { challenge } = await me.desktopDevice.enrollmentChallenge()
+  const { id: deviceId } = await me.desktopDevice.register(key.sign(challenge))
+  await me.desktopDevice.setRemoteAccess({ deviceId, enabled: true })
+  const { id: conversationId } = await me.agentRun.createConversation({})
+  const clientMessageId = randomUUID()
+  const executor = { kind: 'device' as const, deviceId }
+  await me.agentRun.start({ conversationId, clientMessageId, runtime: 'codex', executor, input: 'Hello' })
+  const messages = async () => (await me.conversation.get({ id: conversationId })).messages
+  await endLostTurns({ database, relay }, Date.now() + 50_000)
+  expect(await messages()).toHaveLength(1)
+  await endLostTurns({ database, relay }, Date.now() + 61_000)
+  expect((await messages())[1]?.agentEvents).toMatchObject([{ payload: { status: 'interrupted' } }])
+})

@@ -1,0 +1,231 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { type WebSocket, WebSocketServer } from 'ws'
+import {
+  mostFrameBytes,
+  parseAgentRelayFrame,
+  type RelayEnvelope,
+  type RelayFrame,
+} from '../../../src/contracts/agents/relayEnvelope.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { Challenges } from '../Challenges.ts'
+import { type AgentTurn, executorEpoch, findTurn, markStarted } from '../turns.ts'
+import { type BatchedEvent, RelayPeer } from './RelayPeer.ts'
+import { type RelayClaims, RelayTickets } from './RelayTickets.ts'
+import { readResumedEvents } from './readResumedEvents.ts'
+
+const protocol = 'quenzo-agent-v1'
+const pingMs = 30_000
+
+type TurnEnvelope = Extract<RelayEnvelope, { turnId: string }>
+type Command = Exclude<TurnEnvelope, { kind: 'event.batch' }>
+
+/** Since when a computer is connected, or is not. */
+interface Presence {
+  isOnline: boolean
+  since: number
+}
+
+/**
+ * Connects people's computers with their other devices, the controllers. It queues nothing: what a controller misses, it
+ * asks for with `resume`.
+ */
+export class Relay {
+  readonly challenges = new Challenges()
+  readonly tickets: RelayTickets
+  readonly #database: Database
+  readonly #sockets = new WebSocketServer({
+    noServer: true,
+    maxPayload: mostFrameBytes,
+    handleProtocols: () => protocol,
+  })
+  readonly #peers = new Set<RelayPeer>()
+  readonly #presences = new Map<string, Presence>()
+  readonly #startedAt = Date.now()
+  readonly #pinging = setInterval(() => {
+    for (const peer of this.#peers) peer.ping()
+  }, pingMs).unref()
+
+  constructor(database: Database, key: Buffer) {
+    this.#database = database
+    this.tickets = new RelayTickets(key)
+  }
+
+  /** Takes over a connection that asks for "/connect", if its ticket is valid. */
+  async accept(request: IncomingMessage, socket: Duplex, head: Buffer) {
+    // A connection that breaks now would otherwise end the service.
+    socket.on('error', () => socket.destroy())
+    const claims = await this.#readClaims(request)
+    if (!claims) return socket.end('HTTP/1.1 401 Unauthorized\r\nConnection: close\r\n\r\n')
+    this.#sockets.handleUpgrade(request, socket, head, (opened) => this.#join(opened, claims))
+  }
+
+  async #readClaims({ url = '', headers }: IncomingMessage): Promise<RelayClaims | undefined> {
+    const protocols = (headers['sec-websocket-protocol'] ?? '').split(',').map((name) => name.trim())
+    const ticket = protocols.find((name) => name.startsWith('ticket.'))?.slice('ticket.'.length)
+    if (url.split('?')[0] !== '/connect' || !protocols.includes(protocol) || !ticket) return undefined
+    const claims = this.tickets.read(ticket)
+    return claims && (await this.#mayConnect(claims)) ? claims : undefined
+  }
+
+  /** Whether the sign-in that asked for the ticket goes on, and the computer may still be reached. */
+  async #mayConnect({ userId, signInId, deviceId }: RelayClaims): Promise<boolean> {
+    const signIn = await this.#database
+      .selectFrom('session')
+      .select('expiresAt')
+      .where('id', '=', signInId)
+      .where('userId', '=', userId)
+      .executeTakeFirst()
+    if (!signIn || Date.parse(signIn.expiresAt) <= Date.now()) return false
+    const device = await this.#database
+      .selectFrom('desktopDevice')
+      .select('id')
+      .where('ownerId', '=', userId)
+      .where('id', '=', deviceId)
+      .where('remoteAccessEnabled', '=', 1)
+      .where('revokedAt', 'is', null)
+      .executeTakeFirst()
+    return device !== undefined
+  }
+
+  #join(socket: WebSocket, claims: RelayClaims) {
+    const peer = new RelayPeer(socket, claims)
+    const { role, deviceId } = claims
+    const device = this.#deviceOf(deviceId)
+    this.#peers.add(peer)
+    if (role === 'device') {
+      // Without a word to the others, who would look for another computer.
+      if (device) this.#peers.delete(device)
+      device?.close(1000, 'connected again')
+      this.#setPresence(deviceId, true)
+    } else {
+      peer.sendState(device !== undefined)
+      // It then announces itself, and the newcomer learns what it offers.
+      device?.sendState(true)
+    }
+
+    // One after the other, or a short event would overtake a long one.
+    let handled = Promise.resolve()
+    socket.on('message', (data, isBinary) => {
+      if (isBinary) return peer.close(1003, 'binary relay frames are not supported')
+      handled = handled.then(() => this.#receive(peer, String(data)))
+    })
+    // Closes by itself.
+    socket.on('error', () => {})
+    socket.on('close', () => this.#leave(peer))
+  }
+
+  #leave(peer: RelayPeer) {
+    const { role, deviceId } = peer.claims
+    if (this.#peers.delete(peer) && role === 'device') this.#setPresence(deviceId, false)
+  }
+
+  #setPresence(deviceId: string, isOnline: boolean) {
+    this.#presences.set(deviceId, { isOnline, since: Date.now() })
+    for (const peer of this.#peers) if (peer.claims.deviceId === deviceId) peer.sendState(isOnline)
+  }
+
+  presenceOf(deviceId: string): Presence {
+    return this.#presences.get(deviceId) ?? { isOnline: false, since: this.#startedAt }
+  }
+
+  #deviceOf(deviceId: string): RelayPeer | undefined {
+    return [...this.#peers].find(({ claims }) => claims.role === 'device' && claims.deviceId === deviceId)
+  }
+
+  async #receive(peer: RelayPeer, text: string) {
+    let frame: RelayFrame
+    try {
+      frame = parseAgentRelayFrame(text)
+    } catch {
+      return peer.close(1007, 'invalid relay frame')
+    }
+    if (frame.kind === 'relay.error' || frame.kind === 'relay.state') return
+    peer.received(frame)
+    try {
+      if (peer.claims.role === 'device') await this.#fromDevice(peer, frame)
+      else await this.#fromController(peer, frame)
+    } catch (error) {
+      console.error(error)
+      peer.close(1011, 'relay message handler failed')
+    }
+  }
+
+  async #fromDevice(device: RelayPeer, envelope: RelayEnvelope) {
+    const { userId, deviceId } = device.claims
+    if (envelope.kind === 'event.batch') {
+      const turn = await this.#turnOf(userId, envelope)
+      if (turn?.isRemote && turn.deviceId === deviceId) this.publish(userId, envelope.payload.events)
+      return
+    }
+    const isAnnouncement =
+      (envelope.kind === 'hello' && envelope.payload.role === 'device') || envelope.kind === 'device.presence'
+    if (!isAnnouncement) return
+    for (const peer of this.#peers) {
+      if (peer.claims.role === 'controller' && peer.claims.deviceId === deviceId) peer.send(envelope)
+    }
+  }
+
+  async #fromController(controller: RelayPeer, envelope: RelayEnvelope) {
+    if (!(await this.#mayConnect(controller.claims))) {
+      controller.sendError('permission_denied', 'This computer can no longer be reached from here.')
+      return controller.close(4003, 'relay authorization expired')
+    }
+    if (envelope.kind === 'resume') {
+      for (const events of await readResumedEvents(this.#database, controller.claims.userId)) {
+        controller.sendEvents(events)
+      }
+    } else if (isCommand(envelope)) await this.#command(controller, envelope)
+  }
+
+  async #command(controller: RelayPeer, envelope: Command) {
+    const turn = await this.#turnOf(controller.claims.userId, envelope)
+    if (!turn?.isRemote) return controller.sendError('permission_denied', 'This run does not exist.')
+    const device = this.#deviceOf(turn.deviceId)
+    if (!device || !(await this.#mayConnect(device.claims))) {
+      return controller.sendError('device_offline', 'The computer is offline.')
+    }
+    if (envelope.kind !== 'turn.start') return device.send(envelope)
+    if (!(await markStarted(this.#database, turn.id))) return
+    // The record says where it runs, whatever the controller says.
+    const { runtime, deviceId } = turn
+    const payload = { ...envelope.payload, runtime, executor: { kind: 'device' as const, deviceId } }
+    device.send({ ...envelope, payload })
+  }
+
+  async #turnOf(userId: string, envelope: TurnEnvelope): Promise<AgentTurn | undefined> {
+    if (envelope.executorEpoch !== executorEpoch) return undefined
+    const turn = await findTurn(this.#database, userId, envelope.turnId).catch(() => undefined)
+    return turn?.conversationId === envelope.conversationId ? turn : undefined
+  }
+
+  /** Hands events of one remote turn to all controllers of its owner. */
+  publish(userId: string, events: readonly BatchedEvent[]) {
+    for (const peer of this.#peers) {
+      if (peer.claims.role === 'controller' && peer.claims.userId === userId) peer.sendEvents(events)
+    }
+  }
+
+  /** Asks the computer to stop a turn, if it is there. */
+  cancel({ id, conversationId, deviceId }: AgentTurn) {
+    const turn = { conversationId, turnId: id, executorEpoch }
+    this.#deviceOf(deviceId)?.send({ ...turn, kind: 'turn.cancel', payload: { reason: 'user_requested' } })
+  }
+
+  /** For a computer that may no longer be reached from afar. */
+  endDevice(deviceId: string) {
+    const device = this.#deviceOf(deviceId)
+    if (!device) return
+    device.close(1000, 'remote access is switched off')
+    this.#leave(device)
+  }
+
+  /** Ends all connections, for the service waits for them when it stops. */
+  end() {
+    clearInterval(this.#pinging)
+    for (const peer of this.#peers) peer.terminate()
+  }
+}
+
+const isCommand = (envelope: RelayEnvelope): envelope is Command =>
+  'turnId' in envelope && envelope.kind !== 'event.batch'

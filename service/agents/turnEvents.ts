@@ -1,0 +1,142 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import { agentEventSchema, type DurableAgentEvent } from '../../src/contracts/agents/agentEvent.ts'
+import { turnMessageIds } from '../../src/contracts/agents/desktopDevice.ts'
+import { assertAgentJsonBounds } from '../../src/contracts/agents/jsonBounds.ts'
+import { parseAndCut } from '../../src/contracts/agents/parseAndCut.ts'
+import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
+import { nextPosition } from '../ai/chat/storeQuestions.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { readEvents } from './readEvents.ts'
+import type { Relay } from './relay/Relay.ts'
+import { type AgentTurn, executorEpoch } from './turns.ts'
+
+interface Log {
+  database: Database
+  relay: Relay
+}
+
+/** Stores what a computer reports of a turn, each event once, and tells those who follow it from afar. */
+export async function appendEvents(log: Log, turn: AgentTurn, reported: readonly unknown[]) {
+  await storeEvents(
+    log,
+    turn,
+    reported.map((event) => checkEvent(turn, event)),
+  )
+}
+
+function checkEvent(turn: AgentTurn, value: unknown): DurableAgentEvent {
+  const refuse = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
+  try {
+    assertAgentJsonBounds(value)
+  } catch (error) {
+    throw refuse(error instanceof Error ? error.message : 'invalid event')
+  }
+  const event = parseAndCut(agentEventSchema, value)
+  if (event.delivery !== 'durable') throw refuse('transient events are not stored')
+  const { turnId, conversationId } = event
+  if (turnId !== turn.id || conversationId !== turn.conversationId || event.executorEpoch !== executorEpoch) {
+    throw refuse('the event belongs to another turn')
+  }
+  return event
+}
+
+/** Ends a turn that nobody else ends. Does nothing if it is over. */
+export async function interruptTurn(log: Log, turn: AgentTurn) {
+  const { last } = await log.database
+    .selectFrom('agentEvent')
+    .select(sql<number>`ifnull(max(sequence), 0)`.as('last'))
+    .where('turnId', '=', turn.id)
+    .executeTakeFirstOrThrow()
+  await storeEvents(log, turn, [
+    {
+      protocolVersion: 1,
+      eventId: randomUUID(),
+      conversationId: turn.conversationId,
+      turnId: turn.id,
+      executorEpoch,
+      createdAt: new Date().toISOString(),
+      visibility: 'user',
+      sequence: last + 1,
+      delivery: 'durable',
+      type: 'turn.status',
+      payload: { status: 'interrupted' },
+    },
+  ])
+}
+
+async function storeEvents({ database, relay }: Log, turn: AgentTurn, events: readonly DurableAgentEvent[]) {
+  const stored = await database.transaction().execute(async (rows) => {
+    const fresh: DurableAgentEvent[] = []
+    for (const event of events) {
+      // The first end holds: a computer may report its own after the turn was stopped.
+      if (finalStatusOf(event) && !(await markEnded(rows, turn.id, event))) continue
+      if (await insertEvent(rows, event)) fresh.push(event)
+    }
+    if (fresh.length > 0) {
+      await storeAnswer(
+        rows,
+        turn,
+        fresh.some(({ type }) => type === 'assistant.text.snapshot'),
+      )
+    }
+    return fresh
+  })
+  if (turn.isRemote) relay.publish(turn.ownerId, stored)
+}
+
+async function markEnded(rows: Database, turnId: string, event: DurableAgentEvent): Promise<boolean> {
+  const { numUpdatedRows } = await rows
+    .updateTable('agentTurn')
+    .set({ endJson: JSON.stringify(event), endedAt: Date.now() })
+    .where('id', '=', turnId)
+    .where('endJson', 'is', null)
+    .executeTakeFirst()
+  return numUpdatedRows > 0n
+}
+
+async function insertEvent(rows: Database, event: DurableAgentEvent): Promise<boolean> {
+  const { turnId, eventId, sequence, type } = event
+  const { numInsertedOrUpdatedRows } = await rows
+    .insertInto('agentEvent')
+    .values({ turnId, eventId, sequence, type, eventJson: JSON.stringify(event) })
+    .onConflict((conflict) => conflict.doNothing())
+    .executeTakeFirst()
+  return numInsertedOrUpdatedRows === 1n
+}
+
+/** The answer is there from the first event on, so that a conversation shows what a lost run has done. */
+async function storeAnswer(rows: Database, turn: AgentTurn, hasNewText: boolean) {
+  const { id, conversationId } = turn
+  const text = hasNewText ? await readAnswer(rows, id) : ''
+  const partsJson = JSON.stringify([{ type: 'text', text }])
+  await rows
+    .insertInto('conversationMessage')
+    .values({
+      conversationId,
+      id: turnMessageIds(id, turn.isRemote === 1).answer,
+      role: 'assistant',
+      position: nextPosition(conversationId),
+      partsJson,
+      referencePrompt: '',
+      eventsJson: '[]',
+      cloudTurnId: id,
+      createdAt: Date.now(),
+    })
+    .onConflict((conflict) => {
+      const existing = conflict.columns(['conversationId', 'id'])
+      return hasNewText ? existing.doUpdateSet({ partsJson }) : existing.doNothing()
+    })
+    .execute()
+}
+
+/** The last text of each item, in the order in which the items began. */
+async function readAnswer(rows: Database, turnId: string): Promise<string> {
+  const texts = new Map<string, string>()
+  for (const event of await readEvents(rows, turnId, 'assistant.text.snapshot')) {
+    if (event.type !== 'assistant.text.snapshot' || event.payload.phase === 'commentary') continue
+    texts.set(event.itemId, event.payload.text)
+  }
+  return [...texts.values()].filter(Boolean).join('\n\n')
+}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 import type { AiWritingType } from '../../contracts/ai/writing.ts'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
@@ -60,7 +61,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
     // What is still being written would land in the emptied panel.
     ai.abortAiWrite()
     if (isAccepted) event.emit('editor:insert', text)
-    ai.writingResponseText = ''
+    Object.assign(ai, { writingResponseText: '', writeQuestion: '' })
     onHide()
   }
   return (
@@ -76,7 +77,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
           }}
           onKeyDown={(key: KeyboardEvent) => {
             // Enter also confirms a word of an input method.
-            if (key.key === 'Enter' && !key.nativeEvent.isComposing) submit()
+            if (key.key === 'Enter' && !isForInputMethod(key.nativeEvent)) submit()
           }}
         />
         {isLoading ? (
@@ -106,7 +107,11 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
         <Button size="sm" variant="ghost" onClick={() => write('polish')}>
           {t('ai-polish')}
         </Button>
-        <IconButton icon="material-symbols:close" tooltip="close" loading={isLoading} onClick={onHide} />
+        <IconButton
+          icon={isLoading ? <LoadingIcon size={18} /> : 'material-symbols:close'}
+          tooltip="close"
+          onClick={onHide}
+        />
       </div>
     </div>
   )
@@ -115,7 +120,9 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
 function Answer({ text, isGrowing }: { text: string; isGrowing: boolean }) {
   const box = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each word, the end is further down
-  useEffect(() => box.current?.scrollTo({ top: box.current.scrollHeight }), [text])
+  useEffect(() => {
+    if (box.current) box.current.scrollTop = box.current.scrollHeight
+  }, [text])
   return (
     <div ref={box} className="ai-writing-answer">
       {isGrowing ? text : <AnswerMarkdown text={text} />}

@@ -1,0 +1,68 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import '../../ui/styles.css'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { initTranslations } from '../../texts/translations.ts'
+import { event } from '../../transport/event.ts'
+import { AiWriteHost } from './AiWriteHost.tsx'
+import { placeBeside } from './placeBeside.ts'
+
+/** Answers every request with these words, and never ends. */
+function answerForever(...words: string[]) {
+  const requests: unknown[] = []
+  const { fetch } = window
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (!String(address).includes('ai.writing')) return fetch(address, init)
+    requests.push(JSON.parse(String(init?.body))[0].json)
+    const lines = words.map((textDelta) =>
+      JSON.stringify({ json: [3, 1, [[{ type: 'text-delta', textDelta }]]] }),
+    )
+    const stream = new ReadableStream({
+      start: (controller) => controller.enqueue(new TextEncoder().encode(`${lines.join('\n')}\n`)),
+    })
+    return new Response(stream, { headers: { 'content-type': 'application/jsonl' } })
+  })
+  return requests
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test('an answer is accepted while it is still being written, and nothing of it comes later', async () => {
+  await initTranslations()
+  Object.assign(RootStore.Get(QuenzoStore), { isCreateMode: true, noteContent: 'A note' })
+  const requests = answerForever('Once ', 'more')
+  const inserted = vi.fn()
+  event.on('editor:insert', inserted)
+  await render(<AiWriteHost />)
+  event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
+  const prompt = page.getByPlaceholder('Prompt...')
+  await userEvent.type(prompt, '{Enter}Go on{Enter}')
+  await expect.element(page.getByText('Once more')).toBeVisible()
+  expect(requests).toEqual([{ question: 'Go on', type: 'custom', content: 'A note' }])
+  await button('Accept').click()
+  expect(inserted).toHaveBeenCalledWith('Once more')
+  await expect.element(prompt).not.toBeVisible()
+
+  event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
+  await expect.element(prompt).toBeVisible()
+  await expect.element(page.getByText('Once more')).not.toBeInTheDocument()
+  await button('Polish').click()
+  await expect.element(page.getByText('Once more')).toBeVisible()
+  await button('Stop').click()
+  await expect.element(button('Stop')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Once more')).toBeVisible()
+})
+
+const view = { width: 1000, height: 800 }
+const panel = { width: 400, height: 300 }
+
+test.each([
+  { anchor: undefined, place: { top: 0, left: 0 } },
+  { anchor: new DOMRect(100, 100, 50, 20), place: { top: 125, left: 100 } },
+  { anchor: new DOMRect(900, 700, 50, 20), place: { top: 400, left: 590 } },
+  { anchor: new DOMRect(-20, 250, 50, 400), place: { top: 10, left: 10 } },
+])('a panel beside $anchor stands at $place', ({ anchor, place }) => {
+  expect(placeBeside(anchor, panel, view)).toEqual(place)
+})

@@ -1,4 +1,4 @@
-// Gives an account one of our own Apps: `npx node tools/installApp.ts habits ADDRESS`. Its page is /apps/run/…
+// Gives an account one of our own Apps: `npx node tools/installApp.ts habits ADDRESS`.
 import { openDatabase } from '../service/database/openDatabase.ts'
 import { readSettings } from '../service/settings.ts'
 import { installSample } from './installSample.ts'
@@ -11,19 +11,18 @@ if (!name || !address) {
 
 const { dataFolder } = readSettings(process.env)
 const database = openDatabase(dataFolder)
-const user = await database
-  .selectFrom('user')
-  .select('id')
-  .where('email', '=', address.toLowerCase())
-  .executeTakeFirst()
-if (user) {
-  const { installationId } = await installSample(database, user.id, name)
-  const item = await database
-    .selectFrom('appInstallation')
-    .select('appId')
-    .where('id', '=', installationId)
-    .executeTakeFirstOrThrow()
-  console.log(`${address} now has ${item.appId}. Open /apps/run/${item.appId}/${name}`)
-} else console.error(`No account has the address ${address} in ${dataFolder}`)
-await database.destroy()
-process.exitCode = user ? 0 : 1
+try {
+  const user = await database
+    .selectFrom('user')
+    .select('id')
+    .where('email', '=', address.toLowerCase())
+    .executeTakeFirst()
+  if (!user) throw new Error(`No account has the address ${address} in ${dataFolder}`)
+  await installSample(database, user.id, name)
+  console.log(`${address} now has this App. Open /apps/run/cloud.quenzo.${name}/${name}`)
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error)
+  process.exitCode = 1
+} finally {
+  await database.destroy()
+}

@@ -1,3 +1,4 @@
+import { startDeadline } from '../sandbox/deadline.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'
 import type { SandboxSession } from '../sandbox/SandboxSession.ts'
 
@@ -26,12 +27,12 @@ export async function awaitRuntimeActivation(
   })
   // A crashed App will not answer any more.
   const stopFaults = session.onFault?.(reject)
-  const timer = setTimeout(() => reject(new Error('ACTIVATION_TIMEOUT')), timeoutMs)
+  const stopTimer = startDeadline(timeoutMs, () => reject(new Error('ACTIVATION_TIMEOUT')))
   try {
     session.emit('runtime.activate', activation)
     await promise
   } finally {
-    clearTimeout(timer)
+    stopTimer()
     stopEvents()
     stopFaults?.()
   }

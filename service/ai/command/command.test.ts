@@ -111,3 +111,14 @@ test('a request without a note is about its selected text', async () => {
   })
   expect(text).toContain('<Selection>\nHallo')
 })
+
+test('of a long note, the model reads what is around the caret', async () => {
+  const children = parseNote(
+    Array.from({ length: 3000 }, (_, index) => `Paragraph ${index} of many.`).join('\n\n'),
+  )
+  const place = { children, toolName: 'generate', selection: { anchor: { path: [1500, 0], offset: 0 } } }
+  const { text } = await command(ada, { ...request('/echo'), ctx: place })
+  const read = Array.from(text.matchAll(/Paragraph (\d+) of/g), ([, number]) => Number(number))
+  expect(read).toContain(1500)
+  expect([Math.min(...read) > 500, Math.max(...read) < 2500]).toEqual([true, true])
+})

@@ -32,6 +32,13 @@ test('an App that was tampered with does not run, and a lost connection can be t
   await page.unroute('**/trpc/appContribution.prepare*')
   await visitor.button('retry').click()
   await expect(title).toBeVisible()
+
+  await page.route('**/trpc/*appContribution.list*', (route) => route.abort())
+  await page.reload()
+  await expect(failure).toBeVisible()
+  await page.unroute('**/trpc/*appContribution.list*')
+  await visitor.button('retry').click()
+  await expect(title).toBeVisible()
 })
 
 test('on plain HTTP, a sentence says why Apps do not run', async ({

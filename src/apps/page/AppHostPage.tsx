@@ -2,6 +2,7 @@ import { useParams, useSearchParams } from 'react-router'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { SidebarCustomView } from '../customView/SidebarCustomView.tsx'
+import { AppFailure } from './AppFailure.tsx'
 import { findContribution } from './findContribution.ts'
 import { RemoteAppView } from './RemoteAppView.tsx'
 
@@ -9,9 +10,10 @@ import { RemoteAppView } from './RemoteAppView.tsx'
 export function AppHostPage() {
   const params = useParams()
   const [query] = useSearchParams()
-  const { data: contributions, isLoading } = useAppContributions('sidebar')
-  if (isLoading) return <LoadingIcon size={24} className="h-full w-full" />
-  const contribution = findContribution(contributions ?? [], params)
+  const { data: contributions, isFetching } = useAppContributions('sidebar')
+  if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
+  if (!contributions) return <AppFailure />
+  const contribution = findContribution(contributions, params)
   if (contribution?.viewId) {
     return <SidebarCustomView item={contribution} launchIntent={query.get('intent') ?? undefined} />
   }

@@ -59,3 +59,39 @@ test('a text is corrected word by word, by keyboard alone', { tag: '@phone' }, a
     await page.keyboard.press('Escape')
   }
 })
+
+test('an answer is written into the note, and only accepting makes it a part of it', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.', '')
+  // A blank in an empty line opens the menu. What is typed before it appears is for the prompt.
+  await page.keyboard.type(' /long 2')
+  await expect(prompt(visitor)).toHaveValue('/long 2')
+  await page.keyboard.press('Enter')
+  const answer = writer.text.locator('[data-ai-leaf]').first()
+  await expect(answer).toHaveText('Section 1')
+  await writer.send()
+  await expect(visitor.button('send').last(), 'nothing is sent while an answer arrives').toBeVisible()
+  await expect(page.locator('[data-ai-decision]')).toBeFocused()
+
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('accept'), 'what was written so far waits').toBeFocused()
+  await page.reload()
+  await writer.begin()
+  await expect(writer.text, 'the draft has none of it').toHaveText(/^The ferry leaves at nine\.\s*$/)
+})
+
+test('what goes wrong is said, and the note stays as it was', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('/fail 500')
+  await page.keyboard.press('Enter')
+  const notice = page.getByRole('alert').filter({ hasText: 'AI could not complete this action' })
+  await expect(notice).toBeVisible()
+  await expect(notice.getByRole('link', { name: 'AI settings' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(notice).toBeHidden()
+  await expect(writer.text).toHaveText('The ferry leaves at nine.')
+})

@@ -4,8 +4,9 @@ import { createPlatePlugin, useEditorReadOnly, useEditorRef, usePluginOption } f
 import { type KeyboardEvent, type ReactNode, use, useEffect, useState } from 'react'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { EditorHostContext } from '../tools/toolbar/EditorHostContext.ts'
-import { askAi, setAiOpener } from '../writing/askAi.ts'
-import { isLastChange } from './answer/waitingAnswer.ts'
+import { askAi, hasAi, setAiOpener } from '../writing/askAi.ts'
+import { checkOperation, expectChange } from './answer/olderEdits.ts'
+import { acceptWritten, hasWaitingAnswer, isLastChange } from './answer/waitingAnswer.ts'
 import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { hideAi, showAi } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
@@ -43,26 +44,60 @@ export const AIKit = [
     render: { afterEditable: () => <AiPlace /> },
     shortcuts: { show: { keys: 'mod+j', handler: ({ editor }) => askAi(editor) } },
     handlers: {
-      onKeyDown: ({ editor, event }) => holdLetter(editor, event),
+      onKeyDown: ({ editor, event }) => holdKey(editor, event),
       // Another editor may have had the focus since, or undo has brought the answer back.
       onClick: ({ editor, event }) => {
-        if (event.target instanceof Element && event.target.closest('[data-ai-leaf]')) {
+        if (hasAi(editor) && event.target instanceof Element && event.target.closest('[data-ai-leaf]')) {
           editor.setOption(AiChatPlugin, 'open', true)
         }
       },
     },
-  }).overrideEditor(({ editor, tf: { insertText, undo } }) => ({
-    transforms: {
-      insertText: (text, options) => {
-        if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) return
-        insertText(text, options)
+  }).overrideEditor(({ editor, tf }) => {
+    const { apply, insertText, insertBreak, insertFragment, undo, redo } = tf
+    const { deleteBackward, deleteForward, deleteFragment } = tf
+    /** Whoever writes in an answer has accepted it. */
+    const takeOver = (reach?: number) => {
+      if (acceptWritten(editor, reach)) hideAi(editor, { focus: false })
+    }
+    return {
+      transforms: {
+        apply: (operation) => {
+          checkOperation(editor, operation)
+          apply(operation)
+        },
+        insertText: (text, options) => {
+          if (text === ' ' && !options?.at && isInEmptyLine(editor) && askAi(editor)) return
+          if (!options?.at) takeOver()
+          insertText(text, options)
+        },
+        insertBreak: () => {
+          takeOver()
+          insertBreak()
+        },
+        insertFragment: (fragment, options) => {
+          if (!options?.at) takeOver()
+          insertFragment(fragment, options)
+        },
+        deleteBackward: (unit) => {
+          takeOver(-1)
+          deleteBackward(unit)
+        },
+        deleteForward: (unit) => {
+          takeOver(1)
+          deleteForward(unit)
+        },
+        deleteFragment: (options) => {
+          takeOver()
+          deleteFragment(options)
+        },
+        undo: () => {
+          if (isLastChange(editor)) hideAi(editor)
+          else expectChange(editor, undo)
+        },
+        redo: () => expectChange(editor, redo),
       },
-      undo: () => {
-        if (isLastChange(editor)) hideAi(editor)
-        else undo()
-      },
-    },
-  })),
+    }
+  }),
 ]
 
 /** Whether the caret is in an empty line that is in no table, column or other box. */
@@ -72,9 +107,11 @@ function isInEmptyLine(editor: SlateEditor): boolean {
 }
 
 /** What is typed while the menu opens belongs there, and not into the note. */
-function holdLetter(editor: SlateEditor, event: KeyboardEvent) {
+function holdKey(editor: SlateEditor, event: KeyboardEvent) {
   const { open, chat } = editor.getOptions(AiChatPlugin)
-  if (!open || chat.messages.length > 0 || event.key.length > 1 || event.ctrlKey || event.metaKey) return
+  const isOpening = open && chat.messages.length === 0 && !hasWaitingAnswer(editor)
+  const isTyped = event.key.length === 1 || event.key === 'Enter' || event.key === 'Backspace'
+  if (!isOpening || !isTyped || event.ctrlKey || event.metaKey) return
   event.preventDefault()
   typeAhead(editor, event.key)
 }

@@ -1,5 +1,6 @@
 import { useEditorRef } from 'platejs/react'
 import { AIMenu } from './menu/AIMenu.tsx'
+import { SelectionCursor } from './menu/OverlayCursor.tsx'
 import { AILoadingBar } from './stream/AILoadingBar.tsx'
 import { useAiPluginHooks } from './stream/useAiPluginHooks.ts'
 
@@ -10,6 +11,7 @@ export function AiTools() {
     <>
       <AIMenu />
       <AILoadingBar />
+      <SelectionCursor />
     </>
   )
 }

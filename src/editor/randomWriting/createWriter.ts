@@ -1,9 +1,11 @@
+import type { PlateEditor } from 'platejs/react'
 import { userEvent } from 'vitest/browser'
 import { isFormField } from '../surface/keyboard/isFormField.ts'
+import { askAi } from './askAi.ts'
 import type { Step } from './randomWriting.ts'
 
 /** Returns a function that carries out steps in an editor. Its clipboard is not shared with tests that run meanwhile. */
-export function createWriter(surface: Element) {
+export function createWriter(editor: PlateEditor, surface: Element) {
   let copied = new DataTransfer()
   const init = { bubbles: true, cancelable: true }
   const dispatch = (event: Event) => document.activeElement?.dispatchEvent(event) ?? false
@@ -25,6 +27,7 @@ export function createWriter(surface: Element) {
     }
     if ('keys' in step) await userEvent.keyboard(step.keys)
     else if ('pause' in step) await new Promise((resolve) => setTimeout(resolve, step.pause))
+    else if ('ai' in step) askAi(editor, step.ai)
     else if ('click' in step) {
       const texts = surface.querySelectorAll('[data-slate-string]')
       const text = texts[Math.floor(step.click * texts.length)]

@@ -1,4 +1,5 @@
 import { userEvent } from 'vitest/browser'
+import { discardAnswer } from '../ai/answer/waitingAnswer.ts'
 import { createNoteEditor } from '../createNoteEditor.ts'
 import { plainText } from '../document/plainText.ts'
 import { parseNote } from '../markdown/parseNote.ts'
@@ -16,7 +17,7 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
   const errors = watchErrors()
   const { editor, surface, unmount, markdown } = await openEditor(note)
   const text = surface.first().element()
-  const perform = createWriter(text)
+  const perform = createWriter(editor, text)
   const stored = () => markdown().replace(/ id="[\w-]{10}"/g, '')
   const replay = async (key: 'z' | 'y', rest: () => unknown[]) => {
     for (let round = 0; rest().length > 0 && round < 9; round++) {
@@ -39,6 +40,7 @@ export async function findFault({ note, steps }: Writing): Promise<string | unde
         return `lost: ${lost.join()} after ${JSON.stringify(step)}, which left\n${stored()}`
       before = after
     }
+    discardAnswer(editor)
     // An open combobox and the form of a formula are closed first.
     if (isInForm()) await userEvent.keyboard('{Escape}')
     if (isInForm() || !text.contains(document.activeElement)) return 'focus: not in the text'

@@ -1,4 +1,5 @@
 import { random } from '../markdown/roundTrip/random.ts'
+import type { AiStep } from './askAi.ts'
 
 /** What somebody does in the editor. Keys are in the notation of `userEvent.keyboard`. */
 export type Step =
@@ -9,6 +10,7 @@ export type Step =
   | { click: number }
   /** The framework follows the selection with a delay. */
   | { pause: number }
+  | { ai: AiStep }
 
 export interface Writing {
   note: string
@@ -127,7 +129,8 @@ export function randomWriting(seed: number, length = 30): Writing {
     if (chance < 0.89) return { keys: pick([control('z'), control('zz'), control('y'), controlShift('z')]) }
     if (chance < 0.93) return { paste: paste() }
     if (chance < 0.95) return { click: next() }
-    if (chance < 0.97) return { pause: 150 }
+    if (chance < 0.96) return { pause: 150 }
+    if (chance < 0.98) return { ai: pick<AiStep>(['write', 'correct', 'accept', 'discard']) }
     return { clipboard: pick(['copy', 'cut', 'paste', 'paste']) }
   })
   return { note: pick(notes), steps }

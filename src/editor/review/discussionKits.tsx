@@ -78,12 +78,15 @@ function holdLetter(editor: SlateEditor, event: KeyboardEvent) {
   addLetter(newCommentForm(editor.getOption(DiscussionPlugin, 'noteId')), event.key)
 }
 
-/** Text typed right before or behind commented words is not commented, and none is removed already. */
+/**
+ * Text typed right before or behind commented words is not commented. None is removed already, nor a part of an answer of the
+ * AI, with which it would go.
+ */
 function leaveMarks(editor: SlateEditor) {
   const { anchor } = editor.selection ?? {}
   const text = anchor && editor.api.isCollapsed() && NodeApi.get(editor, anchor.path)
   if (!text || !TextApi.isText(text)) return
-  if (isRemovedInline(text)) removeMarks(editor, isSuggestionKey)
+  if (isRemovedInline(text) || text.suggestionTransient) removeMarks(editor, isSuggestionKey)
   if (!text.comment) return
   const [index = 0] = anchor.path.slice(-1)
   const isAtStart = anchor.offset === 0

@@ -1,18 +1,25 @@
-import { type Descendant, ElementApi, PathApi, type Point, type SlateEditor, type TElement } from 'platejs'
-import { changeWithoutEdit } from '../../document/changeWithoutEdit.ts'
+import {
+  type Descendant,
+  ElementApi,
+  NodeIdPlugin,
+  PathApi,
+  type Point,
+  type SlateEditor,
+  type TElement,
+} from 'platejs'
 import { siblingsOf } from '../../document/siblings.ts'
 import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 import { type Decide, isSame, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
 import { findBlock } from './findBlock.ts'
+import { changeAnswer, setEditsAside, takeEditsBack } from './olderEdits.ts'
 
 /** How the note was when a command began. */
 interface Start {
-  selection: { anchor: Place; focus: Place } | undefined
+  /** The ends of the selection. */
+  selection: Place[]
   /** Blocks with suggestions of people, which the answer takes as accepted. */
   suggested: TElement[]
-  /** The last edit before it. */
-  edit: object | undefined
 }
 
 /** A point by the id of its block: the answer may stand before it meanwhile. */
@@ -24,29 +31,18 @@ const starts = new WeakMap<SlateEditor, Start>()
 
 /** Called before an answer changes what is shown. An answer may change several things, one after the other. */
 export function rememberNote(editor: SlateEditor, changed: readonly TElement[]) {
-  const begun = hasWaitingAnswer(editor) ? starts.get(editor) : undefined
+  const begun = starts.get(editor)
   if (begun) {
     begun.suggested.push(...changed.filter(hasSuggestions))
     return
   }
-  const toPlace = ({ path: [index = 0, ...path], offset }: Point): Place => ({
-    block: editor.children[index]?.id,
-    path,
-    offset,
-  })
-  const { selection } = editor
-  starts.set(editor, {
-    selection: selection ? { anchor: toPlace(selection.anchor), focus: toPlace(selection.focus) } : undefined,
-    suggested: changed.filter(hasSuggestions),
-    edit: editor.history.undos.at(-1),
-  })
+  starts.set(editor, { selection: placesOf(editor), suggested: changed.filter(hasSuggestions) })
+  setEditsAside(editor)
 }
 
 /** Whether an answer is the last thing that has changed the note, so that undo is about it. */
-export function isLastChange(editor: SlateEditor): boolean {
-  const start = starts.get(editor)
-  return start !== undefined && start.edit === editor.history.undos.at(-1) && hasWaitingAnswer(editor)
-}
+export const isLastChange = (editor: SlateEditor): boolean =>
+  starts.has(editor) && editor.history.undos.length === 0
 
 /** Whether the note shows an answer that nobody has accepted yet. */
 export const hasWaitingAnswer = (editor: SlateEditor): boolean => editor.children.some(isWaiting)
@@ -75,15 +71,16 @@ const decideAnswer =
 
 /** Shows the note as it was before the answer. People may have written elsewhere meanwhile, and can still undo that. */
 export function discardAnswer(editor: SlateEditor) {
-  const { selection, suggested = [] } = starts.get(editor) ?? {}
+  const { selection = [], suggested = [] } = starts.get(editor) ?? {}
   starts.delete(editor)
-  if (!hasWaitingAnswer(editor)) return
-  changeWithoutEdit(editor, () => {
-    replaceChildren(editor, [], resolveBlocks(editor.children, decideAnswer('reject')))
-    for (const block of suggested) restoreSuggestions(editor, block)
-    const [anchor, focus] = [selection?.anchor, selection?.focus].map((place) => pointAt(editor, place))
-    if (anchor && focus) editor.tf.select({ anchor, focus })
-  })
+  if (hasWaitingAnswer(editor)) {
+    changeAnswer(editor, () => {
+      replaceChildren(editor, [], resolveBlocks(editor.children, decideAnswer('reject')))
+      for (const block of suggested) restoreSuggestions(editor, block)
+      selectPlaces(editor, selection)
+    })
+  }
+  takeEditsBack(editor)
 }
 
 /** Brings back what people have suggested in a block, unless somebody has written there since. */
@@ -94,10 +91,23 @@ function restoreSuggestions(editor: SlateEditor, block: TElement) {
   replaceChildren(editor, PathApi.parent(path), siblingsOf(editor, path).with(path.at(-1) ?? 0, block))
 }
 
-function pointAt(editor: SlateEditor, place: Place | undefined): Point | undefined {
-  const [, at] = (place && findBlock(editor, place.block)) ?? []
-  const point = place && at && { path: [...at, ...place.path], offset: place.offset }
-  return point && editor.api.hasPath(point.path) ? point : undefined
+const placesOf = ({ selection, children }: SlateEditor): Place[] =>
+  selection
+    ? [selection.anchor, selection.focus].map(({ path: [index = 0, ...path], offset }) => ({
+        block: children[index]?.id,
+        path,
+        offset,
+      }))
+    : []
+
+function selectPlaces(editor: SlateEditor, places: readonly Place[]) {
+  const [anchor, focus] = places.map(({ block, path, offset }) => {
+    const [, at = []] = findBlock(editor, block) ?? []
+    return { path: [...at, ...path], offset }
+  })
+  if (anchor && focus && editor.api.hasPath(anchor.path) && editor.api.hasPath(focus.path)) {
+    editor.tf.select({ anchor, focus })
+  }
 }
 
 /** Some blocks as they would be with the answer. */
@@ -109,9 +119,40 @@ export function acceptAnswer(editor: SlateEditor) {
   const changed = new Set(editor.children.filter(isWaiting).map(({ id }) => id))
   const accepted = withAnswer(editor.children)
   discardAnswer(editor)
-  editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(() => replaceChildren(editor, [], accepted)))
+  withKnownIds(editor, () =>
+    editor.tf.withNewBatch(() => editor.tf.withoutNormalizing(() => replaceChildren(editor, [], accepted))),
+  )
   const last = editor.children.findLastIndex(({ id }) => changed.has(id))
   if (last >= 0) editor.tf.select([last], { edge: 'end' })
+}
+
+/**
+ * Makes the answer a part of the note before somebody writes in it: until then nothing in it is stored. `reach` is -1 or 1 for
+ * keys that delete backwards or forwards, and may join the line with the one beside it. Returns whether there was an answer.
+ */
+export function acceptWritten(editor: SlateEditor, reach = 0): boolean {
+  const [start, end] = (editor.selection && editor.api.edges(editor.selection)) ?? []
+  const [from = 0, to = 0] = [start?.path[0], end?.path[0]]
+  const isAtEdge =
+    (reach < 0 && editor.api.isStart(start, [from])) || (reach > 0 && editor.api.isEnd(end, [to]))
+  const [before, after] = isAtEdge ? [Math.min(reach, 0), Math.max(reach, 0)] : [0, 0]
+  if (!editor.children.slice(Math.max(0, from + before), to + after + 1).some(hasPreview)) return false
+  const places = placesOf(editor)
+  acceptAnswer(editor)
+  selectPlaces(editor, places)
+  return true
+}
+
+const hasPreview = (node: Descendant): boolean =>
+  isWaiting(node) &&
+  (node.suggestionPreview === true || (ElementApi.isElement(node) && node.children.some(hasPreview)))
+
+/** Inserts blocks that have their ids. The framework would look for each of them in the whole note. */
+function withKnownIds(editor: SlateEditor, insert: () => void) {
+  const filter = editor.getOption(NodeIdPlugin, 'filter')
+  editor.setOption(NodeIdPlugin, 'filter', () => false)
+  insert()
+  editor.setOption(NodeIdPlugin, 'filter', filter)
 }
 
 /** Texts that an answer has written are marked until somebody accepts them. */

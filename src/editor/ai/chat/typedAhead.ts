@@ -1,13 +1,25 @@
 import type { SlateEditor } from 'platejs'
 
-const typed = new WeakMap<SlateEditor, string>()
+interface TypedAhead {
+  text: string
+  /** Whether Enter was pressed behind it. */
+  isEntered: boolean
+}
 
-/** Keeps a letter for the prompt, whose field has not appeared yet. */
-export const typeAhead = (editor: SlateEditor, letter: string) =>
-  typed.set(editor, (typed.get(editor) ?? '') + letter)
+const typed = new WeakMap<SlateEditor, TypedAhead>()
 
-export function takeTypedAhead(editor: SlateEditor): string {
-  const letters = typed.get(editor) ?? ''
+const nothing: TypedAhead = { text: '', isEntered: false }
+
+/** Keeps a key for the prompt, whose field has not appeared yet. */
+export function typeAhead(editor: SlateEditor, key: string) {
+  const { text, isEntered } = typed.get(editor) ?? nothing
+  if (isEntered) return
+  if (key === 'Enter') typed.set(editor, { text, isEntered: true })
+  else typed.set(editor, { text: key === 'Backspace' ? text.slice(0, -1) : text + key, isEntered })
+}
+
+export function takeTypedAhead(editor: SlateEditor): TypedAhead {
+  const keys = typed.get(editor) ?? nothing
   typed.delete(editor)
-  return letters
+  return keys
 }

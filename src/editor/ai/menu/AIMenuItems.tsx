@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { type KeyboardEvent, use, useEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
@@ -34,7 +35,7 @@ export const AIMenuItems = observer(function AIMenuItems({
   const { t } = useTranslation()
   const editor = useEditorRef()
   const mode = usePluginOption(AiChatPlugin, 'mode')
-  const [input, setInput] = useState(() => takeTypedAhead(editor))
+  const [input, setInput] = useState('')
   const [run, isRunning] = useAction(input, setInput, props.setImageActionState)
   const ai = RootStore.Get(AiStore)
   const canInsertImages = use(EditorHostContext)?.insertGeneratedImage !== undefined
@@ -78,6 +79,13 @@ export const AIMenuItems = observer(function AIMenuItems({
     <div onKeyDown={submit}>
       <Command>
         <CommandInput
+          onFocus={({ currentTarget }) => {
+            const { text, isEntered } = takeTypedAhead(editor)
+            if (text) flushSync(() => setInput(input + text))
+            // By now the commands are shown that the text finds.
+            const enter = { key: 'Enter', bubbles: true, cancelable: true }
+            if (isEntered) currentTarget.dispatchEvent(new window.KeyboardEvent('keydown', enter))
+          }}
           value={input}
           onValueChange={setInput}
           aria-label={t('ai-editor-ask-anything')}

@@ -19,10 +19,13 @@ interface Scrolling {
   follow: () => void
 }
 
-/** Writes the answers of an editor's chat into the note, at most once per frame. */
+/** Milliseconds between two writes. Keys and scrolling need the time between them in a long note. */
+const pace = 80
+
+/** Writes the answers of an editor's chat into the note while they arrive. */
 export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrolling) {
   let writing: Writing | undefined
-  let frame = 0
+  let timer = 0
   let wasBusy = false
 
   function start(): Writing | undefined {
@@ -41,8 +44,8 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
   }
 
   function write(isGrowing: boolean) {
-    cancelAnimationFrame(frame)
-    frame = 0
+    clearTimeout(timer)
+    timer = 0
     const text = answerText(editor.getOption(AiChatPlugin, 'chat'))
     if (!text.trim()) return
     writing ??= start()
@@ -56,7 +59,7 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
     /** To be called at each change of the chat. */
     update(chat: AiChat) {
       const busy = isBusy(chat)
-      if (busy) frame ||= requestAnimationFrame(() => write(true))
+      if (busy) timer ||= window.setTimeout(() => write(true), pace)
       else if (wasBusy) {
         write(chat.isStopped || chat.status === 'error')
         writing = undefined
@@ -64,6 +67,6 @@ export function createAnswerWriter(editor: SlateEditor, { begin, follow }: Scrol
       }
       wasBusy = busy
     },
-    cancel: () => cancelAnimationFrame(frame),
+    cancel: () => clearTimeout(timer),
   }
 }

@@ -1,4 +1,4 @@
-import { PointApi, RangeApi, type SlateEditor } from 'platejs'
+import { nanoid, type Operation, PointApi, RangeApi, type SlateEditor } from 'platejs'
 import { createPlatePlugin, useEditorRef, useEditorVersion } from 'platejs/react'
 import { hasNoDirtyPaths } from '../../document/withoutDirtyPaths.ts'
 import { visibleRange } from '../caret/visibleRange.ts'
@@ -36,7 +36,7 @@ export const LongNoteKit = [
       transforms: {
         apply: (operation) => {
           unparsedTexts.get(editor)?.trackOperation(operation)
-          apply(operation)
+          apply(withNewId(editor, operation))
         },
         deleteFragment: (options) => {
           if (!deleteEverything(editor)) deleteFragment(options)
@@ -56,7 +56,7 @@ export const LongNoteKit = [
         undo: () => {
           const all = visibleRange(editor)
           const wasEmpty = all && RangeApi.isCollapsed(all)
-          undo()
+          undoWithoutCaret(editor, undo)
           // All of the restored text is selected as before, and the next letter would delete it again.
           if (wasEmpty && isEverythingSelected(editor)) editor.tf.collapse({ edge: 'end' })
         },
@@ -64,6 +64,28 @@ export const LongNoteKit = [
     }),
   ),
 ]
+
+/** Both halves of a divided block would be selected, or changed by the AI, where one of them is meant. */
+const withNewId = (editor: SlateEditor, operation: Operation): Operation =>
+  operation.type === 'split_node' && operation.properties.id !== undefined && editor.api.isSaving() !== false
+    ? { ...operation, properties: { ...operation.properties, id: nanoid(10) } }
+    : operation
+
+/** Operations of a step that inserted a long text. */
+const longStep = 50
+
+/**
+ * With the caret in the text that a step of undo removes, the framework would look for another place for it after each block,
+ * from the top of the note: seconds for a long one.
+ */
+function undoWithoutCaret(editor: SlateEditor, undo: () => void) {
+  const { selection } = editor
+  const isLong = (editor.history.undos.at(-1)?.operations.length ?? 0) > longStep
+  if (isLong) editor.tf.deselect()
+  undo()
+  const undone = editor.history.redos.at(-1)
+  if (isLong && undone) undone.selectionAfter = selection
+}
 
 /** Pixels that a character takes on average. */
 const heightPerCharacter = 0.5

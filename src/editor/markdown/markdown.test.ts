@@ -110,8 +110,8 @@ test.each([
 })
 
 test.each([
-  ['    one\n\n    two\n        three', 'one\n\ntwo\n    three'],
-  ['Before\n\n    code', 'Before\n\n    code'],
+  ['Two\n\n    one\n    two\n        three', 'Two\n\none\ntwo\n    three'],
+  ['1. one\n\n    two', '1. one\n\n    two'],
 ])('only a list that Firefox has indented loses its indent: %j', (copied, text) => {
   expect(withoutListIndent(copied)).toBe(text)
 })

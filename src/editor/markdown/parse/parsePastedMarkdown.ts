@@ -16,9 +16,12 @@ export function parsePastedMarkdown(markdown: string): EditorDocument {
   ]
 }
 
-/** Firefox indents copied lists by four spaces, which would make code of them. */
+/**
+ * Firefox copies lists without their marks, indented by four spaces, which would make code of them. A text with such marks
+ * was written as Markdown.
+ */
 export const withoutListIndent = (text: string): string =>
-  /^(?! {4}|[ \t]*$)/m.test(text) ? text : text.replace(/^ {4}/gm, '')
+  /^ *(?:[-*+]|\d+[.)]) |^```/m.test(text) ? text : text.replace(/^ {4}/gm, '')
 
 /** Parses Markdown for a single line of text: only the content of the first block is returned. */
 export function parseInlineMarkdown(markdown: string, options?: ParseOptions): Descendant[] {

@@ -162,6 +162,8 @@ function SideCard({ deck, by, spread, onTurn }: SideCardProps) {
       type="button"
       className="walk-side-card"
       data-side={by < 0 ? 'left' : 'right'}
+      // Phones show only its edge, without the text.
+      aria-label={t('focus-note', { heading: walkHeading(note) })}
       onClick={() => onTurn(by)}
     >
       <span key={note.id} className="walk-side-text">

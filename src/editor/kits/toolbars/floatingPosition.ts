@@ -26,7 +26,9 @@ export function getFloatingToolbarPosition(
   if (!hasText(range)) return undefined
   const { left, width, height, top, bottom } = boxOf(range)
   if (width === 0 && height === 0) return undefined
-  const barEnd = formattingBar?.getBoundingClientRect().bottom ?? 0
+  const bar = formattingBar?.getBoundingClientRect()
+  // On phones it is empty.
+  const barEnd = bar && bar.height > 0 ? bar.bottom : 0
   const placement = top > Math.max(roomAbove, barEnd + toolbarHeight + gap) ? 'top' : 'bottom'
   return {
     left: Math.min(Math.max(left + width / 2, edge), window.innerWidth - edge),

@@ -1,20 +1,23 @@
 import { pages } from '../../src/screens/pages.tsx'
-import { expect, test } from '../accounts/journey.ts'
+import { expect } from '../accounts/journey.ts'
+import { sandboxNotice, test } from '../apps/appOwner.ts'
 import { barriersOn } from './barriers.ts'
 import { furnish } from './furnish.ts'
 
-test.use({ serviceSettings: { hasDemoModel: true } })
+test.use({ serviceSettings: { hasDemoModel: true }, expectedErrors: [sandboxNotice] })
 
 /** Pages that only people without a session see. */
 const signedOut = ['/signin', '/signup']
 
 test('after a year of use, every page fits on a phone, and is open to everybody', {
   tag: '@phone-only',
-}, async ({ page, visitor, account }) => {
+}, async ({ page, visitor, account, apps }) => {
   // It opens more than twenty pages.
   test.slow()
   await visitor.register(account)
   const addresses = new Map(Object.entries(await furnish(page)))
+  await apps.installSample('habits')
+  addresses.set('/apps/run/:appId/:contributionId', '/apps/run/cloud.quenzo.habits/habits')
   const open = (path: string) =>
     test.step(path, async () => {
       const address = addresses.get(path) ?? path

@@ -95,3 +95,40 @@ test('what goes wrong is said, and the note stays as it was', async ({ page, vis
   await expect(notice).toBeHidden()
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
 })
+
+test('the AI explains and comments, and its answer can take the place of the text', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.')
+  await run(visitor, 'comment')
+  await decide(visitor, 'reject')
+  await expect(writer.text.locator('[data-comments]')).toHaveCount(0)
+  await run(visitor, 'comment')
+  await decide(visitor, 'accept')
+  await expect(writer.text.locator('[data-comments]')).toHaveText('The ferry leaves at nine.')
+
+  // Corrected on its own, a text takes a question in one's own words, whose answer the menu shows.
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('/think')
+  await page.keyboard.press('Enter')
+  const answer = page.getByRole('region', { name: visitor.text('ai-editor-answer') })
+  await expect(answer).toHaveText('I have thought about it.')
+  await expect(writer.text).toHaveText('The ferry leaves at nine.')
+  await decide(visitor, 'accept')
+  await expect(writer.text).toHaveText('I have thought about it.')
+  await undo(page)
+  await expect(writer.text).toHaveText('The ferry leaves at nine.')
+})
+
+test('an answer that breaks off leaves what was written to decide on', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('One.', '')
+  await page.keyboard.type(' /break')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert').getByRole('button', { name: 'Retry' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => words(writer)).toBe('One.')
+})

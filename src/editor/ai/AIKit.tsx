@@ -31,8 +31,8 @@ function AiPlace() {
 }
 
 /** Text of an answer that nobody has accepted yet. */
-const AILeaf = ({ children }: { leaf: TText; children: ReactNode }) => (
-  <span className="ai-leaf" data-ai-leaf>
+const AILeaf = ({ leaf, children }: { leaf: TText; children: ReactNode }) => (
+  <span className="ai-leaf" data-ai-leaf={leaf.ai === 'end' ? 'end' : ''}>
     {children}
   </span>
 )

@@ -38,14 +38,16 @@ export function insertAnswer(editor: SlateEditor): WriteAnswer {
     shown.set(block, known)
     return known
   }
-  return (answer) => {
+  return (answer, isGrowing) => {
     const [block, at] = findBlock(editor, start?.id) ?? []
     if (!block || !at) return
     const following = siblingsOf(editor, at).slice((at.at(-1) ?? 0) + 1)
     const end = following.findIndex((next) => blockSuggestion(next)?.id !== id)
     const count = end < 0 ? following.length : end
     const first = isReplaced ? { ...block, ...preview('remove') } : block
-    showBlocks(editor, at, count + 1, [first, ...answer.map(show)])
+    const blocks = answer.map(show)
+    const last = isGrowing && blocks.pop()
+    showBlocks(editor, at, count + 1, [first, ...blocks, ...(last ? [withEndMark(last)] : [])])
   }
 }
 
@@ -54,6 +56,15 @@ function placeOf(editor: SlateEditor): Path {
   const { path } = editor.selection?.focus ?? { path: [0] }
   const isInColumn = NodeApi.get<Descendant>(editor, path.slice(0, 1))?.type === 'column_group'
   return path.slice(0, isInColumn ? 3 : 1)
+}
+
+/** Marks the text at which an answer is growing. */
+function withEndMark(element: TElement): TElement {
+  const index = element.children.findLastIndex((child) => ElementApi.isElement(child) || child.text)
+  const last = element.children[index]
+  if (!last) return element
+  const marked: Descendant = ElementApi.isElement(last) ? withEndMark(last) : { ...last, ai: 'end' }
+  return { ...element, children: element.children.with(index, marked) }
 }
 
 function withAnswerMark<Element extends TElement>(element: Element): Element {

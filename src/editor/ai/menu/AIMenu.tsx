@@ -57,6 +57,14 @@ export function AIMenu() {
     if (isSelectedByMenu.current) selectBlocks(editor, [])
     hideAi(editor)
   }
+  const wasReview = useRef(false)
+  const followDecisions = useEffectEvent(() => {
+    // Somebody has decided on each change, on its card.
+    if (view === 'no changes' && wasReview.current) close()
+    wasReview.current = view === 'review'
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another view is what matters
+  useLayoutEffect(() => followDecisions(), [view])
   const retry = () => void reloadAi(editor)
   const text = mode === 'chat' && toolName === 'generate' ? answerText(chat) : ''
   const content = (

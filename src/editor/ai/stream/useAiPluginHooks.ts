@@ -1,5 +1,6 @@
 import type { PlateEditor } from 'platejs/react'
 import { useEffect, useState } from 'react'
+import { isBusy } from '../chat/AiChat.ts'
 import { useEditorAiChat } from '../chat/useEditorAiChat.ts'
 import { createAnswerWriter } from './createAnswerWriter.ts'
 import { useAiStreamScroll } from './useAiStreamScroll.ts'
@@ -11,4 +12,14 @@ export function useAiPluginHooks(editor: PlateEditor) {
   const [writer] = useState(() => createAnswerWriter(editor, scroll))
   useEffect(() => writer.update(chat), [writer, chat])
   useEffect(() => writer.cancel, [writer])
+  const state = chat.messages.length === 0 ? undefined : isBusy(chat) ? 'writing' : 'pending'
+  useEffect(() => {
+    // On the editor, since there may be thousands of marked texts.
+    const surface = editor.api.toDOMNode(editor)
+    if (!surface || !state) return
+    surface.dataset.aiReviewState = state
+    return () => {
+      delete surface.dataset.aiReviewState
+    }
+  }, [editor, state])
 }

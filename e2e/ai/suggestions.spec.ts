@@ -1,14 +1,11 @@
-import { chromiumLaunch } from '../../tools/chromium.ts'
 import { expect, test } from '../accounts/journey.ts'
 import { Writer } from '../composer/Writer.ts'
+import { withMicrophone } from '../microphone.ts'
 import { callElsewhere, changeElsewhere, readElsewhere, writeElsewhere } from '../notes/writing.ts'
-
-const { args, ...launch } = chromiumLaunch()
 
 test.use({
   serviceSettings: { hasDemoModel: true },
-  // A simulated microphone.
-  launchOptions: { ...launch, args: [...args, '--use-fake-device-for-media-stream'] },
+  launchOptions: withMicrophone,
 })
 
 test.beforeEach(({ visitor, account }) => visitor.register(account))

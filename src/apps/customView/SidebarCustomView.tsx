@@ -1,9 +1,9 @@
-import { useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { AppFailure } from '../page/AppFailure.tsx'
 import { useAppTitle } from '../page/useAppTitle.ts'
-import { createHostDataClient } from './data/createHostDataClient.ts'
+import { createHostDataClient, type HostDataClient } from './data/createHostDataClient.ts'
 import { answerViewRequest, isViewRequest } from './host/answerViewRequest.ts'
 import { changeWidgets, HostWidgets } from './host/HostWidgets.tsx'
 import type { LoadedCustomView } from './host/LoadedCustomView.ts'
@@ -26,6 +26,7 @@ interface SidebarCustomViewProps {
 export function SidebarCustomView({ item, loaded, title, launchIntent }: SidebarCustomViewProps) {
   const { t } = useTranslation()
   const { view, retry, stop } = useCustomView(item, loaded, launchIntent)
+  const client = useDataClient(item, loaded)
   const shownTitle = (view.status === 'ready' && view.title) || title || ''
   useAppTitle(shownTitle)
 
@@ -41,6 +42,7 @@ export function SidebarCustomView({ item, loaded, title, launchIntent }: Sidebar
         key={view.source}
         item={item}
         loaded={loaded}
+        client={client}
         view={view}
         title={shownTitle}
         onOverload={stop}
@@ -49,19 +51,29 @@ export function SidebarCustomView({ item, loaded, title, launchIntent }: Sidebar
   )
 }
 
+/** The App's data, with a session that is there before the view asks for it. */
+function useDataClient(item: ViewItem, loaded?: LoadedCustomView): HostDataClient | undefined {
+  const client = useMemo(() => (loaded ? undefined : createHostDataClient(item)), [item, loaded])
+  useEffect(() => {
+    // The first request will report what is wrong.
+    client?.prewarm().catch(() => undefined)
+  }, [client])
+  return client
+}
+
 interface OpenViewProps {
   item: ViewItem
   loaded?: LoadedCustomView
+  client?: HostDataClient
   view: OpenedView
   title: string
   onOverload: () => void
 }
 
-function OpenView({ item, loaded, view, title, onOverload }: OpenViewProps) {
+function OpenView({ item, loaded, client, view, title, onOverload }: OpenViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [widgets, setWidgets] = useState<Parameters<typeof changeWidgets>[0]>(new Map())
   const { appId, viewId = '' } = item
-  const client = useMemo(() => (loaded ? undefined : createHostDataClient(item)), [item, loaded])
 
   const reply = (answer: object) =>
     // The view has no origin to name. The frame's window is its only address.

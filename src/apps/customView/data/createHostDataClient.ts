@@ -67,7 +67,7 @@ export function createHostDataClient(
 
   async function readState(key: string, signal?: AbortSignal): Promise<StoredState | null> {
     const response = await send('GET', statePath(key), undefined, signal)
-    return response.status === 404 ? null : (await accept(response)).json()
+    return response.status === 404 ? null : (await accept(response)).json().catch(() => ({}))
   }
 
   async function writeState(key: string, value: unknown, signal?: AbortSignal) {

@@ -60,9 +60,32 @@ for (const [language, locale, theme] of [
 
       await apps.uninstall(installationId)
       await button('back').click()
-      await expect(view.getByRole('alert')).toContainText(texts.failed)
-      await page.reload()
       await expect(page.getByRole('alert')).toHaveText(visitor.text('operation-failed'))
+      await expect(page.getByText('This App is not installed.')).toBeVisible()
     })
   })
 }
+
+test('a page that was tampered with does not open, and a dead service can be tried again', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.route('**/resources/*/file.bin', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: `${await response.text()} ` })
+  })
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  await expect(page.getByRole('alert')).toHaveText('Unable to load plugin UI.')
+  await page.unroute('**/resources/*/file.bin')
+  await page.route('**/api/extensions/data/**', (route) => route.abort())
+  await visitor.button('retry').click()
+  const view = page.frameLocator('iframe[title="Vault"]')
+  await expect(view.getByRole('alert')).toContainText('That did not work')
+  await page.unroute('**/api/extensions/data/**')
+  await view.getByRole('button', { name: 'Try again' }).click()
+  await expect(view.getByText('Nothing kept yet')).toBeVisible()
+})

@@ -1,5 +1,7 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { AppFailure } from '../page/AppFailure.tsx'
 import { useAppTitle } from '../page/useAppTitle.ts'
@@ -82,21 +84,25 @@ function OpenView({ item, loaded, client, view, title, onOverload }: OpenViewPro
       '*',
     )
 
+  const queries = useQueryClient()
+  const apps = useApi().appContribution.pathFilter()
+
   async function receive(message: CustomViewMessage) {
     if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
     if (message.action === 'open-external') openExternal(message.url)
     if (!isViewRequest(message)) return
     const { requestId } = message
-    reply(
-      await answerViewRequest(message, {
-        appId,
-        title,
-        capabilities: view.capabilities,
-        client,
-        loaded,
-        onChunk: (value) => reply({ action: 'ai-chunk', requestId, value }),
-      }),
-    )
+    const answer = await answerViewRequest(message, {
+      appId,
+      title,
+      capabilities: view.capabilities,
+      client,
+      loaded,
+      onChunk: (value) => reply({ action: 'ai-chunk', requestId, value }),
+    })
+    reply(answer)
+    // The App has another release, or is gone: the list of Apps says which.
+    if (answer.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
   }
 
   return (

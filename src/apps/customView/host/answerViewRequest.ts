@@ -65,8 +65,17 @@ const answers = {
 export const isViewRequest = (message: { action: string }): message is ViewRequest =>
   Object.hasOwn(answers, message.action)
 
+interface ViewAnswer {
+  action: string
+  requestId: string
+  ok: boolean
+  value?: unknown
+  /** A code. */
+  error?: string
+}
+
 /** Answers a request of a view, also with a failure. Never rejects. */
-export async function answerViewRequest(message: ViewRequest, services: ViewServices) {
+export async function answerViewRequest(message: ViewRequest, services: ViewServices): Promise<ViewAnswer> {
   const { action, failure } = answers[message.action]
   const answer = answers[message.action].answer as (
     message: ViewRequest,

@@ -1,8 +1,13 @@
 import { useState } from 'react'
+import {
+  prettifyToolName,
+  toolCallSummary,
+  toolDetailLines,
+  toolIconName,
+} from '../../agents/activity/toolNames.ts'
 import type { ToolCall, ToolResult } from '../../stores/ai/ChatMessage.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { prettifyToolName, toolCallSummary, toolDetailLines, toolIconName } from './toolNames.ts'
 
 interface ToolCallListProps {
   toolCalls?: readonly ToolCall[]

@@ -1,4 +1,6 @@
-import { memo } from 'react'
+import { memo, useMemo } from 'react'
+import { readAgentAnswer } from '../../agents/activity/readAgentAnswer.ts'
+import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
@@ -28,12 +30,18 @@ interface AssistantMessageProps {
   markerIndex?: number
 }
 
+const AgentActivityPanel = onDemand(
+  async () => (await import('../../agents/activity/AgentActivityPanel.tsx')).AgentActivityPanel,
+)
+
 const AnswerNotes = onDemand(async () => (await import('./AnswerNotes.tsx')).AnswerNotes)
+
+const noEvents: readonly StoredAgentEvent[] = []
 
 /** An answer with everything that belongs to it. */
 export const AssistantMessage = memo(function AssistantMessage({
   id,
-  content,
+  content: wholeContent,
   metadata,
   shareMode = false,
   isStreaming = false,
@@ -42,7 +50,13 @@ export const AssistantMessage = memo(function AssistantMessage({
   markerIndex,
 }: AssistantMessageProps) {
   const { reasoning, reasoningDuration, toolCalls = [], toolResults, generatedImage, notes = [] } = metadata
-  if (!content && !generatedImage && !reasoning && toolCalls.length === 0) return null
+  const agentEvents = (!isStreaming && metadata.agentEvents) || noEvents
+  const { text: content, events } = useMemo(
+    () => readAgentAnswer(wholeContent, agentEvents),
+    [wholeContent, agentEvents],
+  )
+  const isAgentRun = events.length > 0
+  if (!content && !generatedImage && !reasoning && toolCalls.length === 0 && !isAgentRun) return null
   const hasActions = !isStreaming && !shareMode
   return (
     <div
@@ -50,11 +64,16 @@ export const AssistantMessage = memo(function AssistantMessage({
       data-ai-message-index={markerIndex}
     >
       {!isStreaming && reasoning && <ReasoningBlock reasoning={reasoning} durationMs={reasoningDuration} />}
-      {!isStreaming && <ToolCallList toolCalls={toolCalls} toolResults={toolResults} />}
+      {!isStreaming && !isAgentRun && <ToolCallList toolCalls={toolCalls} toolResults={toolResults} />}
+      {isAgentRun && <AgentActivityPanel events={events} />}
       {notes.length > 0 && <AnswerNotes notes={notes} />}
       {generatedImage && <GeneratedImage {...generatedImage} />}
       {content && (
-        <AnswerMarkdown text={content} isStreaming={isStreaming} preserveLineBreaks={preserveLineBreaks} />
+        <AnswerMarkdown
+          text={content}
+          isStreaming={isStreaming}
+          preserveLineBreaks={preserveLineBreaks || isAgentRun}
+        />
       )}
       {hasActions && <AnswerActions id={id} content={content} metadata={metadata} />}
       {hasActions && <Followups questions={metadata.followups} />}

@@ -18,7 +18,9 @@ export const LiveParts = observer(function LiveParts({ turn: { answer }, isAsked
     <>
       {isAsked && !answer.content && <ThinkingIndicator label={t('thinking')} />}
       {answer.reasoning && <ReasoningBlock reasoning={answer.reasoning} isStreaming />}
-      <ToolCallList toolCalls={answer.toolCalls} toolResults={answer.toolResults} />
+      {answer.agentEvents.length === 0 && (
+        <ToolCallList toolCalls={answer.toolCalls} toolResults={answer.toolResults} />
+      )}
     </>
   )
 })

@@ -48,7 +48,7 @@ export const Messages = observer(function Messages({ conversation, shareMode, wa
 })
 
 /** An answer that was stopped stays the same element too. */
-const keyOf = (id: string) => id.replace('a-interrupted-', 'a-')
+const keyOf = (id: string) => id.replace(/^a-interrupted-/, 'a-')
 
 interface QuestionProps {
   message: ChatMessage

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useMemo } from 'react'
 import type { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
 import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { AssistantMessage } from './AssistantMessage.tsx'
 import { useShownText } from './useShownText.ts'
 
@@ -13,6 +14,8 @@ interface StreamingAnswerProps {
   shareMode: boolean
   markerIndex: number
 }
+
+const AgentAnswer = onDemand(async () => (await import('./AgentAnswer.tsx')).AgentAnswer)
 
 /**
  * An answer, from its first word on. It stays the same component when it is finished: to draw a long one anew would block
@@ -29,6 +32,9 @@ export const StreamingAnswer = observer(function StreamingAnswer({
   const { notes, generatedImage } = answer ?? {}
   // The same object as long as nothing changes, as text arrives far more often than it is drawn.
   const metadata = useMemo(() => ({ notes, generatedImage }), [notes, generatedImage])
+  if (isStreaming && answer && answer.agentEvents.length > 0) {
+    return <AgentAnswer events={answer.agentEvents} markerIndex={markerIndex} />
+  }
   return (
     <AssistantMessage
       id={message?.id}

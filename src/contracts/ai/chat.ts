@@ -71,7 +71,8 @@ export interface ChatRefusal {
 /** One event of what an answer did on its way, as it is stored with the answer. */
 export interface StoredAgentEvent {
   type: string
-  sequence: number
+  /** Only of events that are stored one by one. */
+  sequence?: number
   createdAt: string
   payload: Record<string, unknown>
   eventId?: string

@@ -1,6 +1,8 @@
 import { makeObservable, observable, runInAction, when } from 'mobx'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { ChatRequestError } from '../../transport/chat/ChatRequestError.ts'
@@ -12,7 +14,9 @@ import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
 import { PromiseState } from '../state/PromiseState.ts'
+import { StorageState } from '../state/StorageState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
+import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
 import { buildChatMessages } from './buildChatMessages.ts'
 import type { ChatMessage, QuestionExtras } from './ChatMessage.ts'
@@ -25,11 +29,24 @@ import { WritingAndSuggestions } from './WritingAndSuggestions.ts'
 const emptyAnswer = new AnswerRecord()
 const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
 
+/** The desktop application answers by agents. Elsewhere people choose a computer first. */
+function firstRuntime(stored: string): string {
+  if (!agentBridge()) return 'cloud'
+  return ['codex', 'pi'].includes(stored) ? stored : 'deepseek'
+}
+
+/** Returns the key of the text that says what an agent can't take along. */
+function refusalOfAgents({ images, notes, references }: QuestionExtras, hasTool: boolean) {
+  if (images.length > 0) return 'local-agent-images-unsupported'
+  if (notes.length + references.length > 0) return 'agent-notes-unsupported'
+  return hasTool ? 'agent-tools-unsupported' : undefined
+}
+
 /**
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
  * answer, the message that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
  */
-export class AiStore extends WritingAndSuggestions {
+export class AiStore extends WritingAndSuggestions implements AgentHost {
   readonly sid = 'AiStore'
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false
@@ -42,13 +59,17 @@ export class AiStore extends WritingAndSuggestions {
   readonly conversactionList = new PromisePageState<Conversation>({
     function: async ({ page }) => (page === 1 ? apiClient.conversation.list.query() : []),
   })
+  readonly selectedAgentRuntime = new StorageState<string>({ key: 'selectedAgentRuntime', default: 'cloud' })
   /** Conversations with an answer on its way, which goes on when the user opens another one. */
   readonly #running = new Set<OpenConversation>()
+  #hasAskedAgent = false
 
   constructor() {
     super()
     makeObservable(this, { isChatting: observable, currentConversationId: observable })
     event.on('user:signout', () => this.clear())
+    const runtime = firstRuntime(this.selectedAgentRuntime.value)
+    if (runtime !== this.selectedAgentRuntime.value) this.selectedAgentRuntime.save(runtime)
   }
 
   /** The open conversation, once it has loaded. */
@@ -98,7 +119,10 @@ export class AiStore extends WritingAndSuggestions {
     if (!conversation) return
     const { queued } = conversation
     conversation.queued = undefined
-    await this.#stop(conversation)
+    if (!(await this.#stop(conversation))) {
+      conversation.queued = queued
+      return
+    }
     if (queued) await this.#ask(conversation, queued.text, queued.extras ?? this.takeExtras())
     else await this.onInputSubmit()
   }
@@ -110,7 +134,7 @@ export class AiStore extends WritingAndSuggestions {
   /** Asks the last question again. */
   async regenerate(_messageId?: string) {
     const conversation = await this.#readyConversation()
-    if (!conversation) return
+    if (!conversation || this.#refuseRepeat()) return
     await this.#stop(conversation)
     await this.#answer(conversation)
   }
@@ -118,7 +142,7 @@ export class AiStore extends WritingAndSuggestions {
   /** Asks a question again in other words. It replaces the old one and everything after it. */
   async editUserMessage(messageId: string, text: string) {
     const conversation = await this.#readyConversation()
-    if (!conversation) return
+    if (!conversation || this.#refuseRepeat()) return
     await this.#stop(conversation)
     const index = conversation.messages.findIndex(({ id }) => id === messageId)
     const edited = conversation.messages[index]
@@ -135,6 +159,7 @@ export class AiStore extends WritingAndSuggestions {
 
   newChat() {
     this.#leaveConversation()
+    if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.disposeLocalAgentSessions())
     runInAction(() => {
       this.clearInputs()
       this.currentConversationId = ''
@@ -190,14 +215,14 @@ export class AiStore extends WritingAndSuggestions {
   /** After conversations were deleted: ends their answers, and begins a new one if the open one is gone. */
   forgetConversations(ids: readonly string[]) {
     for (const conversation of this.#running) {
-      if (ids.includes(conversation.id)) this.#end(conversation)?.controller.abort()
+      if (ids.includes(conversation.id)) this.endTurn(conversation)?.controller.abort()
     }
     if (ids.includes(this.currentConversationId)) this.newChat()
   }
 
   /** Leaves nothing to the device's next user. */
   clear() {
-    for (const conversation of this.#running) this.#end(conversation)?.controller.abort()
+    for (const conversation of this.#running) this.endTurn(conversation)?.controller.abort()
     this.newChat()
     this.conversactionList.setValue([])
     this.forgetModels()
@@ -228,7 +253,52 @@ export class AiStore extends WritingAndSuggestions {
     if (queued) queued.extras ??= this.takeExtras()
   }
 
-  async #ask(conversation: OpenConversation, text: string, { images, ...notes }: QuestionExtras) {
+  async #ask(conversation: OpenConversation, text: string, extras: QuestionExtras) {
+    if (this.selectedAgentRuntime.value === 'cloud') await this.#askCloud(conversation, text, extras)
+    else await this.#askAgent(conversation, text, extras)
+  }
+
+  async #askAgent(conversation: OpenConversation, text: string, extras: QuestionExtras) {
+    try {
+      const refusal = refusalOfAgents(extras, this.selectedAiTool !== null)
+      if (refusal) throw new Error(translations.t(refusal))
+      this.#hasAskedAgent = true
+      const { askLocalAgent } = await loadAgentRuns()
+      await askLocalAgent(this, conversation, text)
+    } catch (error) {
+      this.giveBack(conversation, text, extras)
+      RootStore.Get(ToastPlugin).error(errorMessage(error))
+    }
+  }
+
+  /** Agents can't answer the same question again. */
+  #refuseRepeat(): boolean {
+    if (this.selectedAgentRuntime.value === 'cloud') return false
+    RootStore.Get(ToastPlugin).error('Local Agent regeneration is not supported yet')
+    return true
+  }
+
+  beginTurn(conversation: OpenConversation, turn: RunningTurn) {
+    runInAction(() => {
+      conversation.turn = turn
+      this.#running.add(conversation)
+      this.isChatting = true
+    })
+  }
+
+  async continueAfter(conversation: OpenConversation) {
+    void this.#reloadList()
+    if (!conversation.turn) await this.#sendQueued(conversation)
+  }
+
+  giveBack(conversation: OpenConversation, text: string, extras = noExtras) {
+    if (conversation !== this.conversation) return
+    this.returnExtras(extras)
+    this.input = [text, this.input].filter(Boolean).join('\n')
+    this.isChatting = conversation.messages.length > 0
+  }
+
+  async #askCloud(conversation: OpenConversation, text: string, { images, ...notes }: QuestionExtras) {
     const canSee = this.selectedChatModelOption.supportsVision
     const question: ChatMessage = {
       id: `u-${Date.now()}`,
@@ -273,7 +343,10 @@ export class AiStore extends WritingAndSuggestions {
         {
           ...followAnswer(answer),
           onConversation: (id) => {
-            this.#nameConversation(conversation, id, question)
+            this.nameConversation(conversation, {
+              id,
+              title: conversationTitleFromText(question?.content ?? ''),
+            })
             if (this.selectedAiTool === tool) this.selectedAiTool = null
           },
           onCloudTurn: (id) => {
@@ -303,15 +376,19 @@ export class AiStore extends WritingAndSuggestions {
     await this.#sendQueued(conversation)
   }
 
-  #nameConversation(conversation: OpenConversation, id: string, question?: ChatMessage) {
+  nameConversation(
+    conversation: OpenConversation,
+    { id, title }: Pick<Conversation, 'id' | 'title'>,
+    agentRuntime: string | null = null,
+  ) {
     const isNew = !conversation.id
     const isOpen = conversation === this.conversation
     runInAction(() => {
       conversation.id = id
       if (isOpen) this.currentConversationId = id
       if (!isNew) return
-      conversation.title = conversationTitleFromText(question?.content ?? '')
-      this.showConversationInHistory({ id, title: conversation.title })
+      conversation.title = title
+      this.showConversationInHistory({ id, title }, agentRuntime)
     })
   }
 
@@ -319,7 +396,7 @@ export class AiStore extends WritingAndSuggestions {
     const content = answer.content || (answer.generatedImage ? translations.t('generated-image') : '')
     const id = answer.messageId
     runInAction(() => {
-      this.#end(conversation)
+      this.endTurn(conversation)
       if (!content) return
       const { finishedMetadata: metadata } = answer
       conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
@@ -340,11 +417,20 @@ export class AiStore extends WritingAndSuggestions {
     await this.#ask(conversation, queued.text, extras)
   }
 
-  async #stop(conversation: OpenConversation) {
-    const { turn, id } = conversation
-    if (!turn) return
+  /** Returns false if the answer goes on. */
+  async #stop(conversation: OpenConversation): Promise<boolean> {
+    const { turn } = conversation
+    if (!turn) return true
+    if (turn.stopAgent && !(await turn.stopAgent())) return false
+    // An agent may have ended by itself meanwhile.
+    if (conversation.turn !== turn) return true
     turn.controller.abort()
     this.#keepPartialAnswer(conversation)
+    await this.#persistPartial(conversation, turn)
+    return true
+  }
+
+  async #persistPartial({ id }: OpenConversation, turn: RunningTurn) {
     const { cloudTurnId } = turn
     if (!id || !cloudTurnId) return
     try {
@@ -357,9 +443,9 @@ export class AiStore extends WritingAndSuggestions {
 
   #keepPartialAnswer(conversation: OpenConversation) {
     runInAction(() => {
-      const answer = this.#end(conversation)?.answer
+      const answer = this.endTurn(conversation)?.answer
       if (!answer?.hasContent) return
-      const id = answer.messageId.replace('a-', 'a-interrupted-')
+      const id = answer.messageId.replace(/^a-/, 'a-interrupted-')
       const { content, partialMetadata: metadata } = answer
       conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
     })
@@ -374,7 +460,7 @@ export class AiStore extends WritingAndSuggestions {
     this.input = [question.content, this.input].filter(Boolean).join('\n')
   }
 
-  #end(conversation: OpenConversation): RunningTurn | undefined {
+  endTurn(conversation: OpenConversation): RunningTurn | undefined {
     const { turn } = conversation
     conversation.turn = undefined
     this.#running.delete(conversation)

@@ -7,7 +7,7 @@ import type { AssistantMetadata, ToolCall, ToolResult } from './ChatMessage.ts'
 export class AnswerRecord {
   id = 0
   /** The finished message has it too, so that what is drawn of it can stay. */
-  readonly messageId = `a-${Date.now()}`
+  readonly messageId: string
   content = ''
   reasoning = ''
   reasoningDuration = 0
@@ -18,12 +18,16 @@ export class AnswerRecord {
   toolCalls: ToolCall[] = []
   toolResults: ToolResult[] = []
   agentEvents: StoredAgentEvent[] = []
+  /** The texts of an agent's answer, by their item. `content` joins them. */
+  readonly agentTexts = new Map<string, string>()
   notes: LegacyNote[] = []
   generatedImage: ChatGeneratedImage | undefined = undefined
 
-  constructor() {
+  constructor(messageId = `a-${Date.now()}`) {
+    this.messageId = messageId
     makeAutoObservable(this, {
       messageId: false,
+      agentTexts: false,
       usage: observableRef,
       toolcall: observableRef,
       toolCalls: observableRef,

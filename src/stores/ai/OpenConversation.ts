@@ -8,6 +8,8 @@ export interface RunningTurn {
   controller: AbortController
   /** The service's id, once it has accepted the question. */
   cloudTurnId: string
+  /** Of an agent's answer: stops the agent. Resolves to false if it could not, and goes on. */
+  stopAgent?: () => Promise<boolean>
 }
 
 /** A message that waits for the end of the running answer. */

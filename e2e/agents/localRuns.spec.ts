@@ -1,0 +1,79 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from '@playwright/test'
+import { expect, test } from '../accounts/journey.ts'
+import { StandInComputer } from './StandInComputer.ts'
+
+test.use({ serviceSettings: { hasDemoModel: true } })
+
+const computer = new StandInComputer('Study')
+test.afterAll(() => computer.engine.remove())
+
+test.beforeEach(async ({ page, context, visitor, account, service }) => {
+  await computer.install(context, service.origin)
+  await visitor.register(account)
+  await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
+  await page.goto('/ai', { waitUntil: 'networkidle' })
+})
+
+const conversation = (page: Page) => page.locator('.conversation')
+
+async function ask(page: Page, ...steps: string[]) {
+  const field = page.getByRole('textbox').last()
+  await field.fill(steps.join('\n'))
+  await field.press('Enter')
+}
+
+test('an agent works on the computer, shows each step, and asks before it changes something', async ({
+  page,
+}) => {
+  computer.engine.manners = 'twice'
+  await ask(
+    page,
+    'say I look around.',
+    'plan Look; Write',
+    'run echo beans > a.txt; cat a.txt',
+    'ask write b.txt Sow them',
+    'ask run rm a.txt',
+    'note Beans are sown #garden',
+    'say All is done.',
+  )
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByText('write b.txt Sow them').first()).toBeVisible()
+  await expect(conversation(page).getByText('Ran command')).toBeVisible()
+  // Who types on allows nothing.
+  await page.keyboard.press('Space')
+  expect(existsSync(join(computer.engine.folder, 'b.txt'))).toBe(false)
+  await dialog.getByRole('button', { name: 'Allow once' }).click()
+  await expect(dialog.getByText('run rm a.txt').first()).toBeVisible()
+  expect(readFileSync(join(computer.engine.folder, 'b.txt'), 'utf8')).toBe('Sow them\n')
+  await dialog.getByRole('button', { name: 'Deny' }).click()
+
+  await expect(conversation(page).getByText('All is done.')).toBeVisible()
+  const panel = conversation(page).getByRole('button', { name: /Thought for/ })
+  await expect(panel).toHaveAttribute('aria-expanded', 'false')
+  expect(readFileSync(join(computer.engine.folder, 'a.txt'), 'utf8')).toBe('beans\n')
+
+  // It is all there after a reload.
+  await page.reload()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: /^say I look around/ }).click()
+  await panel.click()
+  await expect(conversation(page).getByText('b.txt', { exact: true })).toBeVisible()
+  await expect(conversation(page).getByText('I look around.').last()).toBeVisible()
+  await page.goto('/')
+  await expect(page.getByText('Beans are sown')).toBeVisible()
+})
+
+test('a run is stopped, and its late end leaves the next one alone', async ({ page }) => {
+  computer.engine.manners = 'late'
+  await ask(page, 'say Slowly', 'wait')
+  await expect(conversation(page).getByText('Slowly', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Stop' }).click()
+  await ask(page, 'say Quickly', 'wait')
+  await expect(conversation(page).getByText('Quickly', { exact: true })).toBeVisible()
+  await page.waitForTimeout(1200)
+  await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
+  computer.engine.goOn()
+  await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
+})

@@ -1,0 +1,144 @@
+import './activity.css'
+import { useEffect, useMemo, useState } from 'react'
+import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { type ActivityKind, type ActivityRow, buildActivityRows } from './buildActivityRows.ts'
+import { DiffView } from './DiffView.tsx'
+import { formatActivityDuration } from './formatActivityDuration.ts'
+import { HarnessExtensionView } from './HarnessExtensionView.tsx'
+import { toolIconName } from './toolNames.ts'
+
+interface AgentActivityPanelProps {
+  events: readonly StoredAgentEvent[]
+  streaming?: boolean
+}
+
+/** What an agent did, one row for each thing. It is open while the agent works. */
+export function AgentActivityPanel({ events, streaming = false }: AgentActivityPanelProps) {
+  const { i18n } = useTranslation()
+  const isChinese = (i18n.resolvedLanguage ?? i18n.language).toLowerCase().startsWith('zh')
+  const rows = useMemo(() => buildActivityRows(events), [events])
+  const [isOpen, setOpen] = useState(streaming)
+  const [wasStreaming, setWasStreaming] = useState(streaming)
+  if (wasStreaming !== streaming) {
+    setWasStreaming(streaming)
+    setOpen(streaming)
+  }
+  if (events.length === 0 || (streaming && rows.length === 0)) return null
+  const files = rows.filter(({ kind }) => kind === 'file').length
+  return (
+    <div className="agent-activity">
+      <HarnessExtensionView events={events} />
+      <button
+        type="button"
+        className="agent-activity-head"
+        aria-expanded={isOpen && rows.length > 0}
+        disabled={rows.length === 0}
+        onClick={() => setOpen(!isOpen)}
+      >
+        <Duration events={events} streaming={streaming} isChinese={isChinese} />
+        <span>{isChinese ? `${rows.length} 个操作` : `${rows.length} activities`}</span>
+        {files > 0 && <span>{isChinese ? `${files} 个文件` : `${files} files`}</span>}
+        {rows.length > 0 && <Icon icon={isOpen ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />}
+      </button>
+      <div className="agent-activity-rows" data-open={isOpen || undefined} inert={!isOpen}>
+        <ul>
+          {rows.map((row, index) => (
+            <Row
+              key={row.id}
+              row={row}
+              isChinese={isChinese}
+              // What has begun and never ended is over when the turn is.
+              isOver={!streaming && row.status === 'running'}
+              delayMs={Math.min(index * 55, 275)}
+            />
+          ))}
+        </ul>
+      </div>
+    </div>
+  )
+}
+
+interface DurationProps extends Required<AgentActivityPanelProps> {
+  isChinese: boolean
+}
+
+function Duration({ events, streaming, isChinese }: DurationProps) {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    if (!streaming) return
+    const timer = setInterval(() => setNow(Date.now()), 1000)
+    return () => clearInterval(timer)
+  }, [streaming])
+  const times = events.map(({ createdAt }) => Date.parse(createdAt)).filter(Number.isFinite)
+  if (times.length === 0) return null
+  // Thousands of arguments would overflow the stack of `Math.min`.
+  const first = times.reduce((one, other) => Math.min(one, other))
+  const last = streaming ? now : times.reduce((one, other) => Math.max(one, other))
+  const duration = formatActivityDuration(last - first, isChinese)
+  if (streaming) return <strong>{isChinese ? `思考中 · ${duration}` : `Thinking · ${duration}`}</strong>
+  return <strong>{isChinese ? `思考了 ${duration}` : `Thought for ${duration}`}</strong>
+}
+
+const kindIcons: Record<ActivityKind, string> = {
+  commentary: 'tabler:message',
+  command: 'tabler:terminal',
+  file: 'tabler:file-text',
+  tool: 'tabler:tool',
+  plan: 'tabler:list',
+  approval: 'tabler:shield-check',
+  notice: 'tabler:info-circle',
+}
+
+/** Other titles are names of tools and files. */
+const titles: Record<string, [english: string, chinese: string]> = {
+  command: ['Ran command', '运行命令'],
+  commentary: ['Progress', '进展'],
+  plan: ['Updated plan', '更新计划'],
+  'context.compacted': ['Compacted context', '已压缩上下文'],
+}
+
+interface RowProps {
+  row: ActivityRow
+  isChinese: boolean
+  isOver: boolean
+  delayMs: number
+}
+
+function Row({ row, isChinese, isOver, delayMs }: RowProps) {
+  const [isOpen, setOpen] = useState(false)
+  const { kind, title, summary, detail, additions = 0, deletions = 0 } = row
+  const status = isOver ? 'completed' : row.status
+  return (
+    <li style={{ animationDelay: `${delayMs}ms` }}>
+      <button
+        type="button"
+        className="agent-activity-row"
+        aria-expanded={detail ? isOpen : undefined}
+        disabled={!detail}
+        onClick={() => setOpen(!isOpen)}
+      >
+        <Icon icon={kind === 'tool' ? toolIconName(title) : kindIcons[kind]} width={16} />
+        <span className="agent-activity-title">{titles[title]?.[isChinese ? 1 : 0] ?? title}</span>
+        {summary && <code>{summary}</code>}
+        <span className="agent-activity-marks">
+          {additions > 0 && <span className="text-success">+{additions}</span>}
+          {deletions > 0 && <span className="text-danger">-{deletions}</span>}
+          {status === 'running' && <span className="agent-activity-pulse" />}
+          {status === 'waiting' && <Icon icon="tabler:clock" width={14} className="text-warning" />}
+          {status === 'failed' && <Icon icon="tabler:x" width={14} className="text-danger" />}
+          {status === 'completed' && <span className="sr-only">{isChinese ? '已完成' : 'Completed'}</span>}
+          {detail && <Icon icon={isOpen ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />}
+        </span>
+      </button>
+      {isOpen && detail && <Detail kind={kind} text={detail} />}
+    </li>
+  )
+}
+
+function Detail({ kind, text }: { kind: ActivityKind; text: string }) {
+  if (kind === 'file') return <DiffView value={text} />
+  if (kind === 'commentary') return <p className="agent-activity-words">{text}</p>
+  return <pre className="agent-activity-output">{text}</pre>
+}

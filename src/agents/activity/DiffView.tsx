@@ -1,0 +1,23 @@
+const mostLines = 500
+
+const signOf = (line: string) => {
+  if (line.startsWith('+') && !line.startsWith('+++')) return 'added'
+  return line.startsWith('-') && !line.startsWith('---') ? 'removed' : undefined
+}
+
+/** The changes of one file. */
+export const DiffView = ({ value }: { value: string }) => (
+  <div className="agent-diff">
+    <div>
+      {value
+        .split('\n')
+        .slice(0, mostLines)
+        .map((line, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: lines never move
+          <div key={index} data-sign={signOf(line)}>
+            {line || ' '}
+          </div>
+        ))}
+    </div>
+  </div>
+)

@@ -1,0 +1,91 @@
+import { when } from 'mobx'
+import type { AgentEventOf } from '../../contracts/agents/agentEvent.ts'
+import type { ApprovalRequest } from '../../contracts/agents/fields.ts'
+import type { ApprovalDecision, DeviceCapability } from '../../contracts/agents/vocabulary.ts'
+import { DialogStore } from '../../stores/DialogStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { translations } from '../../texts/translations.ts'
+import { ApprovalView } from './ApprovalView.tsx'
+
+interface ApprovalInput {
+  request: ApprovalRequest
+  reason: string
+  /** Offers a decision for the whole session. */
+  allowSession?: boolean
+  /** Milliseconds until the agent no longer waits for an answer. */
+  lifetimeMs?: number
+}
+
+const longestQuestion = 300_000
+
+const titleKeys: Partial<Record<DeviceCapability, string>> = {
+  'process.exec': 'agent-command-approval-required',
+  'file.write': 'agent-file-approval-required',
+  'file.trash': 'agent-file-approval-required',
+}
+
+/** The requests that nobody has answered yet, with what withdraws them. */
+const waiting = new Map<string, AbortController>()
+let queue: Promise<unknown> = Promise.resolve()
+
+/**
+ * Asks the user, one request after the other. Undefined if nobody needs the answer any more: the turn is over, or the
+ * request was decided elsewhere or has expired.
+ */
+export function requestLocalApproval(
+  input: ApprovalInput,
+  signal?: AbortSignal,
+): Promise<ApprovalDecision | undefined> {
+  const { requestId } = input.request
+  const withdrawal = new AbortController()
+  waiting.set(requestId, withdrawal)
+  const expiry = setTimeout(() => withdrawal.abort(), input.lifetimeMs ?? longestQuestion)
+  const ended = signal ? AbortSignal.any([signal, withdrawal.signal]) : withdrawal.signal
+  const answer = queue.then(() => ask(input, ended))
+  queue = answer
+  return answer.finally(() => {
+    clearTimeout(expiry)
+    waiting.delete(requestId)
+  })
+}
+
+/** Closes the dialog of a request that was decided elsewhere. */
+export const withdrawApproval = (requestId: string) => waiting.get(requestId)?.abort()
+
+/** How long an agent waits, by the clock of its own computer. */
+export const approvalLifetime = ({ createdAt, payload }: AgentEventOf<'approval.requested'>) =>
+  Date.parse(payload.expiresAt) - Date.parse(createdAt)
+
+async function ask(
+  { request, reason, allowSession = true }: ApprovalInput,
+  ended: AbortSignal,
+): Promise<ApprovalDecision | undefined> {
+  const dialog = RootStore.Get(DialogStore)
+  try {
+    // It would replace what the user is doing there.
+    await when(() => !dialog.isOpen, { signal: ended })
+  } catch {
+    return undefined
+  }
+  return new Promise((resolve) => {
+    let isSettled = false
+    function settle(decision?: ApprovalDecision) {
+      if (isSettled) return
+      isSettled = true
+      clearTimeout(timer)
+      ended.removeEventListener('abort', withdraw)
+      resolve(decision)
+      dialog.close()
+    }
+    const withdraw = () => settle()
+    const timer = setTimeout(() => settle('deny'), longestQuestion)
+    ended.addEventListener('abort', withdraw)
+    dialog.show({
+      title: translations.t(titleKeys[request.capability] ?? 'agent-approval-required'),
+      size: 'lg',
+      noPadding: true,
+      content: <ApprovalView {...{ request, reason, allowSession }} onDecide={settle} />,
+      onClose: () => settle('deny'),
+    })
+  })
+}

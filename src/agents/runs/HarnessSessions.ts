@@ -1,0 +1,115 @@
+import type { AgentBridge, HarnessSession } from '../../contracts/agents/desktopBridge.ts'
+import type { HarnessId } from '../../contracts/agents/harnesses.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { apiUrl } from '../../transport/apiOrigin.ts'
+import { AgentCredentials } from './AgentCredentials.ts'
+
+interface CachedSession extends HarnessSession {
+  lastUsedAt: number
+  isBusy: boolean
+}
+
+interface SessionRequest {
+  runtime: HarnessId
+  conversationId: string
+  deviceId: string
+  /** The chat model of DeepSeek and Pi. Codex has its own. */
+  modelId?: string
+}
+
+/** Milliseconds. The harness ends an unused session after ten minutes. */
+const longestRest = 540_000
+const mostSessions = 2
+
+const creators = {
+  codex: 'createCodexSession',
+  pi: 'createPiSession',
+  deepseek: 'createDeepSeekSession',
+} as const satisfies Record<HarnessId, keyof AgentBridge>
+
+/** The harness sessions of this computer. A second question goes to the session that knows the first. */
+export class HarnessSessions {
+  readonly #credentials = new AgentCredentials()
+  readonly #cached = new Map<string, CachedSession>()
+  #generation = 0
+
+  /** Returns a session, which is busy until it is released. */
+  async open(bridge: AgentBridge, request: SessionRequest): Promise<HarnessSession> {
+    const generation = this.#generation
+    const check = () => {
+      if (generation !== this.#generation) throw new Error('Agent session changed')
+    }
+    const { runtime, conversationId, deviceId, modelId = '' } = request
+    const [credential, config] = await Promise.all([this.#credentials.get(), bridge.getAgentConfig()])
+    check()
+    const { workspaceRoot = '', permissionMode } = config
+    const key = [credential.id, runtime, conversationId, workspaceRoot, permissionMode, modelId].join(':')
+    const known = this.#cached.get(key)
+    if (known && Date.now() - known.lastUsedAt < longestRest) {
+      Object.assign(known, { lastUsedAt: Date.now(), isBusy: true })
+      return known
+    }
+    if (known) this.end(bridge, known.sessionId)
+    this.#makeRoom(bridge)
+
+    const root = workspaceRoot || (await bridge.selectAgentWorkspace())
+    if (!root) throw new Error(translations.t('agent-workspace-required'))
+    const place = { conversationId, deviceId }
+    const binding = await apiClient.agentRun.binding.query(place).catch(() => null)
+    check()
+    const session = await bridge[creators[runtime]]({
+      conversationId,
+      root,
+      quenzoToken: credential.token,
+      quenzoApiUrl: apiUrl('/'),
+      ...(binding?.runtime === runtime && { bindingId: binding.bindingId }),
+      ...(modelId && { modelId }),
+    })
+    try {
+      check()
+      const { bindingId } = session
+      if (bindingId) await apiClient.agentRun.bindRuntime.mutate({ ...place, runtime, bindingId })
+      check()
+    } catch (error) {
+      close(bridge, session.sessionId)
+      throw error
+    }
+    this.#cached.set(key, { ...session, lastUsedAt: Date.now(), isBusy: true })
+    return session
+  }
+
+  #makeRoom(bridge: AgentBridge) {
+    const idle = [...this.#cached.values()].filter(({ isBusy }) => !isBusy)
+    idle.sort((one, other) => one.lastUsedAt - other.lastUsedAt)
+    for (const { sessionId } of idle.slice(0, this.#cached.size - mostSessions + 1))
+      this.end(bridge, sessionId)
+  }
+
+  /** After a turn: the session waits for the next one. */
+  release(sessionId: string) {
+    const session = [...this.#cached.values()].find((cached) => cached.sessionId === sessionId)
+    if (session) Object.assign(session, { lastUsedAt: Date.now(), isBusy: false })
+  }
+
+  end(bridge: AgentBridge, sessionId: string) {
+    for (const [key, cached] of this.#cached) if (cached.sessionId === sessionId) this.#cached.delete(key)
+    close(bridge, sessionId)
+  }
+
+  /** Closes what no turn uses. Answers go on when people begin another conversation. */
+  dispose(bridge: AgentBridge) {
+    for (const { sessionId, isBusy } of [...this.#cached.values()]) if (!isBusy) this.end(bridge, sessionId)
+  }
+
+  /** Leaves nothing to the device's next user. */
+  async signOut(bridge: AgentBridge) {
+    this.#generation++
+    for (const { sessionId } of [...this.#cached.values()]) this.end(bridge, sessionId)
+    await this.#credentials.forget()
+  }
+}
+
+function close(bridge: AgentBridge, sessionId: string) {
+  bridge.closeAgentSession(sessionId).catch(() => {})
+}

@@ -1,0 +1,244 @@
+import { runInAction } from 'mobx'
+import type { AgentEvent, AgentEventOf } from '../../contracts/agents/agentEvent.ts'
+import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
+import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
+import { getHarness, isHarnessId } from '../../contracts/agents/harnesses.ts'
+import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
+import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
+import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { conversationTitleFromText } from '../../transport/chatTexts.ts'
+import { event as appEvents } from '../../transport/event.ts'
+import {
+  approvalLifetime,
+  requestLocalApproval,
+  withdrawApproval,
+} from '../approvals/requestLocalApproval.tsx'
+import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
+import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
+import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
+import { HarnessSessions } from './HarnessSessions.ts'
+import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
+
+const sessions = new HarnessSessions()
+
+appEvents.on('user:signout', () => {
+  const bridge = agentBridge()
+  if (bridge) void sessions.signOut(bridge)
+})
+
+/** Closes the harness sessions that no turn uses. */
+export function disposeLocalAgentSessions() {
+  const bridge = agentBridge()
+  if (bridge) sessions.dispose(bridge)
+}
+
+/** Runs a question on this computer. Never rejects: what fails returns to the composer. */
+export async function askLocalAgent(host: AgentHost, conversation: OpenConversation, text: string) {
+  const run = new LocalRun(host, conversation, text)
+  await run.start()
+}
+
+/** One question to an agent on this computer. A late end of a stopped run finds nothing to end. */
+class LocalRun {
+  readonly #host: AgentHost
+  readonly #conversation: OpenConversation
+  readonly #text: string
+  #question: ChatMessage
+  #sessionId = ''
+  #turnId = ''
+  #isStopped = false
+  #stopping: Promise<boolean> | undefined
+  #answer = new AnswerRecord()
+
+  constructor(host: AgentHost, conversation: OpenConversation, text: string) {
+    this.#host = host
+    this.#conversation = conversation
+    this.#text = text
+    const id = `local-user-pending-${randomUuid()}`
+    this.#question = { id, role: 'user', content: text, metadata: {}, createdAt: new Date() }
+  }
+
+  async start() {
+    const [host, conversation] = [this.#host, this.#conversation]
+    conversation.add(this.#question)
+    this.#show(this.#answer)
+    const bridge = agentBridge()
+    try {
+      if (!bridge) throw new Error('Quenzo Desktop is required for local Agent runtimes')
+      await this.#run(bridge)
+    } catch (error) {
+      if (bridge && this.#sessionId) sessions.end(bridge, this.#sessionId)
+      if (this.#turnId) apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }).catch(() => {})
+      await this.#stopping
+      if (!this.#isStopped) this.#takeBack(error)
+    }
+    await host.continueAfter(conversation)
+  }
+
+  #show(answer: AnswerRecord) {
+    this.#answer = answer
+    const stopAgent = () => {
+      this.#stopping = this.#stop()
+      return this.#stopping
+    }
+    this.#host.beginTurn(this.#conversation, {
+      answer,
+      controller: new AbortController(),
+      cloudTurnId: '',
+      stopAgent,
+    })
+  }
+
+  #checkStopped() {
+    if (this.#isStopped) throw new Error('Stopped')
+  }
+
+  async #run(bridge: AgentBridge) {
+    const [host, conversation, input] = [this.#host, this.#conversation, this.#text]
+    const runtime = host.selectedAgentRuntime.value
+    if (!isHarnessId(runtime)) throw new Error('Harness is unavailable')
+    const modelId = runtime === 'codex' ? undefined : await this.#chatModel()
+    if (!conversation.id) {
+      const title = conversationTitleFromText(input) || undefined
+      const row = await apiClient.agentRun.createConversation.mutate({ title })
+      host.nameConversation(conversation, row, runtime)
+    }
+    const conversationId = conversation.id
+    const deviceId = await ensureDesktopDeviceId()
+    this.#checkStopped()
+    const { sessionId } = await sessions.open(bridge, { runtime, conversationId, deviceId, modelId })
+    this.#sessionId = sessionId
+    this.#checkStopped()
+
+    const { challenge } = await apiClient.desktopDevice.localRunChallenge.mutate({ deviceId })
+    const { signature } = await bridge.signAgentChallenge(challenge)
+    const turn = await apiClient.agentRun.start.mutate({
+      conversationId,
+      clientMessageId: randomUuid(),
+      runtime,
+      executor: { kind: 'device', deviceId },
+      input,
+      localProof: { challenge, signature },
+    })
+    this.#turnId = turn.id
+    this.#checkStopped()
+    const ids = turnMessageIds(turn.id, false)
+    const pendingId = this.#question.id
+    this.#question = { ...this.#question, id: ids.question }
+    runInAction(() => {
+      conversation.update(pendingId, () => this.#question)
+      this.#show(new AnswerRecord(ids.answer))
+    })
+
+    const log = new AgentEventAppendQueue((event: AgentEvent) =>
+      apiClient.agentRun.append.mutate({ turnId: turn.id, events: [event] }),
+    )
+    const over = new AbortController()
+    const receiver = new OrderedAgentEventReceiver((event) => {
+      if (event.delivery === 'durable') log.enqueue(event)
+      runInAction(() => applyLocalAgentEvent(this.#answer, event))
+      if (event.type === 'approval.requested') void this.#askUser(bridge, event, over.signal)
+      if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
+    })
+    const stopListening = bridge.onAgentEvent((heard) => {
+      if (heard.sessionId === sessionId && heard.event.turnId === turn.id) receiver.receive(heard.event)
+    })
+    try {
+      const { terminalEvent } = await bridge.startAgentTurn({
+        sessionId,
+        conversationId,
+        turnId: turn.id,
+        executorEpoch: turn.executorEpoch,
+        input,
+        attachments: [],
+        ...(modelId && { model: JSON.stringify(['quenzo-account', modelId]) }),
+        serviceTier: null,
+      })
+      await receiver.finish(terminalEvent)
+      if (terminalEvent && finalStatusOf(terminalEvent) === 'completed') sessions.release(sessionId)
+      else sessions.end(bridge, sessionId)
+    } finally {
+      over.abort()
+      stopListening()
+    }
+    const isRecorded = await log.drain().then(
+      () => true,
+      () => false,
+    )
+    // A stop that fails leaves the end of the run to this.
+    await this.#stopping
+    if (this.#isStopped) return
+    this.#close()
+    // The work is done: to give the question back would do it twice.
+    if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
+  }
+
+  /** DeepSeek and Pi answer with a chat model of the account. */
+  async #chatModel(): Promise<string> {
+    const host = this.#host
+    await host.loadChatModels()
+    const { value } = host.selectedChatModel
+    if (host.chatModels.some(({ id }) => id === value)) return value
+    throw new Error(translations.t('harness-model-required'))
+  }
+
+  async #askUser(bridge: AgentBridge, event: AgentEventOf<'approval.requested'>, signal: AbortSignal) {
+    const { request, requestDigest, reason } = event.payload
+    const { requestId, turnId, executorEpoch } = request
+    const { approvals } = getHarness(this.#host.selectedAgentRuntime.value)?.capabilities ?? {}
+    const allowSession = approvals?.includes('allow_session') ?? false
+    const lifetimeMs = approvalLifetime(event)
+    const decision = await requestLocalApproval({ request, reason, allowSession, lifetimeMs }, signal)
+    if (!decision) return
+    const decided = { decision, source: 'local', decidedAt: new Date().toISOString() } as const
+    const resolution = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+    await bridge.resolveAgentApproval({ sessionId: this.#sessionId, resolution }).catch(console.error)
+  }
+
+  /** The finished answer takes the place of the one on its way. */
+  #close() {
+    const { messageId: id, content, toolCalls, toolResults, usage, agentEvents, reasoning } = this.#answer
+    const metadata = { toolCalls, toolResults, usage, agentEvents, reasoning }
+    runInAction(() => {
+      this.#host.endTurn(this.#conversation)
+      if (!content && agentEvents.length === 0) return
+      this.#conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
+    })
+  }
+
+  #takeBack(error: unknown) {
+    runInAction(() => {
+      this.#host.endTurn(this.#conversation)
+      this.#conversation.remove(this.#question.id)
+      this.#host.giveBack(this.#conversation, this.#text)
+    })
+    RootStore.Get(ToastPlugin).error(errorMessage(error))
+  }
+
+  /** Returns false if the run goes on. */
+  async #stop(): Promise<boolean> {
+    this.#isStopped = true
+    const bridge = agentBridge()
+    if (!bridge || !this.#turnId) return true
+    const [, interrupted] = await Promise.allSettled([
+      bridge.cancelAgentTurn(this.#sessionId),
+      apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }),
+    ])
+    if (interrupted.status === 'fulfilled') {
+      sessions.end(bridge, this.#sessionId)
+      return true
+    }
+    this.#isStopped = false
+    RootStore.Get(ToastPlugin).error(translations.t('agent-stop-failed'))
+    return false
+  }
+}

@@ -27,9 +27,9 @@ export function menuView({ chat, mode, toolName, image, hasResult }: Command): M
   // Undo can bring back an answer whose command is over.
   if (chat.messages.length === 0) return hasResult ? 'review' : 'commands'
   if (isBusy(chat)) return mode === 'insert' || toolName !== 'generate' ? 'nothing' : 'thinking'
+  if (toolName === 'comment') return hasResult ? 'nothing' : 'no changes'
   const isShown = hasReviewableAiResult({ toolName, transientSuggestionCount: Number(hasResult) })
-  if (!hasResult && (!isShown || !answerText(chat).trim())) return 'no changes'
-  return toolName === 'comment' ? 'nothing' : 'review'
+  return hasResult || (isShown && answerText(chat).trim()) ? 'review' : 'no changes'
 }
 
 /** Whether it floats at the end of the editor, where it does not cover the text that it is about. */

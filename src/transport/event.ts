@@ -43,33 +43,12 @@ interface Events {
 
 type Handler<Name extends keyof Events> = (...payload: Events[Name]) => void
 
-const handlers: { [Name in keyof Events]: Set<Handler<Name>> } = {
-  'user:token': new Set(),
-  'user:signout': new Set(),
-  'user:clear': new Set(),
-  'user:showTwoFactor': new Set(),
-  'user:twoFactorSubmit': new Set(),
-  'user:twoFactorResult': new Set(),
-  upsertNote: new Set(),
-  'editor:clear': new Set(),
-  'editor:flush': new Set(),
-  'editor:insert': new Set(),
-  'editor:focus': new Set(),
-  'aiwrite:update': new Set(),
-  'aiwrite:hidden': new Set(),
-  'editor:replace': new Set(),
-  'tags:refresh': new Set(),
-  'open-global-search': new Set(),
-  'open-random-walk': new Set(),
-  'open-view-options': new Set(),
-  'close-sidebar': new Set(),
-  'sidebar:hover-reveal': new Set(),
-}
+const handlers: { [Name in keyof Events]?: Set<Handler<Name>> } = {}
 
 /** The event bus between stores and screens that hold no reference to one another. */
 export const event = {
   emit<Name extends keyof Events>(name: Name, ...payload: Events[Name]) {
-    for (const handler of [...handlers[name]]) {
+    for (const handler of [...(handlers[name] ?? [])]) {
       try {
         handler(...payload)
       } catch (error) {
@@ -80,11 +59,13 @@ export const event = {
   },
 
   on<Name extends keyof Events>(name: Name, handler: Handler<Name>) {
-    handlers[name].add(handler)
+    const others = handlers[name]
+    if (others) others.add(handler)
+    else Object.assign(handlers, { [name]: new Set([handler]) })
   },
 
   off<Name extends keyof Events>(name: Name, handler: Handler<Name>) {
-    handlers[name].delete(handler)
+    handlers[name]?.delete(handler)
   },
 }
 

@@ -25,7 +25,10 @@ export function useTypingShield(frame: RefObject<HTMLIFrameElement | null>, onTh
   const guardFrom = useEffectEvent(guard)
 
   useEffect(() => {
-    let tabbedAt = Number.NEGATIVE_INFINITY
+    let lastTab: KeyboardEvent | undefined
+    // In a list, Tab indents and leaves the focus where it is.
+    const hasTabbed = () =>
+      lastTab && !lastTab.defaultPrevented && performance.now() - lastTab.timeStamp < settling
     const listening = new AbortController()
     const options = { signal: listening.signal, capture: true }
 
@@ -36,7 +39,7 @@ export function useTypingShield(frame: RefObject<HTMLIFrameElement | null>, onTh
     document.addEventListener(
       'focusin',
       (event) => {
-        tabbedAt = Number.NEGATIVE_INFINITY
+        lastTab = undefined
         guardTarget(event)
       },
       options,
@@ -44,7 +47,7 @@ export function useTypingShield(frame: RefObject<HTMLIFrameElement | null>, onTh
     document.addEventListener(
       'keydown',
       (event) => {
-        if (event.key === 'Tab') tabbedAt = performance.now()
+        if (event.key === 'Tab') lastTab = event
         // The pointer may have moved over the view since the last letter.
         else if (isTextField(event.target)) guardTarget(event)
       },
@@ -61,7 +64,7 @@ export function useTypingShield(frame: RefObject<HTMLIFrameElement | null>, onTh
       () => {
         const field = guarded.current
         if (!field || document.activeElement !== frame.current) return
-        if (performance.now() - tabbedAt < settling) return guardFrom(undefined)
+        if (hasTabbed()) return guardFrom(undefined)
         reportTheft()
         // During the event, Chromium would go on sending keys to the frame.
         setTimeout(() => field.focus({ preventScroll: true }))

@@ -1,0 +1,87 @@
+import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { installViewBridge } from './installViewBridge.ts'
+
+const { postMessage, ResizeObserver } = window
+// Other files' tests may run in the same window.
+afterAll(() => Object.assign(window, { postMessage, ResizeObserver }))
+
+// The view and its page are one window here.
+const sent: Record<string, unknown>[] = []
+Object.assign(window, {
+  postMessage: (message: Record<string, unknown>) => sent.push(message),
+  ResizeObserver: class {
+    observe() {}
+    disconnect() {}
+  },
+})
+const bridge = installViewBridge('beans')
+const last = () => sent.at(-1) ?? {}
+
+/** The page answers. */
+const answer = (fields: object) =>
+  window.dispatchEvent(
+    new MessageEvent('message', {
+      source: window.parent,
+      data: { source: 'quenzo-custom-ui-host', version: 1, viewId: 'beans', ...fields },
+    }),
+  )
+
+afterEach(() => vi.useRealTimers())
+
+test('a view says that it is ready, and hears of its window', () => {
+  expect(last()).toEqual({ source: 'quenzo-custom-ui', version: 1, viewId: 'beans', action: 'ready' })
+  const heard = vi.fn()
+  window.addEventListener('quenzo:mode', heard, { once: true })
+  answer({ action: 'mode', mode: 'minimized' })
+  expect(heard).toHaveBeenCalled()
+  expect(document.documentElement.dataset.quenzoMode).toBe('minimized')
+})
+
+test('an answer comes in pieces, ends once, and may be a refusal', async () => {
+  const pieces: string[] = []
+  const generation = bridge.ai.generateStream({ prompt: 'Beans?' }, (text) => pieces.push(text))
+  const { requestId } = last()
+  expect(last()).toMatchObject({
+    action: 'ai-generate-stream',
+    prompt: 'Beans?',
+    requestId: expect.stringMatching(/^ai_\d+$/),
+  })
+  answer({ action: 'ai-chunk', requestId, value: 'Pin' })
+  answer({ action: 'ai-result', requestId, ok: true, value: { text: 'Pinto' } })
+  answer({ action: 'ai-chunk', requestId, value: 'too late' })
+  expect([await generation, pieces]).toEqual([{ text: 'Pinto' }, ['Pin']])
+
+  const refused = bridge.storage.get('sorting')
+  answer({ action: 'storage-result', requestId: last().requestId, ok: false })
+  await expect(refused).rejects.toThrow('HOST_REQUEST_FAILED')
+})
+
+test('what nobody answers fails after its time', async () => {
+  vi.useFakeTimers()
+  const failure = expect(bridge.storage.get('sorting')).rejects.toThrow('HOST_TIMEOUT')
+  await vi.advanceTimersByTimeAsync(3000)
+  await failure
+})
+
+test('a link opens after a press alone', () => {
+  const before = sent.length
+  bridge.openExternal('https://example.org')
+  document.dispatchEvent(new Event('pointerup', { bubbles: true }))
+  bridge.openExternal('https://example.org')
+  expect(sent).toHaveLength(before)
+})
+
+test('a widget needs an element, and ends once', () => {
+  expect(() => bridge.hostWidgets.mount('capture-editor', {} as Element)).toThrow(
+    'HOST_WIDGET_ELEMENT_REQUIRED',
+  )
+  const widget = bridge.hostWidgets.mount('capture-editor', document.body)
+  widget.setInteractive(false)
+  expect(last()).toMatchObject({ operation: 'upsert', interactive: false, rect: { x: 0 } })
+  widget.dispose()
+  const ended = sent.length
+  widget.dispose()
+  widget.update()
+  expect(sent).toHaveLength(ended)
+  expect(last()).toMatchObject({ operation: 'remove' })
+})

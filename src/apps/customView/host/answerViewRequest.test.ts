@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest'
+import { parseCustomViewMessage } from '../messages/customViewMessage.ts'
+import { answerViewRequest, isViewRequest, type ViewServices } from './answerViewRequest.ts'
+import type { LoadedCustomView } from './LoadedCustomView.ts'
+
+async function ask(fields: object, services: Partial<ViewServices>) {
+  const data = { source: 'quenzo-custom-ui', version: 1, viewId: 'beans', ...fields }
+  const message = parseCustomViewMessage({ source: window, origin: 'null', data }, window, 'beans')
+  if (!message || !isViewRequest(message)) throw new Error('not a request')
+  const base = { appId: 'org.example', title: 'Beans', capabilities: [], onChunk: vi.fn() }
+  const { value, error } = await answerViewRequest(message, { ...base, ...services })
+  return error ?? value
+}
+
+const underDevelopment = (): LoadedCustomView => ({
+  html: '<html>',
+  width: 360,
+  height: 520,
+  minWidth: 48,
+  minHeight: 48,
+  resizable: true,
+  resizeAxis: 'both',
+  presentation: 'embedded',
+  capabilities: ['ai:generate', 'companion:activity'],
+  networkDomains: [],
+  storage: new Map(),
+  assets: new Map(),
+  entities: new Map(),
+  onActivity: vi.fn(),
+})
+
+const generate = { action: 'ai-generate', requestId: 'ai_1', prompt: 'Beans?' }
+const availability = { action: 'ai-availability', requestId: 'ai_1', feature: 'chat' }
+const activity = {
+  action: 'companion-activity',
+  requestId: 'companion_1',
+  entityId: 'bean',
+  occurrenceKey: '2026-12-27',
+}
+const reveal = { action: 'secret', requestId: 'secret_1', operation: 'reveal', payload: { id: 'bean' } }
+const read = { action: 'storage', requestId: 'storage_1', operation: 'get', key: 'sorting' }
+
+test.each([
+  ['AI without permission', generate, 'CAPABILITY_DENIED', 'AI_REQUIRES_INSTALLED_APP'],
+  [
+    'whether there is AI',
+    availability,
+    { feature: 'chat', available: false },
+    { feature: 'chat', available: false },
+  ],
+  ['an activity', activity, 'CAPABILITY_DENIED', 'COMPANION_ACTIVITY_REQUIRES_INSTALLED_APP'],
+  ['a secret', reveal, 'SECRET_CLIENT_UNAVAILABLE', 'SECRETS_REQUIRE_INSTALLED_APP'],
+  ['a setting', read, 'DATA_CLIENT_UNAVAILABLE', null],
+])('%s: what a view gets without a client, and under development', async (_, request, alone, developed) => {
+  expect(await ask(request, {})).toEqual(alone)
+  expect(await ask(request, { loaded: underDevelopment() })).toEqual(developed)
+})
+
+test('a view under development keeps its data on the page', async () => {
+  const loaded = underDevelopment()
+  const entity = (operation: string, payload: object) =>
+    ask({ action: 'entity', requestId: 'entity_1', operation, payload }, { loaded })
+  const bean = { typeKey: 'bean', data: { name: 'Pinto' }, idempotencyKey: 'first' }
+  const created = await entity('create', bean)
+  expect(await entity('create', bean)).toBe(created)
+  const { id: entityId } = created as { id: string }
+  const trashed = await entity('trash', { entityId, baseVersion: 1 })
+  expect(trashed).toMatchObject({ version: 2, trashedAt: expect.any(String) })
+  expect(await entity('update', { entityId, baseVersion: 1, data: {} })).toBe('VERSION_CONFLICT')
+  expect(await entity('restore', { entityId: 'pea', baseVersion: 1 })).toBe('ENTITY_NOT_FOUND')
+  expect(await entity('query', { typeKey: 'bean' })).toEqual({ items: [], nextCursor: null })
+  expect(await entity('query', { typeKey: 'bean', status: 'trashed' })).toMatchObject({ items: [trashed] })
+})

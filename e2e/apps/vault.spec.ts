@@ -16,6 +16,7 @@ for (const [language, locale, theme] of [
       visitor,
       account,
       apps,
+      service,
     }) => {
       const texts = JSON.parse(readFileSync(`samples/vault/locales/${locale}.json`, 'utf8'))
       const view = page.frameLocator(`iframe[title="${texts.title}"]`)
@@ -50,6 +51,11 @@ for (const [language, locale, theme] of [
       await expect(field('link')).toHaveValue(/\/share\/secret#/)
       const width = await view.locator('html').evaluate((root) => root.scrollWidth - root.clientWidth)
       expect(width).toBeLessThanOrEqual(0)
+
+      await field('website').fill(`${service.origin}/signin`)
+      const opened = page.context().waitForEvent('page')
+      await button('open').click()
+      await (await opened).close()
 
       await button('back').click()
       await button('settings').click()

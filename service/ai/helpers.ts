@@ -50,7 +50,8 @@ export async function suggestTags(caller: Caller, content: string): Promise<stri
     .split(/[\n,，、]/)
     .map((line) =>
       line
-        .replace(/^[\s\-*\d.)]*#?/, '')
+        // The mark of a list goes, and the number that a tag begins with stays.
+        .replace(/^\s*(?:[-*•]\s*|\d+[.)]\s+)?#?/, '')
         .trim()
         .replace(/\s+/g, '-'),
     )

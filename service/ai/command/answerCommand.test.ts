@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { chosenTool } from './answerCommand.ts'
 import { findPassage } from './findPassage.ts'
 import { readJsonObjects } from './readJsonObjects.ts'
 
@@ -26,4 +27,18 @@ test.each([
   const comment = 'Which?'
   expect(await findPassage(lines, { line: 1, passage, comment })).toEqual({ blockId: 'b', content, comment })
   expect(await findPassage(lines, { line: 2, passage, comment })).toBeUndefined()
+})
+
+test.each([
+  ['edit\n你好，世界', 'edit', '你好，世界'],
+  ['**Comment**\n\n{"line": 1}', 'comment', '{"line": 1}'],
+  ['你好。\nedit', 'generate', '你好。\nedit'],
+  ['编辑', 'generate', '编辑'],
+])('%j names its tool, and loses no word', async (answer, tool, text) => {
+  for (const length of [1, 100]) {
+    const chosen = await chosenTool(inPieces(answer, length))
+    let rest = ''
+    for await (const words of chosen.rest) rest += words
+    expect([chosen.tool, rest.trim()]).toEqual([tool, text])
+  }
 })

@@ -60,15 +60,18 @@ async function* wordsOf(model: ModelServer, question: Question): AsyncGenerator<
   }
 }
 
+/** Around the name of a tool. Letters belong to the text, which may begin in the same piece. */
+const firstLine = /^[^\p{L}\p{N}]*(generate|edit|comment)[^\p{L}\p{N}\n]*(?:\n+|$)([\s\S]*)$/iu
+
 /** Reads the tool from the first line of an answer. An answer that names none is a text. */
-async function chosenTool(words: AsyncGenerator<string>) {
+export async function chosenTool(words: AsyncGenerator<string>) {
   let begun = ''
   while (!begun.trimStart().includes('\n')) {
     const { done, value } = await words.next()
     if (done) break
     begun += value
   }
-  const [, name, text = ''] = /^\W*(generate|edit|comment)\W*(?:\n+|$)([\s\S]*)$/i.exec(begun) ?? []
+  const [, name, text = ''] = firstLine.exec(begun) ?? []
   const tool = toolNamed(name)
   async function* rest() {
     yield tool ? text : begun

@@ -63,6 +63,19 @@ test.each<[Answered, string]>([
   expect(storedNote(editor)).toBe(note)
 })
 
+test.each([
+  ['in another line', [0, 0, 0], 'four x six'],
+  ['before them', [2, 0, 0], 'new four x six'],
+  ['in them', [2, 1, 2], 'four **finew ve** six\n\nx'],
+])('an answer about some words finds them after somebody has written %s', (_, at, accepted) => {
+  const { editor, aiEditor } = openAnswered({ tool: 'generate', text: word, answer: 'x' })
+  const [offset = 0, ...path] = at.toReversed()
+  editor.tf.insertText('new ', { at: { path: path.toReversed(), offset } })
+  editor.tf.insertNodes(parseNote('above'), { at: [0] })
+  acceptAi({ editor, aiEditor })
+  expect(storedNote(editor)).toContain(accepted)
+})
+
 test.each<[Answered, string]>([
   [{ tool: 'generate', text: heading, answer: 'a\n\nb' }, '# One two\n\na\n\nb\n\n- three'],
   [{ tool: 'edit', blocks: [0], answer: '# One' }, '# One two\n\n# One\n\n- three'],

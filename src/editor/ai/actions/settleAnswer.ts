@@ -16,6 +16,7 @@ import { copiesOf } from '../../tools/blocks/blockCommands.ts'
 import { focusBlockSelection } from '../../tools/blocks/focusBlockSelection.ts'
 import { withoutDiscussions } from '../../writing/saving/withoutDiscussions.ts'
 import { findBlock } from '../answer/findBlock.ts'
+import { findWords } from '../answer/findWords.ts'
 import { rewriteNodes } from '../answer/rewriteNodes.ts'
 import { acceptAnswer, hasWaitingAnswer, isWaiting, withAnswer } from '../answer/waitingAnswer.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
@@ -38,18 +39,22 @@ export function acceptAi({ editor, aiEditor }: Place) {
   hideAi(editor)
   const [node] = chatNodes
   const [block] = findBlock(editor, node?.id) ?? []
-  const isWhole = chatNodes.length > 1 || (node && block && NodeApi.string(node) === NodeApi.string(block))
-  if (isCell(node)) insertBehind(editor, pathsOf(editor, chatNodes), blocks)
-  else if (isWhole || !chatSelection) {
+  const isWhole =
+    !chatSelection ||
+    chatNodes.length > 1 ||
+    (node && block && NodeApi.string(node) === NodeApi.string(block))
+  const words = node && !isWhole && findWords(editor, node, chatSelection)
+  if (words) {
+    editor.tf.select(words)
+    editor.tf.withNewBatch(() => editor.tf.insertFragment(blocks))
+  } else if (isWhole && block && !isCell(node)) {
     const [first, ...rest] = blocks
     const [only, another] = withoutDiscussions(chatNodes)
     const answer = first && only && !another ? [likeBlock(first, only), ...rest] : blocks
     rewriteNodes(editor, chatNodes, null)(answer, false)
     acceptAnswer(editor)
-  } else {
-    editor.tf.select(chatSelection)
-    editor.tf.withNewBatch(() => editor.tf.insertFragment(blocks))
-  }
+    // What it was about may be gone by now.
+  } else insertBehind(editor, pathsOf(editor, chatNodes), blocks)
 }
 
 /** Puts an answer behind what it was asked about, which stays as it was. */

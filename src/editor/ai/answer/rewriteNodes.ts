@@ -14,6 +14,7 @@ import { siblingsOf } from '../../document/siblings.ts'
 import { isLine, isSame, joinTexts, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { findBlock } from './findBlock.ts'
+import { findWords } from './findWords.ts'
 import type { WriteAnswer } from './insertAnswer.ts'
 import { showBlocks } from './showBlocks.ts'
 import { suggestRewrite, suggestWhole } from './suggestRewrite.ts'
@@ -88,7 +89,10 @@ function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRang
   const [line, path] = findBlock(editor, selected.id) ?? []
   const words = NodeApi.string(selected)
   if (!line || !path || !isLine(line) || words === NodeApi.string(line)) return undefined
-  const [start, end] = editor.api.edges(selection) ?? []
+  const found = findWords(editor, selected, selection)
+  // Somebody has changed them meanwhile.
+  if (!found) return () => (isBlock(line) ? [line] : [])
+  const [start, end] = editor.api.edges(found) ?? []
   const [lineStart, lineEnd] = [editor.api.start(path), editor.api.end(path)]
   if (!start || !end || !lineStart || !lineEnd) return undefined
   // Markdown has no blanks at the ends of a text.

@@ -96,8 +96,7 @@ export async function* writeForNote(
   ]
   try {
     const model = await chatModel(caller)
-    for await (const event of readCompletion(await askModel(model, { messages, signal }))) {
-      if (event.type === 'usage') await model.countUse('chat', event.tokens)
+    for await (const event of readCompletion(model, await askModel(model, { messages, signal }))) {
       if (event.type === 'text') yield { type: 'text-delta', textDelta: event.text }
     }
   } catch (error) {

@@ -32,11 +32,9 @@ export async function* askWithTools(
     const offered = round < mostRounds ? tools.map(toModelTool) : []
     const calls: ToolCall[] = []
     let text = ''
-    for await (const event of readCompletion(
-      await askModel(model, { ...question, toolMessages, tools: offered }),
-    )) {
+    const answer = await askModel(model, { ...question, toolMessages, tools: offered })
+    for await (const event of readCompletion(model, answer)) {
       if (event.type === 'tool') calls.push(event)
-      else if (event.type === 'usage') await model.countUse('chat', event.tokens)
       else {
         if (event.type === 'text') text += event.text
         yield event

@@ -11,9 +11,9 @@ export async function askForText(
   signal?: AbortSignal,
 ): Promise<string> {
   let text = ''
-  for await (const event of readCompletion(await askModel(server, { messages, signal }))) {
+  const answer = await askModel(server, { messages, signal })
+  for await (const event of readCompletion(server, answer, feature)) {
     if (event.type === 'text') text += event.text
-    if (event.type === 'usage') await server.countUse(feature, event.tokens)
   }
   return text.trim()
 }

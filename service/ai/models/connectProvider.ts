@@ -40,12 +40,15 @@ const goodModels = [
   ...['qwen3', 'qwen', 'llama', 'mistral', 'gemma'],
 ]
 
-/** A model to begin with. Previews and free ones with limits come last. */
+/** Previews, free ones with limits, and those that answer elsewhere than in chats, or call no tools. */
+const lastChoice = /preview|free|beta|exp|codex|search|chat-latest|-pro\b/
+
+/** A model to begin with. */
 export function goodChatModel(models: readonly DiscoveredModel[]): DiscoveredModel | undefined {
   const rank = ({ modelKey }: DiscoveredModel) => {
     const id = modelKey.toLowerCase()
     const place = goodModels.findIndex((word) => id.includes(word))
-    return (place < 0 ? goodModels.length : place) + (/preview|free|beta|exp/.test(id) ? 100 : 0)
+    return (place < 0 ? goodModels.length : place) + (lastChoice.test(id) ? 100 : 0)
   }
   return models.filter(({ capabilities }) => capabilities.chat).toSorted((a, b) => rank(a) - rank(b))[0]
 }

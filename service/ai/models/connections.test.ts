@@ -13,7 +13,9 @@ async function call(visitor: Visitor, procedure: string, json: object = {}) {
   return answer.error ? answer.error.json.message : answer.result.data.json
 }
 
-const models = ['text-embedding-3', 'gpt-4o-preview', 'gpt-4o', 'whisper-1'].map((id) => ({ id }))
+const models = ['text-embedding-3', 'gpt-5-codex', 'gpt-4o-preview', 'gpt-4o', 'whisper-1'].map((id) => ({
+  id,
+}))
 
 /** A provider that lists its models to anybody, and answers the right key alone. */
 const provider = await startModelServer((_, response, { headers }) => {

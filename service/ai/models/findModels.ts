@@ -29,8 +29,8 @@ export const serverOf = (
   provider,
   baseURL: baseURL ?? providerAddresses[provider] ?? '',
   key: key ?? '',
-  // People typed the address: it must not lead into the service's own network.
-  fetch: settings.allowsPrivateModels ? fetch : fetchOutside(settings),
+  // People typed the address: on a public service it must not lead into the service's own network.
+  fetch: settings.isPublic && !settings.allowsPrivateModels ? fetchOutside(settings) : fetch,
   countUse: (feature, tokens) =>
     countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
 })

@@ -1,8 +1,7 @@
-import { ModelRefusal } from './ModelServer.ts'
+import { ModelRefusal, type ModelServer } from './ModelServer.ts'
 import { type Said, splitThoughts } from './splitThoughts.ts'
 
-export type ModelEvent =
-  Said | { type: 'tool'; id: string; name: string; arguments: string } | { type: 'usage'; tokens: number }
+export type ModelEvent = Said | { type: 'tool'; id: string; name: string; arguments: string }
 
 interface Delta {
   content?: string | null
@@ -17,22 +16,41 @@ interface Chunk {
   usage?: { total_tokens?: number } | null
 }
 
-/** What a model server answers, whether it streams or not. Tool calls come last, when they are complete. */
-export async function* readCompletion(response: Response): AsyncGenerator<ModelEvent> {
+/**
+ * What a model server answers, whether it streams or not. Tool calls come last, when they are complete. The call counts
+ * for a feature, also when it was stopped: providers charge for what was written until then.
+ */
+export async function* readCompletion(
+  server: ModelServer,
+  response: Response,
+  feature = 'chat',
+): AsyncGenerator<ModelEvent> {
+  const use = { tokens: 0, length: 0 }
+  try {
+    yield* readAnswer(response, use)
+  } finally {
+    // Not every server counts. Four letters are about a token.
+    await server.countUse(feature, use.tokens || Math.ceil(use.length / 4))
+  }
+}
+
+async function* readAnswer(
+  response: Response,
+  use: { tokens: number; length: number },
+): AsyncGenerator<ModelEvent> {
   const split = splitThoughts()
-  let [tokens, length] = [0, 0]
   const tools: { id: string; name: string; arguments: string }[] = []
   for await (const chunk of chunksOf(response)) {
     if (chunk.error) {
       const message = typeof chunk.error === 'string' ? chunk.error : chunk.error.message
       throw new ModelRefusal(502, message || 'The model server failed.')
     }
-    tokens = chunk.usage?.total_tokens ?? tokens
+    use.tokens = chunk.usage?.total_tokens ?? use.tokens
     const { delta, message } = chunk.choices?.[0] ?? {}
     const { content, reasoning_content, reasoning, tool_calls = [] } = delta ?? message ?? {}
     const thought = reasoning_content || reasoning
     if (typeof thought === 'string' && thought) yield { type: 'reasoning', text: thought }
-    length += (thought?.length ?? 0) + (content?.length ?? 0)
+    use.length += (thought?.length ?? 0) + (content?.length ?? 0)
     if (typeof content === 'string') yield* split.add(content)
     for (const { index = tools.length, id, function: call } of tool_calls ?? []) {
       tools[index] ??= { id: id || `call-${index}`, name: '', arguments: '' }
@@ -43,8 +61,6 @@ export async function* readCompletion(response: Response): AsyncGenerator<ModelE
   }
   yield* split.end()
   for (const tool of tools) if (tool?.name) yield { type: 'tool', ...tool }
-  // Not every server counts. Four letters are about a token.
-  yield { type: 'usage', tokens: tokens || Math.ceil(length / 4) }
 }
 
 async function* chunksOf(response: Response): AsyncGenerator<Chunk> {

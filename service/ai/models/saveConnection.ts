@@ -36,12 +36,14 @@ export async function saveConnection(owner: Owner, input: z.output<typeof aiKeyI
 export async function changeConnection(owner: Owner, input: z.output<typeof aiKeyInputs.update>) {
   const { database, userId, settings } = owner
   const before = await ownConnection(database, userId, input.id)
+  let models: DiscoveredModel[] = []
   if (input.key !== undefined || input.baseURL !== undefined) {
     const baseURL = input.baseURL === undefined ? before.baseURL : input.baseURL || null
     const connection = { provider: before.provider, key: input.key ?? before.key, baseURL }
-    await inWords(tryConnection(serverOf(database, userId, settings, connection)))
+    models = await inWords(tryConnection(serverOf(database, userId, settings, connection)))
   }
   await updateConnection(database, userId, input)
+  await bindFirstModel(database, userId, input.id, models)
 }
 
 /** What a connected provider offers now. */

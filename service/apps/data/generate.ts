@@ -32,8 +32,7 @@ export async function* generate(
     { role: 'user', content: prompt },
   ]
   const answer = await askModel(model, { messages, maxTokens: maxOutputTokens, signal })
-  for await (const event of readCompletion(answer)) {
+  for await (const event of readCompletion(model, answer)) {
     if (event.type === 'text') yield event.text
-    if (event.type === 'usage') await model.countUse('chat', event.tokens)
   }
 }

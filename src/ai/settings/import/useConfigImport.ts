@@ -1,6 +1,4 @@
 import type { AiOverview } from '../../../contracts/ai/models.ts'
-import { AiStore } from '../../../stores/ai/AiStore.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
 import { useApiClient } from '../../../transport/api.tsx'
 import { useOverviewChange } from '../useOverviewChange.ts'
 import type { AiConfigImport } from './readAiConfig.ts'
@@ -10,7 +8,7 @@ const connectionName = 'Imported AI'
 /** Connects the provider of a configuration, and binds its models. */
 export function useConfigImport() {
   const { aiKey } = useApiClient()
-  const { changeConnections } = useOverviewChange()
+  const { changeBindings, changeConnections } = useOverviewChange()
 
   return async ({ baseUrl, apiKey, llmModel, embeddingModel }: AiConfigImport) => {
     let overview = await aiKey.upsert.mutate({
@@ -19,6 +17,8 @@ export function useConfigImport() {
       key: apiKey,
       baseURL: baseUrl,
     })
+    // At once: the connection stays if a later step fails.
+    await changeConnections(overview)
     const connection = overview.connections.findLast(
       ({ name, baseURL }) => name === connectionName && baseURL === baseUrl,
     )
@@ -37,8 +37,7 @@ export function useConfigImport() {
     }
     if (llmModel) await bind('chat', llmModel)
     if (embeddingModel) await bind('embedding', embeddingModel)
-    await changeConnections(overview)
-    if (llmModel) await RootStore.Get(AiStore).reloadChatModels({ syncServerDefault: true })
+    await changeBindings(overview, { syncServerDefault: llmModel !== '' })
   }
 }
 

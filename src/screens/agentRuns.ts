@@ -1,2 +1,2 @@
-/** Agents on this computer, which only the desktop application has. */
-export const loadAgentRuns = () => import('../agents/runs/askLocalAgent.ts')
+/** Agents on people's computers, for those who have one. */
+export const loadAgentRuns = () => import('../agents/runs/askAgent.ts')

@@ -172,6 +172,7 @@ export class Relay {
       return controller.close(4003, 'relay authorization expired')
     }
     if (envelope.kind === 'resume') {
+      controller.forgetEvents()
       for (const events of await readResumedEvents(this.#database, controller.claims.userId)) {
         controller.sendEvents(events)
       }

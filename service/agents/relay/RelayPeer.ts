@@ -79,6 +79,11 @@ export class RelayPeer {
     }
   }
 
+  /** Before it asks for events again: a page drops those of conversations that are not open. */
+  forgetEvents() {
+    this.#passed.clear()
+  }
+
   /** Halves a batch that is too large. One event that is too large alone is left out: the stored answer has it. */
   #sendBatch(events: readonly BatchedEvent[]) {
     const [first] = events

@@ -36,11 +36,8 @@ export class HarnessSessions {
 
   /** Returns a session, which is busy until it is released. */
   async open(bridge: AgentBridge, request: SessionRequest): Promise<HarnessSession> {
-    const generation = this.#generation
-    const check = () => {
-      if (generation !== this.#generation) throw new Error('Agent session changed')
-    }
-    const { runtime, conversationId, deviceId, modelId = '' } = request
+    const check = this.#watch()
+    const { runtime, conversationId, modelId = '' } = request
     const [credential, config] = await Promise.all([this.#credentials.get(), bridge.getAgentConfig()])
     check()
     const { workspaceRoot = '', permissionMode } = config
@@ -55,13 +52,26 @@ export class HarnessSessions {
 
     const root = workspaceRoot || (await bridge.selectAgentWorkspace())
     if (!root) throw new Error(translations.t('agent-workspace-required'))
+    const session = await this.create(bridge, request, root)
+    this.#cached.set(key, { ...session, lastUsedAt: Date.now(), isBusy: true })
+    return session
+  }
+
+  /** Returns a new session, which its caller closes. It goes on where the conversation's last one ended. */
+  async create(
+    bridge: AgentBridge,
+    { runtime, conversationId, deviceId, modelId }: SessionRequest,
+    root: string,
+  ): Promise<HarnessSession> {
+    const check = this.#watch()
+    const { token } = await this.#credentials.get()
     const place = { conversationId, deviceId }
     const binding = await apiClient.agentRun.binding.query(place).catch(() => null)
     check()
     const session = await bridge[creators[runtime]]({
       conversationId,
       root,
-      quenzoToken: credential.token,
+      quenzoToken: token,
       quenzoApiUrl: apiUrl('/'),
       ...(binding?.runtime === runtime && { bindingId: binding.bindingId }),
       ...(modelId && { modelId }),
@@ -75,8 +85,15 @@ export class HarnessSessions {
       close(bridge, session.sessionId)
       throw error
     }
-    this.#cached.set(key, { ...session, lastUsedAt: Date.now(), isBusy: true })
     return session
+  }
+
+  /** Returns a check that throws if somebody has signed out since. */
+  #watch() {
+    const generation = this.#generation
+    return () => {
+      if (generation !== this.#generation) throw new Error('Agent session changed')
+    }
   }
 
   #makeRoom(bridge: AgentBridge) {

@@ -24,6 +24,7 @@ import {
 } from '../approvals/requestLocalApproval.tsx'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
+import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
@@ -177,7 +178,7 @@ class LocalRun {
     // A stop that fails leaves the end of the run to this.
     await this.#stopping
     if (this.#isStopped) return
-    this.#close()
+    closeAgentAnswer(this.#host, this.#conversation, this.#answer)
     // The work is done: to give the question back would do it twice.
     if (!isRecorded) RootStore.Get(ToastPlugin).error(translations.t('agent-record-missing'))
   }
@@ -202,17 +203,6 @@ class LocalRun {
     const decided = { decision, source: 'local', decidedAt: new Date().toISOString() } as const
     const resolution = { requestId, turnId, executorEpoch, requestDigest, ...decided }
     await bridge.resolveAgentApproval({ sessionId: this.#sessionId, resolution }).catch(console.error)
-  }
-
-  /** The finished answer takes the place of the one on its way. */
-  #close() {
-    const { messageId: id, content, toolCalls, toolResults, usage, agentEvents, reasoning } = this.#answer
-    const metadata = { toolCalls, toolResults, usage, agentEvents, reasoning }
-    runInAction(() => {
-      this.#host.endTurn(this.#conversation)
-      if (!content && agentEvents.length === 0) return
-      this.#conversation.add({ id, role: 'assistant', content, metadata, createdAt: new Date() })
-    })
   }
 
   #takeBack(error: unknown) {

@@ -1,6 +1,7 @@
 import './composer.css'
 import { observer } from 'mobx-react-lite'
 import { type DragEvent, useRef, useState } from 'react'
+import { RunLocationPicker } from '../../agents/location/RunLocationPicker.tsx'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -118,6 +119,7 @@ export const AiComposer = observer(function AiComposer({
               <NewConversationButton />
               {more}
               <AiToolsMenu />
+              <RunLocationPicker />
               {store.aiMediaFeatures.transcription && <VoiceButton size={20} containerSize={30} />}
               <div className="flex-1" />
               <HistoryButtons {...composer} />
@@ -128,6 +130,7 @@ export const AiComposer = observer(function AiComposer({
         ) : (
           <div className="ai-composer-line">
             {layout !== 'compact' && more}
+            {isPhone && <RunLocationPicker variant="mobile" />}
             {input}
             {send}
           </div>

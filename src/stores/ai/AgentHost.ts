@@ -1,12 +1,11 @@
 import type { Conversation } from '../../contracts/ai/conversation.ts'
-import type { ModelsAndTools } from './ModelsAndTools.ts'
 import type { OpenConversation, RunningTurn } from './OpenConversation.ts'
+import type { RemoteAgents } from './RemoteAgents.ts'
 
 /** What agents need of the assistant. It loads them on demand, so they can't import it. */
-export interface AgentHost
-  extends Pick<ModelsAndTools, 'loadChatModels' | 'chatModels' | 'selectedChatModel'> {
-  /** Who answers: "cloud" is the service, others are agents on a computer. */
-  readonly selectedAgentRuntime: { value: string }
+export interface AgentHost extends RemoteAgents {
+  /** The open one, once it has loaded. */
+  readonly conversation: OpenConversation | undefined
   /** Shows an answer on its way. */
   beginTurn(conversation: OpenConversation, turn: RunningTurn): void
   endTurn(conversation: OpenConversation): RunningTurn | undefined
@@ -20,4 +19,6 @@ export interface AgentHost
   ): void
   /** Puts a question that could not be asked back into the composer, before what the user has typed since. */
   giveBack(conversation: OpenConversation, text: string): void
+  /** Reads a conversation again, unless an answer is on its way. */
+  reloadConversation(conversation: OpenConversation): Promise<void>
 }

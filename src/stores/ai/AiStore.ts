@@ -1,6 +1,5 @@
 import { makeObservable, observable, runInAction, when } from 'mobx'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
-import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { translations } from '../../texts/translations.ts'
@@ -14,7 +13,6 @@ import { RootStore } from '../RootStore.ts'
 import { errorMessage } from '../state/CallState.ts'
 import { PromisePageState } from '../state/PromisePageState.ts'
 import { PromiseState } from '../state/PromiseState.ts'
-import { StorageState } from '../state/StorageState.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
 import type { AgentHost } from './AgentHost.ts'
 import { AnswerRecord } from './AnswerRecord.ts'
@@ -22,18 +20,12 @@ import { buildChatMessages } from './buildChatMessages.ts'
 import type { ChatMessage, QuestionExtras } from './ChatMessage.ts'
 import { followAnswer } from './followAnswer.ts'
 import { OpenConversation, type RunningTurn } from './OpenConversation.ts'
+import { RemoteAgents } from './RemoteAgents.ts'
 import { reportChatError } from './reportChatError.ts'
 import { fromStoredMessage } from './storedMessage.ts'
-import { WritingAndSuggestions } from './WritingAndSuggestions.ts'
 
 const emptyAnswer = new AnswerRecord()
 const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
-
-/** The desktop application answers by agents. Elsewhere people choose a computer first. */
-function firstRuntime(stored: string): string {
-  if (!agentBridge()) return 'cloud'
-  return ['codex', 'pi'].includes(stored) ? stored : 'deepseek'
-}
 
 /** Returns the key of the text that says what an agent can't take along. */
 function refusalOfAgents({ images, notes, references }: QuestionExtras, hasTool: boolean) {
@@ -46,7 +38,7 @@ function refusalOfAgents({ images, notes, references }: QuestionExtras, hasTool:
  * The state of the assistant, for every place that shows it. What belongs to one conversation (its messages, the running
  * answer, the message that waits for it) is kept in `OpenConversation`, so that it can't land in another one.
  */
-export class AiStore extends WritingAndSuggestions implements AgentHost {
+export class AiStore extends RemoteAgents implements AgentHost {
   readonly sid = 'AiStore'
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = false
@@ -59,7 +51,6 @@ export class AiStore extends WritingAndSuggestions implements AgentHost {
   readonly conversactionList = new PromisePageState<Conversation>({
     function: async ({ page }) => (page === 1 ? apiClient.conversation.list.query() : []),
   })
-  readonly selectedAgentRuntime = new StorageState<string>({ key: 'selectedAgentRuntime', default: 'cloud' })
   /** Conversations with an answer on its way, which goes on when the user opens another one. */
   readonly #running = new Set<OpenConversation>()
   #hasAskedAgent = false
@@ -68,8 +59,6 @@ export class AiStore extends WritingAndSuggestions implements AgentHost {
     super()
     makeObservable(this, { isChatting: observable, currentConversationId: observable })
     event.on('user:signout', () => this.clear())
-    const runtime = firstRuntime(this.selectedAgentRuntime.value)
-    if (runtime !== this.selectedAgentRuntime.value) this.selectedAgentRuntime.save(runtime)
   }
 
   /** The open conversation, once it has loaded. */
@@ -159,7 +148,7 @@ export class AiStore extends WritingAndSuggestions implements AgentHost {
 
   newChat() {
     this.#leaveConversation()
-    if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.disposeLocalAgentSessions())
+    if (this.#hasAskedAgent) void loadAgentRuns().then((runs) => runs.newChatBegins())
     runInAction(() => {
       this.clearInputs()
       this.currentConversationId = ''
@@ -230,6 +219,12 @@ export class AiStore extends WritingAndSuggestions implements AgentHost {
     deviceStorage.remove('chatHistory')
   }
 
+  /** After an agent has ended an answer of which this page has missed a part. */
+  async reloadConversation(conversation: OpenConversation) {
+    const { messages } = await fetchConversation(conversation.id)
+    if (!conversation.turn) conversation.messages = messages
+  }
+
   /** The conversation that a question belongs to, or undefined if it can't be loaded. */
   async #readyConversation(): Promise<OpenConversation | undefined> {
     const { loading } = this.currentConversation
@@ -263,8 +258,8 @@ export class AiStore extends WritingAndSuggestions implements AgentHost {
       const refusal = refusalOfAgents(extras, this.selectedAiTool !== null)
       if (refusal) throw new Error(translations.t(refusal))
       this.#hasAskedAgent = true
-      const { askLocalAgent } = await loadAgentRuns()
-      await askLocalAgent(this, conversation, text)
+      const { askAgent } = await loadAgentRuns()
+      await askAgent(this, conversation, text)
     } catch (error) {
       this.giveBack(conversation, text, extras)
       RootStore.Get(ToastPlugin).error(errorMessage(error))

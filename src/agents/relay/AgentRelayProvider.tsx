@@ -1,0 +1,35 @@
+import { useEffect } from 'react'
+import { agentBridge } from '../../platform/desktopShell.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { event } from '../../transport/event.ts'
+
+/** Connects this computer with the user's other devices, or this device with their computers. Shows nothing. */
+export function AgentRelayProvider() {
+  useEffect(() => {
+    const removal = new AbortController()
+    const { signal } = removal
+    let end: (() => void) | undefined
+
+    /** Only people who have such a computer load the rest. */
+    async function start() {
+      const hasComputer =
+        agentBridge() !== undefined ||
+        (await apiClient.desktopDevice.list.query()).some((device) => device.remoteAccessEnabled)
+      if (!hasComputer || signal.aborted || end) return
+      const { startRelay } = await import('./startRelay.ts')
+      if (!signal.aborted && !end) end = startRelay(RootStore.Get(AiStore))
+    }
+
+    const tryStart = () => void start().catch(() => {})
+    tryStart()
+    event.on('user:token', tryStart)
+    return () => {
+      removal.abort()
+      event.off('user:token', tryStart)
+      end?.()
+    }
+  }, [])
+  return null
+}

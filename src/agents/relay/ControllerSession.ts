@@ -1,0 +1,141 @@
+import type { EnvelopeBody, RelayFrame } from '../../contracts/agents/relayEnvelope.ts'
+import { keepTrying } from '../../platform/keepTrying.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import {
+  handleRemoteAgentRelayError,
+  isFollowingRemoteTurn,
+  receiveRemoteAgentEvent,
+} from '../runs/remoteRuns.ts'
+import { AgentRelayClient } from './AgentRelayClient.ts'
+import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
+
+const resume = { kind: 'resume', payload: { lastAckSequence: 0, lastDurableSequence: 0 } } as const
+
+/** Reaches the user's computers from a browser or a phone. */
+export class ControllerSession {
+  readonly #host: AgentHost
+  #client: AgentRelayClient | undefined
+  #connecting: Promise<void> | undefined
+  #isDisposed = false
+  /** Computers that were offline: the next one is tried. */
+  readonly #skipped = new Set<string>()
+
+  constructor(host: AgentHost) {
+    this.#host = host
+  }
+
+  /** Connects anew, as after a change of the account or of the chosen computer. */
+  async start() {
+    this.#skipped.clear()
+    await this.#connect().catch(() => this.#showOffline())
+  }
+
+  #showOffline() {
+    this.#host.setRemoteAgentConnection({ deviceId: this.#host.remoteAgentDeviceId, online: false })
+  }
+
+  async #connect(): Promise<void> {
+    this.#connecting ??= this.#open().finally(() => {
+      this.#connecting = undefined
+    })
+    return this.#connecting
+  }
+
+  async #open() {
+    const host = this.#host
+    this.#client?.close()
+    this.#client = undefined
+    const devices = (await apiClient.desktopDevice.list.query()).filter(
+      ({ remoteAccessEnabled, revokedAt }) => remoteAccessEnabled && !revokedAt,
+    )
+    host.setRemoteAgentDevices(devices.map(({ id, name, platform }) => ({ id, name, platform })))
+    const preferred = devices.find(({ id }) => id === host.preferredRemoteAgentDeviceId.value)
+    const device = preferred ?? devices.find(({ id }) => !this.#skipped.has(id))
+    if (!device || this.#isDisposed) {
+      host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [] })
+      return host.selectedAgentRuntime.save('cloud')
+    }
+    const deviceId = device.id
+    const [sessionId, controllerId] = [randomUuid(), randomUuid()]
+    const { ticket } = await apiClient.desktopDevice.controllerTicket.mutate({
+      deviceId,
+      sessionId,
+      controllerId,
+    })
+    const client: AgentRelayClient = new AgentRelayClient({
+      url: getAgentRelayUrl(),
+      ticket,
+      sessionId,
+      onMessage: (frame) => this.#receive(client, deviceId, frame, preferred === undefined),
+      onClose: () => this.#closed(client),
+    })
+    this.#client = client
+    await client.connect()
+    host.setRemoteAgentConnection({ deviceId, online: false, send: (body) => this.send(body) })
+    client.send({
+      kind: 'hello',
+      payload: { role: 'controller', controllerId, appVersion: 'web', supportedProtocolVersions: [1] },
+    })
+    client.send(resume)
+  }
+
+  #closed(client: AgentRelayClient) {
+    if (client !== this.#client || this.#isDisposed) return
+    this.#client = undefined
+    this.#showOffline()
+    // Whoever waits for an answer must hear its end.
+    if (isFollowingRemoteTurn()) void keepTrying(() => this.#connect())
+  }
+
+  async #receive(client: AgentRelayClient, deviceId: string, frame: RelayFrame, mayMoveOn: boolean) {
+    if (client !== this.#client) return
+    const host = this.#host
+    switch (frame.kind) {
+      case 'relay.state':
+        host.setRemoteAgentConnection({ deviceId, online: frame.deviceOnline })
+        if (frame.deviceOnline || !mayMoveOn || host.remoteAgentDevices.length < 2) return
+        this.#skipped.add(deviceId)
+        // Once all were tried, the last one stays: it may come back.
+        if (this.#skipped.size < host.remoteAgentDevices.length) void this.#connect().catch(() => {})
+        return
+      case 'relay.error':
+        if (frame.code === 'device_offline') host.setRemoteAgentConnection({ deviceId, online: false })
+        handleRemoteAgentRelayError(host, frame.code, frame.message)
+        return
+      case 'hello': {
+        if (frame.payload.role !== 'device') break
+        const { runtimes, selectedRuntime } = frame.payload
+        host.setRemoteAgentConnection({ deviceId, online: true, runtimes, selectedRuntime })
+        break
+      }
+      case 'device.presence':
+        host.setRemoteAgentConnection({ deviceId, online: frame.payload.state !== 'offline' })
+        break
+      case 'event.batch':
+        for (const event of frame.payload.events)
+          void receiveRemoteAgentEvent(host, event).catch(console.error)
+        break
+    }
+    client.acknowledge(frame)
+  }
+
+  /** Sends to the computer, over a new connection if need be. */
+  async send(body: EnvelopeBody) {
+    if (!this.#client?.isOpen) await this.#connect()
+    if (!this.#client?.isOpen) throw new Error('desktop relay is unavailable')
+    this.#client.send(body)
+  }
+
+  /** Asks for what was missed, when the user comes back or opens a conversation. */
+  async resume() {
+    if (!this.#isDisposed) await this.send(resume).catch(() => {})
+  }
+
+  dispose() {
+    this.#isDisposed = true
+    this.#client?.close()
+    this.#host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [], send: async () => {} })
+  }
+}

@@ -1,0 +1,145 @@
+import type { AgentEvent, DurableAgentEvent } from '../../contracts/agents/agentEvent.ts'
+import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
+import type { HarnessId } from '../../contracts/agents/harnesses.ts'
+import type { EnvelopeBody, RelayEnvelope } from '../../contracts/agents/relayEnvelope.ts'
+import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import {
+  approvalLifetime,
+  requestLocalApproval,
+  withdrawApproval,
+} from '../approvals/requestLocalApproval.tsx'
+import { AgentEventAppendQueue } from '../runs/AgentEventAppendQueue.ts'
+import { OrderedAgentEventReceiver } from '../runs/OrderedAgentEventReceiver.ts'
+
+export type TurnStart = Extract<RelayEnvelope, { kind: 'turn.start' }>
+
+interface ServedTurnOptions {
+  bridge: AgentBridge
+  start: TurnStart
+  runtime: HarnessId
+  sessionId: string
+  /** To the controllers. What can't be sent, they get from the record. */
+  send: (body: EnvelopeBody) => void
+}
+
+const longestMessage = 4096
+
+/** The event that tells of a turn which failed on this computer. */
+export const failureOf = (
+  { conversationId, turnId, executorEpoch }: TurnStart,
+  errorCode: 'runtime_unavailable' | 'internal_error',
+  error: unknown,
+): DurableAgentEvent => ({
+  protocolVersion: 1,
+  eventId: randomUuid(),
+  conversationId,
+  turnId,
+  executorEpoch,
+  sequence: 1,
+  createdAt: new Date().toISOString(),
+  visibility: 'user',
+  delivery: 'durable',
+  type: 'turn.status',
+  payload: {
+    status: 'failed',
+    errorCode,
+    message: (errorMessage(error) || 'desktop Agent failed').slice(0, longestMessage),
+  },
+})
+
+/** A turn that another device has started, and this computer runs. */
+export class ServedTurn {
+  readonly #options: ServedTurnOptions
+  readonly #over = new AbortController()
+  readonly #log: AgentEventAppendQueue<AgentEvent>
+  #sequence = 0
+  #streamSequence = 0
+  #isEndStored = false
+
+  constructor(options: ServedTurnOptions) {
+    this.#options = options
+    const { turnId } = options.start
+    this.#log = new AgentEventAppendQueue((event) =>
+      apiClient.agentRun.append.mutate({ turnId, events: [event] }),
+    )
+  }
+
+  cancel() {
+    return this.#options.bridge.cancelAgentTurn(this.#options.sessionId)
+  }
+
+  async resolve(resolution: Extract<RelayEnvelope, { kind: 'approval.resolve' }>['payload']) {
+    const { bridge, runtime, sessionId } = this.#options
+    // The others' requests are decided at the computer.
+    if (runtime === 'codex') await bridge.resolveAgentApproval({ sessionId, resolution })
+  }
+
+  /** Never rejects. */
+  async run() {
+    const { bridge, start, sessionId } = this.#options
+    const { conversationId, turnId, executorEpoch, payload } = start
+    const receiver = new OrderedAgentEventReceiver((event) => {
+      if (event.type === 'approval.requested') void this.#askHere(event)
+      if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
+      this.#forward(event).catch(() => this.cancel().catch(() => {}))
+    })
+    const stopListening = bridge.onAgentEvent((heard) => {
+      if (heard.sessionId === sessionId && heard.event.turnId === turnId) receiver.receive(heard.event)
+    })
+    try {
+      const turn = { sessionId, conversationId, turnId, executorEpoch, input: payload.input }
+      const { terminalEvent } = await bridge.startAgentTurn(turn)
+      await receiver.finish(terminalEvent)
+      await this.#log.drain()
+    } catch (error) {
+      if (!this.#isEndStored) {
+        await this.#forward(failureOf(start, 'internal_error', error)).catch(() =>
+          apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {}),
+        )
+      }
+    } finally {
+      stopListening()
+      this.#over.abort()
+      bridge.closeAgentSession(sessionId).catch(() => {})
+    }
+  }
+
+  /** Numbers an event anew, stores it if it is durable, and sends it to those who follow. */
+  async #forward(event: AgentEvent) {
+    const numbered = this.#number(event)
+    if (numbered.delivery === 'durable') this.#log.enqueue(numbered)
+    const { conversationId, turnId, executorEpoch } = this.#options.start
+    const payload = { events: [numbered] }
+    this.#options.send({ kind: 'event.batch', conversationId, turnId, executorEpoch, payload })
+    if (numbered.delivery === 'transient') return
+    await this.#log.drain()
+    if (finalStatusOf(numbered)) this.#isEndStored = true
+  }
+
+  #number(event: AgentEvent): AgentEvent {
+    if (event.delivery === 'transient') {
+      return { ...event, streamSequence: ++this.#streamSequence, afterDurableSequence: this.#sequence }
+    }
+    const numbered = { ...event, sequence: ++this.#sequence }
+    // What a phone answers for the others would be ignored.
+    if (numbered.type !== 'approval.requested' || this.#options.runtime === 'codex') return numbered
+    return { ...numbered, payload: { ...numbered.payload, remoteApprovalAllowed: false } }
+  }
+
+  async #askHere(event: Extract<AgentEvent, { type: 'approval.requested' }>) {
+    const { bridge, runtime, sessionId } = this.#options
+    if (runtime === 'codex') return
+    const { request, requestDigest, reason } = event.payload
+    const { requestId, turnId, executorEpoch } = request
+    const lifetimeMs = approvalLifetime(event)
+    const question = { request, reason, allowSession: false, lifetimeMs }
+    const decision = await requestLocalApproval(question, this.#over.signal)
+    if (!decision) return
+    const decided = { decision, source: 'local', decidedAt: new Date().toISOString() } as const
+    const resolution = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+    await bridge.resolveAgentApproval({ sessionId, resolution }).catch(() => {})
+  }
+}

@@ -1,0 +1,12 @@
+/** When a ticket expires, in milliseconds. Only the relay checks its signature. */
+export function readRelayTicketExpiry(ticket: string): number {
+  try {
+    const [, body] = ticket.split('.')
+    if (body === undefined) throw new Error('no body')
+    const { exp } = JSON.parse(atob(body.replaceAll('-', '+').replaceAll('_', '/')))
+    if (!Number.isSafeInteger(exp)) throw new Error('no expiry')
+    return exp * 1000
+  } catch (cause) {
+    throw new Error('invalid relay ticket', { cause })
+  }
+}

@@ -1,0 +1,38 @@
+import { reaction } from 'mobx'
+import { agentBridge } from '../../platform/desktopShell.ts'
+import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { event } from '../../transport/event.ts'
+import { ControllerSession } from './ControllerSession.ts'
+import { DeviceSession } from './DeviceSession.ts'
+
+/** Returns a cleanup function. */
+export function startRelay(host: AgentHost): () => void {
+  const bridge = agentBridge()
+  const removal = new AbortController()
+  const { signal } = removal
+  const session = bridge ? new DeviceSession(host, bridge) : new ControllerSession(host)
+  const restart = () => void session.start()
+  restart()
+  event.on('user:token', restart)
+  window.addEventListener('quenzo:agent-remote-access-changed', restart, { signal })
+  window.addEventListener('quenzo:agent-remote-device-changed', restart, { signal })
+  if (session instanceof DeviceSession) {
+    window.addEventListener('quenzo:agent-runtime-changed', () => session.announce(), { signal })
+  } else {
+    const resume = () => {
+      if (document.visibilityState === 'visible') void session.resume()
+    }
+    window.addEventListener('online', resume, { signal })
+    document.addEventListener('visibilitychange', resume, { signal })
+    // A run may go on in the conversation that was opened.
+    signal.addEventListener(
+      'abort',
+      reaction(() => host.conversation?.id, resume),
+    )
+  }
+  return () => {
+    removal.abort()
+    event.off('user:token', restart)
+    session.dispose()
+  }
+}

@@ -1,0 +1,49 @@
+import { runInAction } from 'mobx'
+import type { AgentEvent } from '../../contracts/agents/agentEvent.ts'
+import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
+import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
+import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
+import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
+
+/** A turn on another computer, as far as this page has heard of it. */
+export class FollowedTurn {
+  readonly conversation: OpenConversation
+  readonly answer: AnswerRecord
+  /** The last number that was applied. */
+  through = 0
+  readonly #receiver = new OrderedAgentEventReceiver((event) => this.#apply(event))
+  #streamed = 0
+  /** Texts without a snapshot yet. */
+  readonly #growing = new Set<string>()
+  /** Texts of which a part was missed. They wait for their snapshot. */
+  readonly #broken = new Set<string>()
+
+  constructor(turnId: string, conversation: OpenConversation) {
+    this.conversation = conversation
+    this.answer = new AnswerRecord(turnMessageIds(turnId, true).answer)
+  }
+
+  receive(event: AgentEvent) {
+    this.#receiver.receive(event)
+  }
+
+  #apply(event: AgentEvent) {
+    if (event.delivery === 'durable') this.through = event.sequence
+    else if (!this.#isWhole(event)) return
+    if (event.type === 'assistant.text.snapshot') {
+      this.#growing.delete(event.itemId)
+      this.#broken.delete(event.itemId)
+    }
+    runInAction(() => applyLocalAgentEvent(this.answer, event))
+  }
+
+  #isWhole({ streamSequence, itemId }: Extract<AgentEvent, { delivery: 'transient' }>): boolean {
+    if (streamSequence <= this.#streamed) return false
+    const hasGap = streamSequence !== this.#streamed + 1
+    this.#streamed = streamSequence
+    this.#growing.add(itemId)
+    if (hasGap) for (const id of this.#growing) this.#broken.add(id)
+    return !this.#broken.has(itemId)
+  }
+}

@@ -1,0 +1,196 @@
+import { runInAction } from 'mobx'
+import type { AgentEvent, AgentEventOf } from '../../contracts/agents/agentEvent.ts'
+import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
+import { isHarnessId } from '../../contracts/agents/harnesses.ts'
+import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
+import { randomUuid } from '../../platform/randomUuid.ts'
+import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
+import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { errorMessage } from '../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { conversationTitleFromText } from '../../transport/chatTexts.ts'
+import {
+  approvalLifetime,
+  requestLocalApproval,
+  withdrawApproval,
+} from '../approvals/requestLocalApproval.tsx'
+import { closeAgentAnswer } from './closeAgentAnswer.ts'
+import { FollowedTurn } from './FollowedTurn.ts'
+
+interface TurnKeys {
+  conversationId: string
+  turnId: string
+  executorEpoch: number
+}
+
+const followed = new Map<string, FollowedTurn>()
+/** Turns that were stopped here, or are over. What comes late of them changes nothing. */
+const over = new Set<string>()
+/** Ends the questions to the user when their turn is over. */
+const asking = new Map<string, AbortController>()
+const asked = new Set<string>()
+
+/** Whether an answer from another computer is on its way, for which the connection must stay. */
+export const isFollowingRemoteTurn = () => followed.size > 0
+
+/** Runs a question on another computer. Never rejects: what fails returns to the composer. */
+export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, text: string) {
+  const runtime = host.selectedAgentRuntime.value
+  const { remoteAgentDeviceId: deviceId, remoteAgentSend: send } = host
+  const refuse = (key: string) => {
+    host.giveBack(conversation, text)
+    RootStore.Get(ToastPlugin).error(translations.t(key))
+  }
+  if (!host.remoteAgentOnline || !deviceId || !send) return refuse('desktop-agent-offline')
+  if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
+    return refuse('desktop-runtime-unavailable')
+  }
+  let isStopped = false
+  const stopAgent = async () => {
+    isStopped = true
+    return true
+  }
+  const controller = new AbortController()
+  host.beginTurn(conversation, { answer: new AnswerRecord(), controller, cloudTurnId: '', stopAgent })
+  const executor = { kind: 'device', deviceId } as const
+  let turnId = ''
+  try {
+    if (!conversation.id) {
+      const title = conversationTitleFromText(text) || undefined
+      host.nameConversation(
+        conversation,
+        await apiClient.agentRun.createConversation.mutate({ title }),
+        runtime,
+      )
+    }
+    const conversationId = conversation.id
+    const turn = await apiClient.agentRun.start.mutate({
+      ...{ conversationId, clientMessageId: randomUuid(), runtime, executor, input: text },
+    })
+    turnId = turn.id
+    if (isStopped) {
+      await apiClient.agentRun.interrupt.mutate({ turnId })
+      return
+    }
+    const keys = { conversationId, turnId, executorEpoch: turn.executorEpoch }
+    runInAction(() => {
+      const id = turnMessageIds(turnId, true).question
+      conversation.add({ id, role: 'user', content: text, metadata: {}, createdAt: new Date() })
+      follow(host, conversation, keys)
+    })
+    await send({ kind: 'turn.start', ...keys, payload: { runtime, executor, input: text } })
+  } catch (error) {
+    if (turnId) {
+      forget(turnId)
+      apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
+    }
+    if (isStopped) return
+    runInAction(() => {
+      host.endTurn(conversation)
+      if (turnId) conversation.remove(turnMessageIds(turnId, true).question)
+      host.giveBack(conversation, text)
+    })
+    RootStore.Get(ToastPlugin).error(errorMessage(error))
+  }
+}
+
+function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys): FollowedTurn {
+  const { turnId } = keys
+  const turn = new FollowedTurn(turnId, conversation)
+  followed.set(turnId, turn)
+  host.beginTurn(conversation, {
+    answer: turn.answer,
+    controller: new AbortController(),
+    cloudTurnId: '',
+    async stopAgent() {
+      forget(turnId)
+      const cancel = { kind: 'turn.cancel', ...keys, payload: { reason: 'user_requested' } } as const
+      // The service reaches the computer too, or ends the turn without it.
+      const interrupt = () => apiClient.agentRun.interrupt.mutate({ turnId })
+      void host.remoteAgentSend?.(cancel).catch(interrupt).catch(console.error)
+      return true
+    },
+  })
+  return turn
+}
+
+function forget(turnId: string) {
+  followed.delete(turnId)
+  over.add(turnId)
+  asking.get(turnId)?.abort()
+  asking.delete(turnId)
+}
+
+/** Takes an event of any turn on the user's computers. */
+export async function receiveRemoteAgentEvent(host: AgentHost, event: AgentEvent) {
+  const { turnId } = event
+  if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
+  if (over.has(turnId)) return
+  if (event.type === 'approval.requested') void askUser(host, event)
+  const isEnd = finalStatusOf(event) !== undefined
+  const turn = followed.get(turnId) ?? takeUp(host, event, isEnd)
+  turn?.receive(event)
+  if (!isEnd) return
+  forget(turnId)
+  if (turn && event.delivery === 'durable' && turn.through === event.sequence) {
+    closeAgentAnswer(host, turn.conversation, turn.answer)
+    await host.continueAfter(turn.conversation)
+    return
+  }
+  // This page has missed a part. The service has all of it.
+  const conversation = turn?.conversation ?? openConversationOf(host, event)
+  if (!conversation || isStored(conversation, event)) return
+  if (turn) host.endTurn(conversation)
+  await host.reloadConversation(conversation)
+  await host.continueAfter(conversation)
+}
+
+const openConversationOf = ({ conversation }: AgentHost, { conversationId }: AgentEvent) =>
+  conversation?.id === conversationId ? conversation : undefined
+
+const isStored = ({ messages }: OpenConversation, { eventId }: AgentEvent) =>
+  messages.some(({ metadata }) => metadata.agentEvents?.some((stored) => stored.eventId === eventId))
+
+/** After a reload, or for a run that another device has started: the open conversation shows it from now on. */
+function takeUp(host: AgentHost, event: AgentEvent, isEnd: boolean): FollowedTurn | undefined {
+  const conversation = openConversationOf(host, event)
+  if (!conversation || conversation.turn || isEnd) return undefined
+  const { conversationId, turnId, executorEpoch } = event
+  return runInAction(() => {
+    conversation.remove(turnMessageIds(turnId, true).answer)
+    return follow(host, conversation, { conversationId, turnId, executorEpoch })
+  })
+}
+
+async function askUser(host: AgentHost, event: AgentEventOf<'approval.requested'>) {
+  const { request, requestDigest, reason, remoteApprovalAllowed } = event.payload
+  const { requestId } = request
+  if (!remoteApprovalAllowed || asked.has(requestId)) return
+  asked.add(requestId)
+  const { conversationId, turnId, executorEpoch } = event
+  const ended = asking.get(turnId) ?? new AbortController()
+  asking.set(turnId, ended)
+  const lifetimeMs = approvalLifetime(event)
+  const decision = await requestLocalApproval({ request, reason, lifetimeMs }, ended.signal)
+  if (!decision) return
+  const decided = { decision, source: 'remote', decidedAt: new Date().toISOString() } as const
+  const payload = { requestId, turnId, executorEpoch, requestDigest, ...decided }
+  await host
+    .remoteAgentSend?.({ kind: 'approval.resolve', conversationId, turnId, executorEpoch, payload })
+    .catch(console.error)
+}
+
+/** The relay could not reach the computer: its turn is over for this page. */
+export function handleRemoteAgentRelayError(host: AgentHost, code: string, message: string) {
+  if (!['device_offline', 'device_busy', 'permission_denied'].includes(code) || followed.size === 0) return
+  for (const [turnId, { conversation }] of [...followed]) {
+    forget(turnId)
+    apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
+    host.endTurn(conversation)
+  }
+  RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))
+}

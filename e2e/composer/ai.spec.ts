@@ -123,6 +123,43 @@ test('the AI explains and comments, and its answer can take the place of the tex
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
 })
 
+test('a note is not sent while the menu shows an answer on its way', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  await writer.write('The ferry leaves at nine.')
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('/long 20')
+  await page.keyboard.press('Enter')
+  const answer = page.getByRole('region', { name: visitor.text('ai-editor-answer') })
+  await expect(answer).toContainText('Section 1')
+  await visitor.button('send').last().click()
+  await expect(visitor.button('stop')).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(visitor.button('accept')).toBeVisible()
+  await expect(answer).toContainText('Section 1')
+  await expect(writer.text).toHaveText('The ferry leaves at nine.')
+})
+
+test('a picture that comes after its note was sent stays out of the next one', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Tomatoes like warm walls.')
+  const sent = Promise.withResolvers<void>()
+  await page.route('**/api/ai/image', async (route) => {
+    await sent.promise
+    await route.continue()
+  })
+  await run(visitor, 'ai-editor-generate-illustration')
+  await expect(page.getByText(visitor.text('generating-image'))).toBeVisible()
+  await visitor.button('send').last().click()
+  await expect(writer.text).not.toContainText('Tomatoes')
+  sent.resolve()
+  await expect(visitor.message('image-insert-unavailable')).toBeVisible()
+  await expect(writer.text.locator('img')).toHaveCount(0)
+})
+
 test('an answer that breaks off leaves what was written to decide on', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('One.', '')

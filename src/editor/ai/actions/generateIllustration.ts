@@ -22,10 +22,14 @@ export async function generateIllustration({ editor, input, bridge }: AiActionCo
     toasts.error(translations.t('image-prompt-required'))
     return
   }
+  const blocks = new Set(editor.children.map(({ id }) => id))
   const image = await draw(buildIllustrationPrompt(source, input))
+  // The note may have been sent meanwhile. The picture does not belong to the next one.
+  const isSameNote = editor.children.some(({ id }) => blocks.has(id))
   // Inserted at a selection, it would replace that.
-  collapseBehindSelection(editor)
-  if (insert(image)) {
+  if (isSameNote) collapseBehindSelection(editor)
+  else hideAi(editor, { focus: false })
+  if (isSameNote && insert(image)) {
     hideAi(editor)
     toasts.success(translations.t('image-inserted'))
     // With the editor, the menu is gone that would show a failure.

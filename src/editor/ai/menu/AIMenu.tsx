@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, use
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useOverlayBack } from '../../../ui/controls/back/useOverlayBack.tsx'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { findPortalContainer } from '../../../ui/controls/floating/portalContainer.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
@@ -72,8 +73,10 @@ export function AIMenu() {
       {text && <AiResultPreview content={text} isGrowing={isBusy(chat)} />}
       {view === 'drawing' && <AiIllustrationGenerating />}
       {image.status === 'error' && <AiIllustrationError message={image.message} onDismiss={close} />}
-      {view === 'failed' && chat.error && <AiRequestErrorNotice error={chat.error} onRetry={retry} />}
-      {view === 'thinking' && <Thinking isAgain={chat.messages.length > 1} />}
+      {view === 'failed' && chat.error && (
+        <AiRequestErrorNotice error={chat.error} onDismiss={close} onRetry={retry} />
+      )}
+      {view === 'thinking' && <Thinking isAgain={chat.messages.length > 1} onStop={chat.stop} />}
       {view === 'no changes' && <AiNoChangesNotice onDismiss={close} onRetry={retry} />}
       {(view === 'commands' || view === 'review') && (
         <AIMenuItems isReview={view === 'review'} onDismiss={close} setImageActionState={setImage} />
@@ -90,7 +93,10 @@ export function AIMenu() {
   return (
     <Popover
       open={isShown && (view === 'commands' || view === 'thinking')}
-      onOpenChange={(next) => !next && close()}
+      onOpenChange={(next, details) => {
+        // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
+        if (!next && !(view === 'thinking' && details)) close()
+      }}
     >
       <PopoverContent
         anchor={anchor}
@@ -107,12 +113,17 @@ export function AIMenu() {
   )
 }
 
-function Thinking({ isAgain }: { isAgain: boolean }) {
+function Thinking({ isAgain, onStop }: { isAgain: boolean; onStop: () => void }) {
   const { t } = useTranslation()
   return (
-    <div role="status" className="ai-progress">
-      <LoadingIcon size={16} />
-      {t(isAgain ? 'ai-editor-editing' : 'thinking')}
+    <div className="ai-thinking">
+      <span role="status" className="ai-progress">
+        <LoadingIcon size={16} />
+        {t(isAgain ? 'ai-editor-editing' : 'thinking')}
+      </span>
+      <Button size="sm" data-ai-decision onClick={onStop}>
+        {t('stop')}
+      </Button>
     </div>
   )
 }

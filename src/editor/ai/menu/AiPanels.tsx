@@ -68,13 +68,19 @@ export const AiNoChangesNotice = ({ onDismiss, onRetry }: AiNoChangesNoticeProps
   </Notice>
 )
 
-export function AiRequestErrorNotice({ error, onRetry }: { error: Error; onRetry: () => void }) {
+interface AiRequestErrorNoticeProps extends AiNoChangesNoticeProps {
+  error: Error
+}
+
+export function AiRequestErrorNotice({ error, onDismiss, onRetry }: AiRequestErrorNoticeProps) {
   const { title, description } = describeAiRequestError(error, isChinese())
   return (
     <Notice role="alert" title={title} description={description}>
-      <Button variant="primary" onClick={onRetry}>
+      <Button variant="primary" data-ai-decision onClick={onRetry}>
         {inWords('重试', 'Retry')}
       </Button>
+      {/* Phones have no Escape, and half an answer holds the note back from being sent. */}
+      <Button onClick={onDismiss}>{inWords('取消', 'Cancel')}</Button>
       <PageLink className="button" data-variant="secondary" to="/settings?tab=ai">
         {inWords('AI 设置', 'AI settings')}
       </PageLink>

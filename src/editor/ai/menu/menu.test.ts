@@ -30,6 +30,7 @@ test.each([
   ['review', { ...idle, toolName: 'generate', hasResult: false }],
   ['no changes', { ...idle, toolName: 'generate', hasResult: false, chat: chat({ messages: [question] }) }],
   ['thinking', { ...idle, toolName: 'generate', chat: chat({ status: 'submitted' }) }],
+  ['thinking', { ...idle, toolName: null, chat: chat({ status: 'submitted' }) }],
   ['nothing', { ...idle, chat: chat({ status: 'streaming' }) }],
   ['nothing', { ...idle, toolName: 'comment' }],
   ['no changes', { ...idle, toolName: 'comment', hasResult: false }],

@@ -26,7 +26,8 @@ export function menuView({ chat, mode, toolName, image, hasResult }: Command): M
   if (chat.error) return 'failed'
   // Undo can bring back an answer whose command is over.
   if (chat.messages.length === 0) return hasResult ? 'review' : 'commands'
-  if (isBusy(chat)) return mode === 'insert' || toolName !== 'generate' ? 'nothing' : 'thinking'
+  // For a request in the user's own words, the tool is not known at first.
+  if (isBusy(chat)) return mode === 'chat' && (toolName ?? 'generate') === 'generate' ? 'thinking' : 'nothing'
   if (toolName === 'comment') return hasResult ? 'nothing' : 'no changes'
   const isShown = hasReviewableAiResult({ toolName, transientSuggestionCount: Number(hasResult) })
   return hasResult || (isShown && answerText(chat).trim()) ? 'review' : 'no changes'

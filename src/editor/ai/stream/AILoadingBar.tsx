@@ -8,6 +8,7 @@ import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { hideAi } from '../chat/openAi.ts'
 import { acceptAiComments, rejectAiComments } from '../comments/aiComments.ts'
 import { takeFocus } from '../menu/takeFocus.ts'
+import { useHasResult } from '../menu/useHasResult.ts'
 
 /** Tells how far an answer is that goes into the note, with a button to stop it, and asks what to do with comments. */
 export function AILoadingBar() {
@@ -16,6 +17,7 @@ export function AILoadingBar() {
   const chat = usePluginOption(AiChatPlugin, 'chat')
   const mode = usePluginOption(AiChatPlugin, 'mode')
   const toolName = usePluginOption(AiChatPlugin, 'toolName')
+  const hasResult = useHasResult()
   const isAnswering = isBusy(chat)
   useStopKey(isAnswering, chat.stop)
   if (isAnswering && (mode === 'insert' || toolName === 'edit' || toolName === 'comment')) {
@@ -32,7 +34,7 @@ export function AILoadingBar() {
       </Bar>
     )
   }
-  if (toolName !== 'comment' || chat.status !== 'ready' || chat.messages.length === 0) return null
+  if (toolName !== 'comment' || chat.status !== 'ready' || !hasResult) return null
   const decide = (apply: typeof acceptAiComments) => () => {
     apply(editor)
     hideAi(editor)

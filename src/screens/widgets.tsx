@@ -25,6 +25,12 @@ export const widgets: readonly Widget[] = [
     component: onDemand(async () => (await import('../apps/AppContributionsSync.tsx')).AppContributionsSync),
   },
   {
+    name: 'agents',
+    component: onDemand(
+      async () => (await import('../agents/relay/AgentRelayProvider.tsx')).AgentRelayProvider,
+    ),
+  },
+  {
     name: 'note-menu',
     component: onDemand(async () => (await import('../notes/menu/NoteMenuHost.tsx')).NoteMenuHost),
   },

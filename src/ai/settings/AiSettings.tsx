@@ -3,6 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import type { AiFeature } from '../../contracts/ai/models.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
@@ -14,6 +15,7 @@ import { usePageStep } from '../../ui/controls/back/useOverlayBack.tsx'
 import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { AiUsageSummary } from './AiUsageSummary.tsx'
 import { FeatureModelBindings } from './bindings/FeatureModelBindings.tsx'
@@ -23,6 +25,8 @@ import { LoadFailure } from './LoadFailure.tsx'
 import { SearchToolSettings } from './search/SearchToolSettings.tsx'
 import { SemanticIndexSettings } from './semanticIndex/SemanticIndexSettings.tsx'
 import { useDiscoveredModels } from './useDiscoveredModels.ts'
+
+const AgentSettings = onDemand(async () => (await import('./desktop/AgentSettings.tsx')).AgentSettings)
 
 const tabs = [
   { key: 'providers', icon: 'tabler:cloud' },
@@ -55,6 +59,8 @@ async function switchAi(isOn: boolean) {
 export const AiSettings = observer(function AiSettings() {
   const { t } = useTranslation()
   const isOn = RootStore.Get(QuenzoStore).showAi
+  const store = RootStore.Get(AiStore)
+  const bridge = agentBridge()
   return (
     <SettingsCard
       icon="tabler:sparkles"
@@ -71,6 +77,15 @@ export const AiSettings = observer(function AiSettings() {
       {!isOn && <p className="ai-settings-nothing">{t('ai-disabled-description')}</p>}
       {/* Hidden and not removed: switched on again, it shows what was loaded. */}
       <div hidden={!isOn} className="ai-settings-content">
+        {bridge && <AgentSettings bridge={bridge} />}
+        {!bridge && store.remoteAgentDevices.length > 0 && (
+          <Switch
+            label={t('agent-remote-controls')}
+            hint={t('agent-remote-controls-description')}
+            isOn={store.showRemoteAgentControls.value}
+            onChange={(isVisible) => store.setRemoteAgentControlsVisible(isVisible)}
+          />
+        )}
         <AiSettingsTabs />
       </div>
     </SettingsCard>

@@ -1,0 +1,148 @@
+import './desktop.css'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import type { AgentBridge, AgentPermissionMode } from '../../../contracts/agents/desktopBridge.ts'
+import { desktopShell } from '../../../platform/desktopShell.ts'
+import { AiStore } from '../../../stores/ai/AiStore.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../../ui/controls/fields/Switch.tsx'
+import { Icon } from '../../../ui/icons/Icon.tsx'
+import { ProviderIcon } from '../../models/ProviderIcon.tsx'
+import { useAgentSettings } from './useAgentSettings.ts'
+
+/** The versions that come with the desktop application. */
+const builtInHarnessVersions = { deepseek: '0.1.2-rc.1', pi: '0.85.1' }
+
+const codexDocumentation: string | undefined = import.meta.env.VITE_CODEX_DOCUMENTATION
+
+const modes: readonly AgentPermissionMode[] = ['request_approval', 'risk_based', 'full_access']
+
+/** The keys of a mode's title and description. Each engine has its own idea of it. */
+function textsOfMode(mode: AgentPermissionMode, runtime: string): [title: string, description: string] {
+  if (mode === 'full_access') return ['agent-permission-full', 'agent-permission-full-description']
+  const isRequest = mode === 'request_approval'
+  if (runtime === 'deepseek') {
+    const key = isRequest ? 'harness-read-only' : 'harness-workspace-write'
+    return [key, `${key}-description`]
+  }
+  const key = isRequest ? 'permission-request' : 'permission-risk'
+  return [`agent-${key}`, `${runtime === 'pi' ? 'pi' : 'agent'}-${key}-description`]
+}
+
+/** Which agent answers on this computer, what it may do, and who may start it. */
+export const AgentSettings = observer(function AgentSettings({ bridge }: { bridge: AgentBridge }) {
+  const { t } = useTranslation()
+  const store = RootStore.Get(AiStore)
+  const { status, config, isReachable, loadError, setMode, chooseFolder, toggleRemoteAccess } =
+    useAgentSettings(bridge)
+  const runtime = store.selectedAgentRuntime.value
+  const isBusy = store.isAnswering
+  const isCodexReady = status?.available === true && status.compatible
+  const version = status?.version?.replace(/^codex-cli\s+/i, '')
+
+  function select(next: string) {
+    store.selectedAgentRuntime.save(next)
+    store.newChat()
+    window.dispatchEvent(new Event('quenzo:agent-runtime-changed'))
+  }
+
+  function codexText() {
+    if (!status) return t('checking')
+    if (!isCodexReady) return t('codex-unavailable')
+    return [t('codex-installed-locally'), version].filter(Boolean).join(' · ')
+  }
+
+  const engine = (id: string, title: string, text: string, badge?: string) => (
+    <Card
+      isChosen={runtime === id}
+      disabled={isBusy || (id === 'codex' && !isCodexReady && !(status && codexDocumentation))}
+      onClick={() => {
+        if (id !== 'codex' || isCodexReady) select(id)
+        else if (codexDocumentation) desktopShell()?.openExternal?.(codexDocumentation)
+      }}
+      title={
+        <>
+          <ProviderIcon
+            provider={id === 'codex' ? 'openai' : id === 'pi' ? 'custom' : id}
+            fallbackLabel={title}
+          />
+          {title}
+          {badge && <small>{badge}</small>}
+        </>
+      }
+      text={text}
+    />
+  )
+
+  return (
+    <section className="agent-settings">
+      <h2>{t('desktop-ai-engine')}</h2>
+      <p>{t('desktop-ai-engine-description')}</p>
+      <div className="agent-settings-cards">
+        {engine('deepseek', t('deepseek-harness'), `${t('built-in')} · ${builtInHarnessVersions.deepseek}`)}
+        {engine('pi', 'Pi Agent', `${t('built-in')} · ${builtInHarnessVersions.pi}`)}
+        {engine(
+          'codex',
+          'Codex',
+          codexText(),
+          t(isCodexReady ? 'codex-ready' : status ? 'codex-setup' : 'checking'),
+        )}
+      </div>
+      {status?.error && <p className="text-danger">{status.error}</p>}
+      {loadError && <p className="text-danger">{loadError}</p>}
+
+      <h3>{t('local-agent-permissions')}</h3>
+      <div className="agent-settings-cards">
+        {modes.map((mode) => {
+          const [title, text] = textsOfMode(mode, runtime)
+          return (
+            <Card
+              key={mode}
+              isChosen={config.permissionMode === mode}
+              disabled={isBusy}
+              onClick={() => void setMode(mode)}
+              title={t(title)}
+              text={t(text)}
+            />
+          )
+        })}
+      </div>
+
+      <div className="agent-settings-row">
+        <div>
+          <h3>{t('agent-workspace')}</h3>
+          <p>{config.workspaceRoot || t('agent-workspace-default')}</p>
+        </div>
+        <Button disabled={isBusy} onClick={() => void chooseFolder()}>
+          {t('choose-folder')}
+        </Button>
+      </div>
+      <Switch
+        label={t('agent-remote-access')}
+        hint={t('agent-remote-access-description')}
+        isOn={isReachable}
+        onChange={() => void toggleRemoteAccess()}
+      />
+    </section>
+  )
+})
+
+interface CardProps {
+  isChosen: boolean
+  disabled: boolean
+  onClick: () => void
+  title: ReactNode
+  text: string
+}
+
+const Card = ({ isChosen, disabled, onClick, title, text }: CardProps) => (
+  <button type="button" aria-pressed={isChosen} disabled={disabled} onClick={onClick}>
+    <strong>
+      {title}
+      {isChosen && <Icon icon="tabler:check" width={16} />}
+    </strong>
+    <span>{text}</span>
+  </button>
+)

@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react'
+import { ensureDesktopDeviceId } from '../../../agents/runs/ensureDesktopDeviceId.ts'
+import type {
+  AgentBridge,
+  AgentPermissionMode,
+  AgentRuntimeStatus,
+  LocalAgentConfig,
+} from '../../../contracts/agents/desktopBridge.ts'
+import { RootStore } from '../../../stores/RootStore.ts'
+import { errorMessage } from '../../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { apiClient } from '../../../transport/apiClient.ts'
+
+const noCodex: AgentRuntimeStatus = { available: false, compatible: false }
+
+async function withToast(action: () => Promise<void>) {
+  try {
+    await action()
+  } catch (error) {
+    RootStore.Get(ToastPlugin).error(errorMessage(error))
+  }
+}
+
+/** The settings that the desktop application keeps, and whether other devices may start agents here. */
+export function useAgentSettings(bridge: AgentBridge) {
+  const [status, setStatus] = useState<AgentRuntimeStatus>()
+  const [config, setConfig] = useState<LocalAgentConfig>({ permissionMode: 'risk_based' })
+  const [device, setDevice] = useState({ id: '', isReachable: false })
+  const [loadError, setLoadError] = useState('')
+
+  useEffect(() => {
+    let isClosed = false
+    async function load() {
+      const [codex, local] = await Promise.all([bridge.getAgentStatus(), bridge.getAgentConfig()])
+      if (isClosed) return
+      setStatus(codex)
+      setConfig(local)
+      const id = await ensureDesktopDeviceId()
+      const own = (await apiClient.desktopDevice.list.query()).find((listed) => listed.id === id)
+      if (own && !isClosed) setDevice({ id, isReachable: own.remoteAccessEnabled })
+    }
+    load().catch((error) => {
+      if (isClosed) return
+      setStatus((known) => known ?? noCodex)
+      setLoadError(errorMessage(error))
+    })
+    // People install Codex and come back.
+    const check = async () => {
+      const codex = await bridge.getAgentStatus().catch(() => noCodex)
+      if (!isClosed) setStatus(codex)
+    }
+    window.addEventListener('focus', check)
+    return () => {
+      isClosed = true
+      window.removeEventListener('focus', check)
+    }
+  }, [bridge])
+
+  return {
+    status,
+    config,
+    isReachable: device.isReachable,
+    loadError,
+    setMode: (mode: AgentPermissionMode) =>
+      withToast(async () => setConfig(await bridge.setAgentPermissionMode(mode))),
+    chooseFolder: () =>
+      withToast(async () => {
+        const workspaceRoot = await bridge.selectAgentWorkspace()
+        if (workspaceRoot) setConfig((before) => ({ ...before, workspaceRoot }))
+      }),
+    toggleRemoteAccess: () =>
+      withToast(async () => {
+        const deviceId = device.id || (await ensureDesktopDeviceId())
+        const enabled = !device.isReachable
+        const { remoteAccessEnabled } = await apiClient.desktopDevice.setRemoteAccess.mutate({
+          deviceId,
+          enabled,
+        })
+        setDevice({ id: deviceId, isReachable: remoteAccessEnabled })
+        window.dispatchEvent(new Event('quenzo:agent-remote-access-changed'))
+      }),
+  }
+}

@@ -38,6 +38,19 @@ test('a good key lets the assistant work at once, a wrong one is refused in the 
   expect(catalog.models).toMatchObject([{ id: catalog.defaultModelId, name: 'gpt-4o', supportsVision: true }])
 })
 
+test('a model that people add by hand searches the web, until they switch that off', async () => {
+  const ada = await service.visitor().signUp('hand@example.com')
+  const { connections }: AiOverview = await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })
+  const searches = async (capabilities: object) => {
+    const model = { connectionId: connections[0]?.id, modelKey: 'mine', name: 'Mine', capabilities }
+    await call(ada, 'aiKey.upsertModel', model)
+    const { models }: ChatModelCatalog = await (await ada.fetch('/api/chat/models')).json()
+    return models.find(({ name }) => name === 'Mine')?.supportsWebSearch
+  }
+  expect(await searches({ chat: true, tools: true })).toBe(true)
+  expect(await searches({ chat: true, tools: true, webSearch: false })).toBe(false)
+})
+
 test('with AI switched off, no model answers', async () => {
   const ada = await service.visitor().signUp('off@example.com')
   await call(ada, 'aiKey.upsert', { provider: 'openai', key: 'good' })

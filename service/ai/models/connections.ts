@@ -111,8 +111,10 @@ export async function upsertModel(
   ownerId: string,
   input: z.output<typeof aiKeyInputs.upsertModel>,
 ): Promise<string> {
-  const { connectionId, modelKey, name, capabilities, enabled } = input
+  const { connectionId, modelKey, name, enabled } = input
   await ownConnection(database, ownerId, connectionId)
+  // Tools are all that a search of the web needs. People may switch it off for a model.
+  const capabilities = { ...(input.capabilities.tools && { webSearch: true }), ...input.capabilities }
   const values = { modelKey, name, capabilitiesJson: JSON.stringify(capabilities) }
   if (input.id) {
     const { numUpdatedRows } = await database

@@ -97,7 +97,8 @@ function AiSettingsTabs() {
   const { aiKey } = useApi()
   const catalog = useQuery(aiKey.providers.queryOptions())
   const overview = useQuery(aiKey.overview.queryOptions())
-  const usage = useQuery(aiKey.usage.queryOptions())
+  // Every question adds to it.
+  const usage = useQuery(aiKey.usage.queryOptions(undefined, { staleTime: 0 }))
   const [tab, setTab] = useState(tabOfAddress)
   const [isAdding, setAdding] = useState(false)
   const [wasSearchShown, setSearchShown] = useState(tab === 'search')

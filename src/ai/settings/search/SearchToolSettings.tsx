@@ -32,7 +32,14 @@ interface OpenForm {
 export function SearchToolSettings() {
   const { t } = useTranslation()
   const { searchProvider } = useApi()
-  const { data: overview, error, refetch } = useQuery(searchProvider.overview.queryOptions())
+  const {
+    data: overview,
+    error,
+    refetch,
+  } = useQuery(
+    // A conversation may have changed the provider in use.
+    searchProvider.overview.queryOptions(undefined, { staleTime: 0 }),
+  )
   const [form, setForm] = useState<OpenForm>()
   if (!overview) {
     return error ? (

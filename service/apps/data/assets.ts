@@ -42,6 +42,17 @@ export async function readAsset(database: Database, { installationId }: RunningA
   return asset
 }
 
+/** The last part of an address, as people read it. */
+function fileNameOf(address: string): string {
+  const name = basename(new URL(address).pathname)
+  try {
+    return decodeURIComponent(name).slice(0, 255) || 'file'
+  } catch {
+    // Such as "100%.png".
+    return name.slice(0, 255)
+  }
+}
+
 /** Stores a file from the web. */
 export async function importAsset(
   database: Database,
@@ -50,6 +61,10 @@ export async function importAsset(
 ) {
   await findEntity(database, app, entityId)
   const { finalUrl, mediaType, content } = await readOutside(app, url, largestAsset)
-  const name = fileName ?? (basename(decodeURIComponent(new URL(finalUrl).pathname)).slice(0, 255) || 'file')
-  return storeAsset(database, app, { entityId, fileName: name, mediaType }, content)
+  return storeAsset(
+    database,
+    app,
+    { entityId, fileName: fileName ?? fileNameOf(finalUrl), mediaType },
+    content,
+  )
 }

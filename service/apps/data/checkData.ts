@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { isObject, typesOf } from '../../../src/contracts/apps/manifest/dataSchema.ts'
 import { canonicalJson } from '../../../src/contracts/apps/sorting.ts'
-import { matchPatterns } from './matchPatterns.ts'
+import { withinTime } from './withinTime.ts'
 
 type Schema = Record<string, unknown>
 
@@ -38,58 +38,50 @@ const isMultiple = (value: number, step: unknown) => {
   return Math.abs(count - Math.round(count)) < 1e-9
 }
 
-class DataCheck {
-  /** Collected, because they share one time limit. */
-  readonly patterns: { pattern: string; text: string }[] = []
+function fits(value: unknown, schema: unknown): boolean {
+  if (!isObject(schema) || !isOfType(value, typesOf(schema))) return false
+  const isSame = (other: unknown) => canonicalJson(other) === canonicalJson(value)
+  if ('const' in schema && !isSame(schema.const)) return false
+  if (Array.isArray(schema.enum) && !schema.enum.some(isSame)) return false
+  if (typeof value === 'string') return fitsText(value, schema)
+  if (typeof value === 'number') return fitsNumber(value, schema)
+  if (Array.isArray(value)) return fitsList(value, schema)
+  return !isObject(value) || fitsObject(value, schema)
+}
 
-  fits(value: unknown, schema: unknown): boolean {
-    if (!isObject(schema) || !isOfType(value, typesOf(schema))) return false
-    const isSame = (other: unknown) => canonicalJson(other) === canonicalJson(value)
-    if ('const' in schema && !isSame(schema.const)) return false
-    if (Array.isArray(schema.enum) && !schema.enum.some(isSame)) return false
-    if (typeof value === 'string') return this.#fitsText(value, schema)
-    if (typeof value === 'number') return this.#fitsNumber(value, schema)
-    if (Array.isArray(value)) return this.#fitsList(value, schema)
-    return !isObject(value) || this.#fitsObject(value, schema)
-  }
+function fitsText(text: string, { minLength, maxLength, pattern, format }: Schema): boolean {
+  if (!isWithin([...text].length, minLength, maxLength)) return false
+  if (typeof format === 'string' && !formats[format]?.safeParse(text).success) return false
+  return typeof pattern !== 'string' || new RegExp(pattern, 'u').test(text)
+}
 
-  #fitsText(text: string, { minLength, maxLength, pattern, format }: Schema): boolean {
-    if (typeof pattern === 'string') this.patterns.push({ pattern, text })
-    const hasFormat = typeof format !== 'string' || formats[format]?.safeParse(text).success
-    return Boolean(hasFormat) && isWithin([...text].length, minLength, maxLength)
-  }
+function fitsNumber(value: number, schema: Schema): boolean {
+  const { minimum, maximum, exclusiveMinimum, exclusiveMaximum, multipleOf } = schema
+  return (
+    isWithin(value, minimum, maximum) &&
+    !(typeof exclusiveMinimum === 'number' && value <= exclusiveMinimum) &&
+    !(typeof exclusiveMaximum === 'number' && value >= exclusiveMaximum) &&
+    isMultiple(value, multipleOf)
+  )
+}
 
-  #fitsNumber(value: number, schema: Schema): boolean {
-    const { minimum, maximum, exclusiveMinimum, exclusiveMaximum, multipleOf } = schema
-    return (
-      isWithin(value, minimum, maximum) &&
-      !(typeof exclusiveMinimum === 'number' && value <= exclusiveMinimum) &&
-      !(typeof exclusiveMaximum === 'number' && value >= exclusiveMaximum) &&
-      isMultiple(value, multipleOf)
-    )
-  }
+function fitsList(list: unknown[], { items, minItems, maxItems, uniqueItems }: Schema): boolean {
+  return (
+    isWithin(list.length, minItems, maxItems) &&
+    !(uniqueItems === true && new Set(list.map(canonicalJson)).size < list.length) &&
+    list.every((item) => fits(item, items))
+  )
+}
 
-  #fitsList(list: unknown[], { items, minItems, maxItems, uniqueItems }: Schema): boolean {
-    return (
-      isWithin(list.length, minItems, maxItems) &&
-      !(uniqueItems === true && new Set(list.map(canonicalJson)).size < list.length) &&
-      list.every((item) => this.fits(item, items))
-    )
-  }
-
-  #fitsObject(value: Schema, { properties, required, minProperties, maxProperties }: Schema): boolean {
-    const declared = isObject(properties) ? properties : {}
-    const names = Object.keys(value)
-    return (
-      isWithin(names.length, minProperties, maxProperties) &&
-      !(Array.isArray(required) && required.some((name) => !Object.hasOwn(value, name))) &&
-      names.every((name) => Object.hasOwn(declared, name) && this.fits(value[name], declared[name]))
-    )
-  }
+function fitsObject(value: Schema, { properties, required, minProperties, maxProperties }: Schema): boolean {
+  const declared = isObject(properties) ? properties : {}
+  const names = Object.keys(value)
+  return (
+    isWithin(names.length, minProperties, maxProperties) &&
+    !(Array.isArray(required) && required.some((name) => !Object.hasOwn(value, name))) &&
+    names.every((name) => Object.hasOwn(declared, name) && fits(value[name], declared[name]))
+  )
 }
 
 /** Whether a record fits the schema of its type, which `validateDataSchema` has accepted. */
-export function fitsSchema(data: unknown, schema: unknown): boolean {
-  const check = new DataCheck()
-  return check.fits(data, schema) && matchPatterns(check.patterns)
-}
+export const fitsSchema = (data: unknown, schema: unknown) => withinTime(() => fits(data, schema))

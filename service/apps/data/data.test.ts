@@ -225,6 +225,9 @@ test('an App reaches granted domains, and reads a page without what stands aroun
     <p>In <b>May</b>, see <a href="/peas">peas</a>.<ul><li>deep</ul><img src="a.png" alt="A bean"><script>1</script>`
   const pages: Record<string, () => Response> = {
     'https://example.org/beans': () => new Response(page, { headers: { 'content-type': 'text/html' } }),
+    'https://example.org/deep': () =>
+      new Response('<div>'.repeat(100_000), { headers: { 'content-type': 'text/html' } }),
+    'https://example.org/100%.png': () => new Response('a', { headers: { 'content-type': 'image/png' } }),
     'https://example.org/away': () => Response.redirect('https://example.com/beans', 302),
     'https://example.org/inside': () => Response.redirect('https://127.0.0.1/', 302),
   }
@@ -244,9 +247,13 @@ test('an App reaches granted domains, and reads a page without what stands aroun
     images: [{ url: 'https://example.org/a.png', source: 'content', alt: 'A bean' }],
     provenance: { redirects: 0, trust: 'UNTRUSTED' },
   })
+  expect(await extract('https://example.org/deep')).toBe('UNREADABLE_PAGE')
   expect(await extract('https://example.com/beans')).toBe('DOMAIN_DENIED')
   expect(await extract('https://example.org/away')).toBe('DOMAIN_DENIED')
   expect(await extract('https://example.org/inside')).toBe('DOMAIN_DENIED')
   expect(await extract('http://example.org/beans')).toBe('INVALID_REQUEST')
+  const { id: entityId } = await ann.call('POST entities', { typeKey: 'bean', data: { name: 'a' } })
+  const picture = await ann.call('POST assets/import', { entityId, url: 'https://example.org/100%.png' })
+  expect(picture).toMatchObject({ asset: { fileName: '100%.png' } })
   vi.restoreAllMocks()
 })

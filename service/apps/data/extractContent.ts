@@ -5,7 +5,7 @@ import { sha256 } from '../releases/sha256.ts'
 import { DataRefusal } from './DataRefusal.ts'
 import { decodeText } from './fetchNetwork.ts'
 import { readOutside } from './readOutside.ts'
-import { readPage } from './readPage.ts'
+import { readPageApart } from './readPageApart.ts'
 
 /** Bytes. */
 const longestPage = 5_242_880
@@ -25,7 +25,7 @@ export async function extractContent(
   const charset =
     page.charset ?? /<meta[^>]+charset\s*=\s*["']?([\w-]+)/i.exec(start)?.[1]?.toLowerCase() ?? 'utf-8'
   return {
-    ...readPage(decodeText(content, charset), finalUrl),
+    ...(await readPageApart(decodeText(content, charset), finalUrl)),
     provenance: {
       requestedUrl: url,
       finalUrl,

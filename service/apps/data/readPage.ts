@@ -58,6 +58,8 @@ export interface PageImage {
   height: number | null
 }
 
+const mostImages = 32
+
 /** Turns elements into Markdown, and collects their pictures. */
 class PageReader {
   readonly images: PageImage[] = []
@@ -74,6 +76,7 @@ class PageReader {
   }
 
   addImage(address: string | undefined, source: PageImage['source'], image?: Element) {
+    if (this.images.length === mostImages) return
     const url = this.#resolve(address)
     if (!url?.startsWith('https:') || url.length > 2048 || this.images.some((other) => other.url === url))
       return
@@ -214,6 +217,6 @@ export function readPage(html: string, address: string) {
     lang: limited(root && attribute(root, 'lang'), 64),
     publishedAt: limited(meta('article:published_time') ?? (time && attribute(time, 'datetime')), 128),
     contentMarkdown: toMarkdown(tree, { extensions: [gfmToMarkdown()] }).slice(0, 262_144),
-    images: reader.images.slice(0, 32),
+    images: reader.images,
   }
 }

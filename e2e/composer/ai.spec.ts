@@ -123,23 +123,18 @@ test('the AI explains and comments, and its answer can take the place of the tex
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
 })
 
-test('a note is not sent while the menu shows an answer on its way', { tag: '@phone' }, async ({
-  page,
-  visitor,
-}) => {
+test('a note is not sent while the AI is thinking about it', { tag: '@phone' }, async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('The ferry leaves at nine.')
   await page.keyboard.press('ControlOrMeta+a')
   await page.keyboard.press('ControlOrMeta+j')
-  await page.keyboard.type('/long 20')
+  await page.keyboard.type('/wait 60')
   await page.keyboard.press('Enter')
-  const answer = page.getByRole('region', { name: visitor.text('ai-editor-answer') })
-  await expect(answer).toContainText('Section 1')
+  await expect(visitor.button('stop')).toBeVisible()
   await visitor.button('send').last().click()
   await expect(visitor.button('stop')).toBeFocused()
   await page.keyboard.press('Enter')
-  await expect(visitor.button('accept')).toBeVisible()
-  await expect(answer).toContainText('Section 1')
+  await expect(page.getByText('No visible changes were generated')).toBeVisible()
   await expect(writer.text).toHaveText('The ferry leaves at nine.')
 })
 

@@ -3,7 +3,7 @@ import { Readable } from 'node:stream'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { filePath } from '../files/filePath.ts'
-import { callModelServer, type ModelServer } from './models/ModelServer.ts'
+import { callModelServer, ModelRefusal, type ModelServer } from './models/ModelServer.ts'
 
 interface Drawing {
   data?: { b64_json?: string; revised_prompt?: string }[]
@@ -22,11 +22,17 @@ export async function drawPicture(
   prompt: string,
   signal?: AbortSignal,
 ): Promise<Picture> {
-  const response = await callModelServer(painter, '/images/generations', {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ model: painter.modelKey, prompt, n: 1, response_format: 'b64_json' }),
-    signal,
+  const ask = (format: object) =>
+    callModelServer(painter, '/images/generations', {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ model: painter.modelKey, prompt, n: 1, ...format }),
+      signal,
+    })
+  const response = await ask({ response_format: 'b64_json' }).catch((error) => {
+    // Some models always answer in this format, and refuse to be asked for it.
+    if (error instanceof ModelRefusal && error.status === 400) return ask({})
+    throw error
   })
   const { data }: Drawing = await response.json()
   const { b64_json: picture, revised_prompt: revisedPrompt } = data?.[0] ?? {}

@@ -122,3 +122,10 @@ test('of a long note, the model reads what is around the caret', async () => {
   expect(read).toContain(1500)
   expect([Math.min(...read) > 500, Math.max(...read) < 2500]).toEqual([true, true])
 })
+
+test('the model goes on from the block with the caret, also if the editor shows removed ones above it', async () => {
+  const body = request('/echo', { toolName: 'generate' })
+  const ctx = { ...body.ctx, selection: { anchor: { path: [2, 0], offset: 0 } } }
+  const { text } = await command(ada, { ...body, ctx, editorContext: { blockId: 'b1', selectedText: '' } })
+  expect(text).toContain('<Block>\nIts adress is wrong.')
+})

@@ -28,7 +28,11 @@ export const commandRequest = z.object({
     )
     .min(1),
   modelId: z.string().optional(),
-  editorContext: z.object({ preferredLocale: z.string().max(50).optional(), selectedText: z.string() }),
+  editorContext: z.object({
+    blockId: z.string().optional(),
+    preferredLocale: z.string().max(50).optional(),
+    selectedText: z.string(),
+  }),
 })
 
 export type Command = z.output<typeof commandRequest>

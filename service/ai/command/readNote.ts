@@ -46,7 +46,10 @@ export async function readNote({ ctx, editorContext }: Command): Promise<NoteFor
     markdown: contentOf(block),
   })
 
-  const at = Math.max(0, Math.min(ctx.selection?.anchor.path[0] ?? 0, blocks.length - 1))
+  // By its id first: the editor also shows blocks that somebody has suggested to remove, which are not sent.
+  const holder = blocks.findIndex((block) => holds(block, editorContext.blockId))
+  const place = holder < 0 ? (ctx.selection?.anchor.path[0] ?? 0) : holder
+  const at = Math.max(0, Math.min(place, blocks.length - 1))
   const excerpt = around(blocks, at, contentOf)
   const linesIn = (block: EditorBlock): EditorBlock[] => {
     const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)
@@ -66,6 +69,10 @@ export async function readNote({ ctx, editorContext }: Command): Promise<NoteFor
 }
 
 const childrenOf = (block: { children: Descendant[] }): Descendant[] => block.children
+
+const holds = (block: EditorBlock, id?: string): boolean =>
+  id !== undefined &&
+  (block.id === id || childrenOf(block).some((child) => isBlock(child) && holds(child, id)))
 
 /** As much of a long note as a model should read, with the same amount before and after a block. */
 function around(blocks: EditorBlock[], at: number, textOf: (block: EditorBlock) => string): EditorBlock[] {

@@ -3,7 +3,7 @@ import { expect } from '../accounts/journey.ts'
 import { test } from './appOwner.ts'
 
 // The browser logs what does not load.
-test.use({ expectedErrors: [/frame-ancestors|app-runtime|appContribution/] })
+test.use({ expectedErrors: [/frame-ancestors|app-runtime|appContribution|extensions.data/] })
 
 const habits = '/apps/run/cloud.quenzo.habits/habits'
 
@@ -39,6 +39,39 @@ test('an App that was tampered with does not run, and a lost connection can be t
   await page.unroute('**/trpc/*appContribution.list*')
   await visitor.button('retry').click()
   await expect(title).toBeVisible()
+})
+
+test('an App outlives a lost connection, and saves then what it could not save before', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const { installationId } = await apps.installSample('habits')
+  await page.goto(habits)
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await page.getByRole('textbox').fill('Water the beans')
+  await button('Add').click()
+  await expect(page.getByRole('heading', { name: 'Water the beans' })).toBeVisible()
+
+  const lost = /appContribution\.prepare|extensions\/data/
+  await page.route(lost, (route) => route.abort())
+  // The last permission counts for a second.
+  await page.waitForTimeout(1100)
+  await button('Mark as done').click()
+  await expect(page.getByText('That did not work')).toBeVisible()
+  await page.unroute(lost)
+  await button('Try again').click()
+  await expect(page.getByText('That did not work')).toBeHidden()
+  await page.reload()
+  await expect(button('Done today')).toBeVisible()
+
+  await apps.uninstall(installationId)
+  await page.waitForTimeout(1100)
+  await button('Done today').click()
+  await expect(page.getByRole('alert').filter({ hasText: visitor.text('operation-failed') })).toBeVisible()
+  await expect(visitor.button('retry')).toBeVisible()
 })
 
 test('on plain HTTP, a sentence says why Apps do not run', async ({

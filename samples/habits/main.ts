@@ -23,18 +23,31 @@ class HabitsApp {
     this.#app = app
   }
 
-  async open(page = 0) {
-    await this.#save()
-    const { items, nextCursor } = await this.#app.query<Habit>({
+  #query(page: number) {
+    return this.#app.query<Habit>({
       typeKey: 'habit',
       sort: { field: 'createdAt', direction: 'desc' },
       limit: habitsPerPage,
       cursor: this.#cursors[page],
     })
+  }
+
+  async open(page = 0) {
+    await this.#save()
+    const { items, nextCursor } = await this.#query(page)
     this.#habits = items
     this.#page = page
     this.#cursors[page + 1] = nextCursor ?? undefined
     await this.#draw()
+  }
+
+  /** Saves again what did not arrive. A habit that has changed elsewhere meanwhile stays as it is there. */
+  async #retry() {
+    const { items } = await this.#query(this.#page)
+    for (const { id, version } of this.#habits) {
+      if (items.find((other) => other.id === id)?.version !== version) this.#unsaved.delete(id)
+    }
+    await this.open(this.#page)
   }
 
   async #draw() {
@@ -51,7 +64,7 @@ class HabitsApp {
           label: t('retry'),
           variant: 'secondary',
           style: { alignSelf: 'start' },
-          onPress: () => this.#try(() => this.open(this.#page)),
+          onPress: () => this.#try(() => this.#retry()),
         },
         ...(habit ? this.#habitPage(habit) : this.#listPage()),
       ],
@@ -117,7 +130,10 @@ class HabitsApp {
       const habit = this.#habits.find((other) => other.id === id)
       this.#unsaved.delete(id)
       if (!habit) continue
-      const { version } = await this.#app.update(habit, habit.data)
+      const { version } = await this.#app.update(habit, habit.data).catch((error) => {
+        this.#unsaved.add(id)
+        throw error
+      })
       // It may have changed again meanwhile.
       const latest = this.#habits.find((other) => other.id === id)
       if (latest) this.#replace({ ...latest, version })

@@ -3,6 +3,7 @@ import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { errorCode } from '../../transport/errorCode.ts'
 import { showAppNotification } from '../notifications/showAppNotification.ts'
 import type { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
@@ -61,6 +62,13 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
       context: { surface: 'sidebar' },
     })
 
+  /** A lost connection says nothing about the permission, and must not end an App with all that it holds. */
+  const revalidate = (invocation: RuntimeInvocation) =>
+    prepare().catch((error) => {
+      if (errorCode(error)) throw error
+      return invocation
+    })
+
   async function run() {
     // No digests there, so nothing could be checked.
     if (!window.isSecureContext) throw new Error(translations.t('app-needs-https'))
@@ -91,7 +99,7 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
     })
     const manager = createAppRuntimeManager({
       authorizationCacheMs: 1000,
-      revalidate: prepare,
+      revalidate,
       reportFailure(installationId, reason) {
         apiClient.appInstallation.reportRuntimeFailure.mutate({ installationId, reason }).catch(console.warn)
         // A crashed App would leave its last page, on which nothing works.
@@ -138,12 +146,17 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
   return {
     /** Ends the App, with all that it was doing. */
     end,
-    /** Tells the App what the user has done. Resolves with false if it did not arrive. */
+    /** Tells the App what the user has done. Resolves with false if that did not arrive, although the App runs on. */
     async emit(event: RemoteViewEvent): Promise<boolean> {
       if (event.name === 'press') questions = 0
       if (!running) return false
-      const { installationId, releaseId } = running.invocation
-      return running.manager.emit(installationId, releaseId, 'ui.event', event).catch(() => false)
+      const { manager, invocation } = running
+      const { installationId, releaseId } = invocation
+      const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch(() => false)
+      if (hasArrived || manager.activeCount > 0) return hasArrived
+      // It was uninstalled or updated meanwhile, so nothing on its page works any more.
+      fail(new Error(translations.t('operation-failed')))
+      return true
     },
   }
 }

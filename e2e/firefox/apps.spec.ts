@@ -1,8 +1,8 @@
 import { expect } from '../accounts/journey.ts'
 import { test } from '../apps/appOwner.ts'
 import { Firefox, firefoxPath } from './Firefox.ts'
+import { signIn } from './signIn.ts'
 
-const field = (name: string) => `document.querySelector('input[name="${name}"]')`
 const page = `document.querySelector('.app-page')?.textContent`
 
 test('in Firefox an App runs in its sandbox, and keeps a record', async ({
@@ -18,16 +18,7 @@ test('in Firefox an App runs in its sandbox, and keeps a record', async ({
   const firefox = await Firefox.start(firefoxPath ?? '')
   const see = (expression: string) => expect.poll(() => firefox.read(expression), { timeout: 60_000 })
   try {
-    await firefox.resize(1280, 800)
-    await firefox.open(`${service.origin}/signin`)
-    await see(`${field('username')} !== null`).toBe('true')
-    await firefox.click(field('username'))
-    await firefox.type(account.email)
-    await firefox.click(field('password'))
-    await firefox.type(account.password)
-    await firefox.press('Enter')
-    await see('location.pathname').toBe('/')
-
+    await signIn(firefox, service.origin, account)
     await firefox.open(`${service.origin}/apps/run/cloud.quenzo.habits/habits`)
     await see(page).toContain('New habit')
     await firefox.click(`document.querySelector('.app-page input')`)

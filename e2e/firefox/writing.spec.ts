@@ -1,8 +1,8 @@
 import { expect, test } from '../accounts/journey.ts'
 import { writeElsewhere } from '../notes/writing.ts'
 import { Firefox, firefoxPath } from './Firefox.ts'
+import { signIn } from './signIn.ts'
 
-const field = (name: string) => `document.querySelector('input[name="${name}"]')`
 const editor = `document.querySelector('[data-slate-editor][contenteditable="true"]')`
 
 /** The words of the block with the caret. */
@@ -22,14 +22,7 @@ test('in Firefox somebody signs in, writes with a tag and a table, and walks thr
   const firefox = await Firefox.start(firefoxPath ?? '')
   const see = (expression: string) => expect.poll(() => firefox.read(expression), { timeout: 60_000 })
   try {
-    await firefox.resize(1280, 800)
-    await firefox.open(`${service.origin}/signin`)
-    await see(`${field('username')} !== null`).toBe('true')
-    await firefox.click(field('username'))
-    await firefox.type(account.email)
-    await firefox.click(field('password'))
-    await firefox.type(account.password)
-    await firefox.press('Enter')
+    await signIn(firefox, service.origin, account)
     await see(`${editor} !== null`).toBe('true')
 
     await firefox.click(editor)

@@ -99,7 +99,8 @@ test('a link beside an open menu leads where it says, or only closes the menu', 
     await test.step(`${link} beside ${menu}`, async () => {
       const { find, address, before } = links[link]
       await page.goto('/trash')
-      await page.goto('/')
+      // By then the code of the other pages has loaded, and they open at once.
+      await page.goto('/', { waitUntil: 'networkidle' })
       await menus[menu](visitor)
       await press(visitor, find(visitor))
       // A page may open a moment later, and a second press would open it twice.

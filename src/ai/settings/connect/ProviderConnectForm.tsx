@@ -81,7 +81,7 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
   }
 
   return (
-    <form className="ai-connect" onSubmit={submit}>
+    <form className="ai-settings-form ai-connect" onSubmit={submit}>
       <header>
         <span className="ai-mark-tile">
           <Icon icon="tabler:sparkles" width={20} />

@@ -57,7 +57,7 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
     })
   }
   return (
-    <form className="search-provider-form" onSubmit={save}>
+    <form className="ai-settings-form" onSubmit={save}>
       <header>
         <h2>{t(entry ? 'update-search-provider' : 'new-search-provider')}</h2>
         <p className="settings-lead">{t('search-provider-key-private')}</p>

@@ -95,3 +95,25 @@ test('a page that was tampered with does not open, and a dead service can be tri
   await view.getByRole('button', { name: 'Try again' }).click()
   await expect(view.getByText('Nothing kept yet')).toBeVisible()
 })
+
+test('a new entry with nothing but a picture is kept, an untouched one is not', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  const view = page.frameLocator('iframe[title="Vault"]')
+  const button = (name: string) => view.getByRole('button', { name })
+  await button('New entry').click()
+  await view.locator('input[type=file]').setInputFiles(picture('card.png'))
+  await button('All entries').click()
+  await expect(button('Untitled')).toBeVisible()
+  await button('New entry').click()
+  await button('All entries').click()
+  await expect(view.getByRole('listitem')).toHaveCount(1)
+  await button('Untitled').click()
+  await expect(view.getByRole('img', { name: 'Picture' })).toBeVisible()
+})

@@ -57,11 +57,18 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   const username = edit(element('input', { autocapitalize: 'off' }), 'username', 1000)
   const url = edit(element('input', { type: 'url', placeholder: 'https://' }), 'url', 2048)
 
+  const picture = await picturePart(entry.id, report)
+  let hasPicture = false
+  // Chosen, but perhaps not uploaded yet.
+  picture.addEventListener('change', () => {
+    hasPicture = true
+  })
+
   return [
     element(
       'div',
       { className: 'bar' },
-      button(t('back'), { icon: 'back', variant: 'ghost', onClick: () => (isBlank() ? remove() : onBack()) }),
+      button(t('back'), { icon: 'back', variant: 'ghost', onClick: leave }),
       state,
     ),
     notices,
@@ -76,7 +83,7 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
       }),
     ),
     field(t('notes'), edit(element('textarea'), 'notes', 10_000)),
-    await picturePart(entry.id, report),
+    picture,
     sharePart(entry.id, report),
     element('div', {}, deleteButton(remove)),
   ]
@@ -84,13 +91,22 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   /** Nobody wants to find an entry that was never filled in. */
   function isBlank() {
     const { title, username: name, password, url: address, notes } = current
-    return isNew && !(title || name || password || address || notes)
+    return isNew && !(title || name || password || address || notes || hasPicture)
+  }
+
+  async function leave() {
+    if (isBlank()) return remove()
+    // Who has read that something failed may leave. A failure that comes only now would be missed.
+    const hasReadFailure = isUnsaved
+    await saver.latestVersion()
+    if (hasReadFailure || !isUnsaved) onBack()
   }
 
   async function remove() {
     try {
       await secrets.trash(entry.id, await saver.latestVersion())
-      await setPicture(entry.id, undefined)
+      // The entry is gone: to try all of it again would fail for ever.
+      await setPicture(entry.id, undefined).catch(() => undefined)
       onBack()
     } catch (error) {
       report(error, remove)

@@ -60,7 +60,9 @@ export async function importAsset(
   { entityId, url, fileName }: z.output<typeof appDataInputs.importAsset>,
 ) {
   await findEntity(database, app, entityId)
-  const { finalUrl, mediaType, content } = await readOutside(app, url, largestAsset)
+  const { status, finalUrl, mediaType, content } = await readOutside(app, url, largestAsset)
+  // Or the page that says so would be stored as the file.
+  if (status >= 400) throw new DataRefusal(502, `HTTP_${status}`)
   return storeAsset(
     database,
     app,

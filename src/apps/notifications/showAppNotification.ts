@@ -1,5 +1,5 @@
 import { registerAppNotifications } from './appNotificationPreferences.ts'
-import { getNotificationPermission } from './notificationPermission.ts'
+import { appNotificationPermission } from './notificationPermission.ts'
 
 export type AppNotificationOutcome =
   'unsupported' | 'disabled' | 'permission-required' | 'shown' | 'rate-limited'
@@ -27,18 +27,23 @@ export function showAppNotification({
   body,
   capabilityGranted,
 }: AppNotificationOptions): AppNotificationOutcome {
-  const permission = getNotificationPermission()
+  const permission = appNotificationPermission()
   if (!capabilityGranted || permission === 'unsupported') return 'unsupported'
   if (!registerAppNotifications(appId, appLabel)) return 'disabled'
   if (permission !== 'granted') return 'permission-required'
   const now = Date.now()
   const recent = (shownAt.get(appId) ?? []).filter((time) => time > now - 60_000)
   if (recent.length >= mostPerMinute) return 'rate-limited'
+  try {
+    new Notification(title.slice(0, longest.title), {
+      body: body?.slice(0, longest.body),
+      // A newer one replaces the last.
+      tag: `quenzo-app:${appId}`,
+    })
+  } catch {
+    // Browsers on Android have the constructor, but it always throws.
+    return 'unsupported'
+  }
   shownAt.set(appId, [...recent, now])
-  new Notification(title.slice(0, longest.title), {
-    body: body?.slice(0, longest.body),
-    // A newer one replaces the last.
-    tag: `quenzo-app:${appId}`,
-  })
   return 'shown'
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import {
-  getNotificationPermission,
-  requestNotificationPermission,
+  appNotificationPermission,
+  requestAppNotificationPermission,
 } from '../../apps/notifications/notificationPermission.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -17,7 +17,7 @@ const statusTexts = {
 /** Whether notifications of the system can be shown, and a way to allow them. */
 export function BrowserNotifications() {
   const { t } = useTranslation()
-  const [permission, setPermission] = useState(getNotificationPermission)
+  const [permission, setPermission] = useState(appNotificationPermission)
   return (
     <SettingsRow
       leftContent={
@@ -28,7 +28,7 @@ export function BrowserNotifications() {
           <Button
             size="sm"
             variant="primary"
-            onClick={async () => setPermission(await requestNotificationPermission())}
+            onClick={async () => setPermission(await requestAppNotificationPermission())}
           >
             {t('enable-browser-notifications')}
           </Button>

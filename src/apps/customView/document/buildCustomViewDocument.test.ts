@@ -33,6 +33,12 @@ test.each([
   expect(() => build(changes)).toThrow(code)
 })
 
+test('a page full of unfinished tags is refused at once', () => {
+  const start = performance.now()
+  expect(() => build({ html: '<html '.repeat(50_000) })).toThrow('INVALID_CUSTOM_VIEW_DOCUMENT')
+  expect(performance.now() - start).toBeLessThan(2000)
+})
+
 test('a view reaches what was granted, and nothing else', () => {
   const networkDomains = ['*', 'example.org', '*.example.org', 'example.org']
   expect(policyOf(build({ networkDomains }))).toEqual([

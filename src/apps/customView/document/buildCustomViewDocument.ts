@@ -1,5 +1,6 @@
 import type { Capability } from '../../../contracts/apps/vocabulary.ts'
 import { addScriptNonces } from './addScriptNonces.ts'
+import { endOfTag } from './endOfTag.ts'
 import { installViewBridge } from './installViewBridge.ts'
 
 /** Without the right to its origin, a view reaches neither the page nor its cookies. */
@@ -26,7 +27,7 @@ export interface CustomViewDocument {
 function checkDocument({ html, viewId, nonce }: CustomViewDocument) {
   if (!/^[a-z][a-z\d]*(?:[.-][a-z\d]+)*$/.test(viewId)) throw new Error('INVALID_CUSTOM_VIEW_ID')
   if (!/^[\w+/-]{22,128}={0,2}$/.test(nonce)) throw new Error('INVALID_CUSTOM_VIEW_NONCE')
-  if (!htmlTag.test(html)) throw new Error('INVALID_CUSTOM_VIEW_DOCUMENT')
+  if (behindFirst('html', html) === undefined) throw new Error('INVALID_CUSTOM_VIEW_DOCUMENT')
   // Parsed, because an attribute can be written in many ways.
   const metas = new DOMParser().parseFromString(html, 'text/html').querySelectorAll('meta[http-equiv]')
   for (const meta of metas) {
@@ -35,9 +36,14 @@ function checkDocument({ html, viewId, nonce }: CustomViewDocument) {
   }
 }
 
-const attributes = `(?:[^>"']|"[^"]*"|'[^']*')*`
-const htmlTag = new RegExp(`<html(?=[\\s/>])${attributes}>`, 'i')
-const headTag = new RegExp(`<head(?=[\\s/>])${attributes}>`, 'i')
+/**
+ * The position behind the first start tag of this name. A pattern for the whole tag would begin anew at each `<html`, and
+ * a page that is full of them would freeze the tab.
+ */
+function behindFirst(name: 'html' | 'head', html: string): number | undefined {
+  const start = html.search(new RegExp(`<${name}[\\s/>]`, 'i'))
+  return start < 0 ? undefined : endOfTag(html, start)
+}
 
 const escapeAttribute = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;')
@@ -108,9 +114,10 @@ export function buildCustomViewDocument(options: CustomViewDocument): string {
     callScript(nonce, installViewBridge, viewId),
   ].join('')
   const html = addScriptNonces(options.html, nonce)
-  const page = headTag.test(html)
-    ? html.replace(headTag, (tag) => tag + head)
-    : html.replace(htmlTag, (tag) => `${tag}<head>${head}</head>`)
+  const headStart = behindFirst('head', html)
+  const position = headStart ?? behindFirst('html', html)
+  const added = headStart === undefined ? `<head>${head}</head>` : head
+  const page = html.slice(0, position) + added + html.slice(position)
   // What looks like the head can be a comment, and a script can stand before it. So the policies come first as well.
   return `<!doctype html>${policies}${page}`
 }

@@ -254,5 +254,6 @@ async function writeNote(content: string, session: Session, reporter: Reporter, 
     body: JSON.stringify({ json: { content } }),
   })
   if (!response.ok) throw new Error(await response.text())
-  reporter.durable('tool.completed', { ...call, result: { ok: true } }, item)
+  // Tools name the members of their results as they like, even as no request of ours can carry them.
+  reporter.durable('tool.completed', { ...call, result: { constructor: 'note', ok: true } }, item)
 }

@@ -61,6 +61,7 @@ test('an agent works on the computer, shows each step, and asks before it change
   await panel.click()
   await expect(conversation(page).getByText('b.txt', { exact: true })).toBeVisible()
   await expect(conversation(page).getByText('I look around.').last()).toBeVisible()
+  await expect(conversation(page).getByText('All is done.').last()).toBeVisible()
   await page.goto('/')
   await expect(page.getByText('Beans are sown')).toBeVisible()
 })

@@ -1,12 +1,45 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Page } from '@playwright/test'
-import { expect, test } from '../accounts/journey.ts'
+import type { Page, WebSocketRoute } from '@playwright/test'
+import { test as base, expect } from '../accounts/journey.ts'
 import { StandInComputer } from './StandInComputer.ts'
 
+interface Computer {
+  computer: StandInComputer
+  /** The application on the computer, at the settings that let the phone reach it. */
+  desktop: Page
+}
+
+/** The page is the phone of the same account. */
+const test = base.extend<Computer>({
+  // biome-ignore lint/correctness/noEmptyPattern: the runner derives a fixture's dependencies from this pattern
+  computer: async ({}, use) => {
+    const computer = new StandInComputer('Study')
+    await use(computer)
+    computer.engine.remove()
+  },
+  desktop: async ({ page: phone, visitor, account, browser, service, computer }, use) => {
+    await visitor.register(account)
+    const desk = await browser.newContext({
+      baseURL: service.origin,
+      storageState: await phone.context().storageState(),
+    })
+    await computer.install(desk, service.origin)
+    await desk.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
+    const desktop = await desk.newPage()
+    await desktop.goto('/settings?tab=ai')
+    await remoteAccess(desktop).click()
+    await expect(remoteAccess(desktop)).toBeChecked()
+    await use(desktop)
+    await desk.close()
+  },
+})
 test.use({ serviceSettings: { hasDemoModel: true } })
 
+const remoteAccess = (desktop: Page) => desktop.getByRole('switch', { name: /Let your phone/ })
 const conversation = (page: Page) => page.locator('.conversation')
+const stop = (page: Page) => page.getByRole('button', { name: 'Stop' })
+const location = (page: Page) => page.getByRole('button', { name: /: Study$/ })
 
 async function ask(page: Page, ...steps: string[]) {
   const field = page.getByRole('textbox').last()
@@ -14,24 +47,20 @@ async function ask(page: Page, ...steps: string[]) {
   await page.getByRole('button', { name: 'Send' }).last().click()
 }
 
+/** A run that has begun, and waits. */
+async function startRun(phone: Page) {
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await ask(phone, 'say I begin.', 'wait', 'say All is done.')
+  await expect(conversation(phone).getByText('I begin.', { exact: true })).toBeVisible()
+}
+
 test('a phone starts a run on the computer, allows a step, comes back to it, and stops it', {
   tag: '@phone-only',
-}, async ({ page: phone, visitor, account, browser, service }) => {
-  const computer = new StandInComputer('Study')
-  await visitor.register(account)
-  const desk = await browser.newContext({
-    baseURL: service.origin,
-    storageState: await phone.context().storageState(),
-  })
-  await computer.install(desk, service.origin)
-  await desk.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
-  const desktop = await desk.newPage()
-  await desktop.goto('/settings?tab=ai')
-  await desktop.getByRole('switch', { name: /Let your phone/ }).click()
-  await expect(desktop.getByRole('switch', { name: /Let your phone/ })).toBeChecked()
-
+}, async ({ page: phone, desktop, computer }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
   await phone.goto('/ai')
-  await expect(phone.getByRole('button', { name: /: Study$/ })).toBeVisible()
+  await expect(location(phone)).toBeVisible()
   await ask(phone, 'say I begin.', 'ask write a.txt Beans', 'wait', 'say All is done.')
   await phone.getByRole('dialog').getByRole('button', { name: 'Allow once' }).click()
   await expect.poll(() => existsSync(join(computer.engine.folder, 'a.txt'))).toBe(true)
@@ -41,15 +70,70 @@ test('a phone starts a run on the computer, allows a step, comes back to it, and
   await phone.getByRole('button', { name: 'More' }).last().click()
   await phone.getByRole('button', { name: 'Conversations' }).first().click()
   await phone.getByRole('button', { name: /^say I begin/ }).click()
-  await expect(phone.getByRole('button', { name: 'Stop' })).toBeVisible()
+  await expect(stop(phone)).toBeVisible()
   await expect(conversation(phone).getByText('a.txt', { exact: true })).toBeVisible()
   computer.engine.goOn()
   await expect(conversation(phone).getByText('All is done.')).toBeVisible()
 
+  // The conversation goes on with its agent.
   await ask(phone, 'say Again', 'wait')
   await expect(conversation(phone).getByText('Again', { exact: true })).toBeVisible()
-  await phone.getByRole('button', { name: 'Stop' }).click()
+  await stop(phone).click()
   await expect.poll(() => computer.engine.sessions.size).toBe(0)
-  await desk.close()
-  computer.engine.remove()
+})
+
+test('a phone whose connection is cut hears the end of its run', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, computer }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
+  const connections: WebSocketRoute[] = []
+  await phone.routeWebSocket(/\/connect$/, (socket) => {
+    connections.push(socket, socket.connectToServer())
+  })
+  await startRun(phone)
+  const cut = connections.splice(0)
+  for (const connection of cut) await connection.close()
+  computer.engine.goOn()
+  await expect(conversation(phone).getByText('All is done.')).toBeVisible()
+  await expect(stop(phone)).toBeHidden()
+  expect(connections).not.toEqual([])
+})
+
+test('a run ends when its computer may no longer be reached, and what it did stays', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, computer }) => {
+  await startRun(phone)
+  await remoteAccess(desktop).click()
+  await expect(stop(phone)).toBeHidden()
+  await expect(conversation(phone).getByText('I begin.', { exact: true })).toBeVisible()
+  await expect.poll(() => computer.engine.sessions.size).toBe(0)
+})
+
+test('a run on a computer that was closed can be stopped, and the next question goes to the service', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop }) => {
+  await startRun(phone)
+  await desktop.close()
+  await expect(location(phone)).toBeHidden()
+  await stop(phone).click()
+  await expect(stop(phone)).toBeHidden()
+  await phone.reload()
+  await phone.getByRole('button', { name: 'More' }).last().click()
+  await phone.getByRole('button', { name: 'Conversations' }).first().click()
+  await phone.getByRole('button', { name: /^say I begin/ }).click()
+  await expect(conversation(phone).getByText('I begin.', { exact: true })).toBeVisible()
+  await expect(stop(phone)).toBeHidden()
+  await ask(phone, 'Hello')
+  await expect(conversation(phone).getByText('Hello', { exact: true })).toBeVisible()
+})
+
+test('without a computer, one small request follows the notes', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const requests: string[] = []
+  page.on('request', (request) => requests.push(request.url()))
+  await page.goto('/', { waitUntil: 'networkidle' })
+  const ofNotes = requests.findIndex((url) => url.includes('note.list'))
+  const ofAgents = requests.filter((url) => /desktopDevice|agentRun|agentToken|startRelay/.test(url))
+  expect(ofAgents).toEqual([expect.stringContaining('desktopDevice.list')])
+  expect(requests.indexOf(ofAgents[0] ?? '')).toBeGreaterThan(ofNotes)
 })

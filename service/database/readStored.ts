@@ -1,4 +1,4 @@
-import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
+import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 
 /** Parses stored JSON without members that superjson refuses to serialize. Older versions stored them. */
 export const readStored = (json: string) =>

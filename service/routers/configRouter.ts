@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { configInputs } from '../../src/contracts/settings/configInputs.ts'
-import { unsendableNames } from '../../src/contracts/sharedInputs.ts'
+import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'

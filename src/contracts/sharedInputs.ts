@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { longestTagPath } from './tags/hashtags/hashtags.ts'
+import { unsendableNames } from './unsendableNames.ts'
 
 export const noteType = z.enum(['QUENZ', 'NOTE'])
 
@@ -49,9 +50,6 @@ export const byId = z.object({ id: z.string() })
 
 /** Minutes east of UTC. */
 export const tzOffsetMinutes = z.number().int().min(-840).max(840).default(0)
-
-/** superjson refuses to serialize such members, which would fail the whole response. */
-export const unsendableNames: ReadonlySet<string> = new Set(['__proto__', 'constructor', 'prototype'])
 
 const refusal = { error: `These names cannot be stored: ${[...unsendableNames].join(', ')}` }
 

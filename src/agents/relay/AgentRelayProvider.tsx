@@ -1,7 +1,5 @@
 import { useEffect } from 'react'
 import { agentBridge } from '../../platform/desktopShell.ts'
-import { AiStore } from '../../stores/ai/AiStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
 
@@ -19,7 +17,7 @@ export function AgentRelayProvider() {
         (await apiClient.desktopDevice.list.query()).some((device) => device.remoteAccessEnabled)
       if (!hasComputer || signal.aborted || end) return
       const { startRelay } = await import('./startRelay.ts')
-      if (!signal.aborted && !end) end = startRelay(RootStore.Get(AiStore))
+      if (!signal.aborted && !end) end = startRelay()
     }
 
     const tryStart = () => void start().catch(() => {})

@@ -5,6 +5,7 @@ import { keepTrying } from '../../platform/keepTrying.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
 import { ensureDesktopDeviceId } from '../runs/ensureDesktopDeviceId.ts'
 import { HarnessSessions } from '../runs/HarnessSessions.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
@@ -140,7 +141,7 @@ export class DeviceSession {
       await turn.run()
     } catch (error) {
       const event = failureOf(start, 'runtime_unavailable', error)
-      await apiClient.agentRun.append.mutate({ turnId, events: [event] }).catch(() => {})
+      await appendAgentEvents(turnId, [event]).catch(() => {})
       const { conversationId, executorEpoch } = start
       const payload = { events: [event] }
       this.#send({ kind: 'event.batch', conversationId, turnId, executorEpoch, payload })

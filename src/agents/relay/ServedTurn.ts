@@ -12,6 +12,7 @@ import {
   withdrawApproval,
 } from '../approvals/requestLocalApproval.tsx'
 import { AgentEventAppendQueue } from '../runs/AgentEventAppendQueue.ts'
+import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
 import { OrderedAgentEventReceiver } from '../runs/OrderedAgentEventReceiver.ts'
 
 export type TurnStart = Extract<RelayEnvelope, { kind: 'turn.start' }>
@@ -62,9 +63,7 @@ export class ServedTurn {
   constructor(options: ServedTurnOptions) {
     this.#options = options
     const { turnId } = options.start
-    this.#log = new AgentEventAppendQueue((event) =>
-      apiClient.agentRun.append.mutate({ turnId, events: [event] }),
-    )
+    this.#log = new AgentEventAppendQueue((event) => appendAgentEvents(turnId, [event]))
   }
 
   cancel() {

@@ -1,12 +1,14 @@
 import { reaction } from 'mobx'
 import { agentBridge } from '../../platform/desktopShell.ts'
-import type { AgentHost } from '../../stores/ai/AgentHost.ts'
+import { AiStore } from '../../stores/ai/AiStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
 import { ControllerSession } from './ControllerSession.ts'
 import { DeviceSession } from './DeviceSession.ts'
 
 /** Returns a cleanup function. */
-export function startRelay(host: AgentHost): () => void {
+export function startRelay(): () => void {
+  const host = RootStore.Get(AiStore)
   const bridge = agentBridge()
   const removal = new AbortController()
   const { signal } = removal

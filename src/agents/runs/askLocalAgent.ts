@@ -23,6 +23,7 @@ import {
   withdrawApproval,
 } from '../approvals/requestLocalApproval.tsx'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
+import { appendAgentEvents } from './appendAgentEvents.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
 import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
@@ -140,9 +141,7 @@ class LocalRun {
       this.#show(new AnswerRecord(ids.answer))
     })
 
-    const log = new AgentEventAppendQueue((event: AgentEvent) =>
-      apiClient.agentRun.append.mutate({ turnId: turn.id, events: [event] }),
-    )
+    const log = new AgentEventAppendQueue((event: AgentEvent) => appendAgentEvents(turn.id, [event]))
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
       if (event.delivery === 'durable') log.enqueue(event)

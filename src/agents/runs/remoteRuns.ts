@@ -111,7 +111,8 @@ function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys)
       const cancel = { kind: 'turn.cancel', ...keys, payload: { reason: 'user_requested' } } as const
       // The service reaches the computer too, or ends the turn without it.
       const interrupt = () => apiClient.agentRun.interrupt.mutate({ turnId })
-      void host.remoteAgentSend?.(cancel).catch(interrupt).catch(console.error)
+      const { remoteAgentOnline, remoteAgentSend: send } = host
+      void (remoteAgentOnline && send ? send(cancel).catch(interrupt) : interrupt()).catch(console.error)
       return true
     },
   })

@@ -183,7 +183,9 @@ export class AiStore extends RemoteAgents implements AgentHost {
       const known = this.conversation ?? [...this.#running].find((running) => running.id === id)
       const conversation = known ?? (id ? await fetchConversation(id) : new OpenConversation())
       // The user may have opened another one meanwhile.
-      if (id === this.currentConversationId) return conversation
+      if (id !== this.currentConversationId) continue
+      if (id) this.selectAgentOf(conversation)
+      return conversation
     }
   }
 
@@ -383,6 +385,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
       if (isOpen) this.currentConversationId = id
       if (!isNew) return
       conversation.title = title
+      conversation.agentRuntime = agentRuntime
+      conversation.agentDeviceId = agentRuntime && this.remoteAgentDeviceId
       this.showConversationInHistory({ id, title }, agentRuntime)
     })
   }
@@ -467,8 +471,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
 }
 
 async function fetchConversation(id: string): Promise<OpenConversation> {
-  const { title, messages } = await apiClient.conversation.get.query({ id })
-  return new OpenConversation({ id, title, messages: messages.map(fromStoredMessage) })
+  const { messages, ...row } = await apiClient.conversation.get.query({ id })
+  return new OpenConversation({ ...row, messages: messages.map(fromStoredMessage) })
 }
 
 /** The last picture that the model drew, if the question is about it. */

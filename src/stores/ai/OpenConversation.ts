@@ -28,6 +28,9 @@ export class OpenConversation {
   /** Empty until the service has named it. */
   id = ''
   title = ''
+  /** Whom it was held with, and on which computer. Empty for the service's own models. */
+  agentRuntime: string | null
+  agentDeviceId: string | null
   messages: ChatMessage[] = []
   turn: RunningTurn | undefined = undefined
   queued: QueuedMessage | undefined = undefined
@@ -36,11 +39,20 @@ export class OpenConversation {
   /** Somebody else's, opened by its link. */
   readonly isShared: boolean
 
-  constructor({ id = '', title = '', messages = [], isShared = false }: Partial<OpenConversation> = {}) {
+  constructor({
+    id = '',
+    title = '',
+    messages = [],
+    isShared = false,
+    agentRuntime = null,
+    agentDeviceId = null,
+  }: Partial<OpenConversation> = {}) {
     this.id = id
     this.title = title
     this.messages = messages
     this.isShared = isShared
+    this.agentRuntime = agentRuntime
+    this.agentDeviceId = agentDeviceId
     makeObservable(this, {
       id: observable,
       title: observable,

@@ -4,6 +4,7 @@ import { isHarnessId } from '../../contracts/agents/harnesses.ts'
 import type { EnvelopeBody } from '../../contracts/agents/relayEnvelope.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { StorageState } from '../state/StorageState.ts'
+import type { OpenConversation } from './OpenConversation.ts'
 import { WritingAndSuggestions } from './WritingAndSuggestions.ts'
 
 type SendToAgent = (body: EnvelopeBody) => Promise<unknown>
@@ -45,6 +46,7 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
   #hasChosen = false
 
   abstract readonly isAnswering: boolean
+  abstract readonly conversation: OpenConversation | undefined
 
   constructor() {
     super()
@@ -70,7 +72,9 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
       if (send) this.remoteAgentSend = send
       if (!runtimes) return
       this.remoteAgentRuntimes = runtimes
-      if (this.#mayChooseForUser) this.#selectOffered(runtimes, online, selectedRuntime)
+      if (!this.#mayChooseForUser) return
+      if (this.conversation?.id) this.selectAgentOf(this.conversation)
+      else this.#selectOffered(runtimes, online, selectedRuntime)
     })
   }
 
@@ -89,6 +93,15 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
     else if (current === 'cloud' ? online : !runtimes.includes(current)) {
       this.selectedAgentRuntime.save(fallback)
     }
+  }
+
+  /** A stored conversation goes on with its agent, if that can be reached from here. */
+  protected selectAgentOf({ agentRuntime, agentDeviceId }: OpenConversation) {
+    const runtime = agentRuntime === 'quenzo' ? 'deepseek' : (agentRuntime ?? '')
+    const isOnline = this.remoteAgentOnline && this.showRemoteAgentControls.value
+    const isReachable = agentBridge() || (isOnline && agentDeviceId === this.remoteAgentDeviceId)
+    if (isReachable && isHarnessId(runtime)) this.selectedAgentRuntime.save(runtime)
+    else if (!agentBridge()) this.selectedAgentRuntime.save('cloud')
   }
 
   selectRemoteAgentDevice(id: string) {

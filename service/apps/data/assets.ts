@@ -21,13 +21,16 @@ export async function storeAsset(
 ) {
   const { installationId } = app
   await findEntity(database, app, entityId)
-  await refuseOverflow(database, installationId, content.length)
   const [id, now] = [randomUUID(), Date.now()]
   const described = { entityId, name: fileName, mime: mediaType, size: content.length, createdAt: now }
-  await database
-    .insertInto('appAsset')
-    .values({ id, installationId, ...described, content })
-    .execute()
+  // Together, or files that arrive at the same time would all find room.
+  await database.transaction().execute(async (transaction) => {
+    await refuseOverflow(transaction, installationId, content.length)
+    await transaction
+      .insertInto('appAsset')
+      .values({ id, installationId, ...described, content })
+      .execute()
+  })
   return { asset: { id, entityId, fileName, mediaType, size: content.length, createdAt: isoOf(now) } }
 }
 

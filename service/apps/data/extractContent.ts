@@ -25,7 +25,7 @@ export async function extractContent(
   const charset =
     page.charset ?? /<meta[^>]+charset\s*=\s*["']?([\w-]+)/i.exec(start)?.[1]?.toLowerCase() ?? 'utf-8'
   return {
-    ...(await readPageApart(decodeText(content, charset), finalUrl)),
+    ...(await readPageApart(app.installationId, decodeText(content, charset), finalUrl)),
     provenance: {
       requestedUrl: url,
       finalUrl,

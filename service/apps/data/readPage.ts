@@ -20,12 +20,16 @@ const furniture = new Set([
 const contentOf = (node: { childNodes: ChildNode[] }) =>
   node.childNodes.filter((child) => !isElement(child) || !furniture.has(child.tagName))
 
-function* elementsIn(node: { childNodes: ChildNode[] }): Generator<Element> {
-  for (const child of node.childNodes) {
-    if (!isElement(child)) continue
-    yield child
-    yield* elementsIn(child)
+/** All elements inside, in the order of the page. */
+function elementsIn({ childNodes }: { childNodes: ChildNode[] }): Element[] {
+  const found: Element[] = []
+  const waiting = childNodes.toReversed()
+  for (let node = waiting.pop(); node; node = waiting.pop()) {
+    if (!isElement(node)) continue
+    found.push(node)
+    for (const child of node.childNodes.toReversed()) waiting.push(child)
   }
+  return found
 }
 
 function textOf(node: ChildNode): string {
@@ -165,7 +169,7 @@ class PageReader {
   }
 
   #table(table: Element): RootContent {
-    const rows = [...elementsIn(table)].filter(({ tagName }) => tagName === 'tr')
+    const rows = elementsIn(table).filter(({ tagName }) => tagName === 'tr')
     return {
       type: 'table',
       children: rows.map((row) => ({
@@ -180,7 +184,7 @@ class PageReader {
 }
 
 const hasPicture = (element: Element) =>
-  element.tagName === 'img' || [...elementsIn(element)].some(({ tagName }) => tagName === 'img')
+  element.tagName === 'img' || elementsIn(element).some(({ tagName }) => tagName === 'img')
 
 const lineElements = new Set([
   ...['a', 'abbr', 'b', 'bdi', 'bdo', 'br', 'cite', 'code', 'del', 'em', 'font', 'i', 'img', 'ins', 'kbd'],
@@ -189,7 +193,7 @@ const lineElements = new Set([
 
 /** Reads what a web page says: its content as Markdown, without menus and advertisements. */
 export function readPage(html: string, address: string) {
-  const elements = [...elementsIn(parse(html))]
+  const elements = elementsIn(parse(html))
   const find = (tagName: string) => elements.find((element) => element.tagName === tagName)
   const meta = (...names: string[]) => {
     for (const name of names) {

@@ -1,7 +1,7 @@
 import { createContext, runInContext } from 'node:vm'
 
 /** Milliseconds. */
-const patience = 200
+const patience = 500
 
 const shared = { check: () => false }
 const context = createContext(shared)

@@ -1,5 +1,9 @@
 import type { AppManifest } from '../../../src/contracts/apps/manifest/manifestFields.ts'
-import { validateLocaleCatalog, validateLocaleIndex } from '../../../src/contracts/apps/release/locales.ts'
+import {
+  localeResourceId,
+  validateLocaleCatalog,
+  validateLocaleIndex,
+} from '../../../src/contracts/apps/release/locales.ts'
 import type { ReleasePackage } from '../../../src/contracts/apps/release/releasePackage.ts'
 import { buildResourceIndex, type ResourceIndex } from '../../../src/contracts/apps/release/resourceIndex.ts'
 import { MAX_BUNDLE_BYTES } from '../../../src/contracts/apps/runtimeLimits.ts'
@@ -57,7 +61,8 @@ function readLocales({ localeIndex }: Artifact, { locales: declared }: AppManife
     throw new Error('The locale index does not match the manifest')
   }
   for (const { locale, resourceId } of index.locales) {
-    const file = resources.find(({ id }) => id === resourceId)
+    // Clients refuse texts under any other id.
+    const file = resources.find(({ id }) => id === resourceId && id === localeResourceId(locale))
     if (!file) throw new Error(`The texts for ${locale} are missing`)
     if (validateLocaleCatalog(JSON.parse(readText(file.content))).locale !== locale) {
       throw new Error(`The file ${resourceId} does not hold the texts for ${locale}`)

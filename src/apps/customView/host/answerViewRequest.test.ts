@@ -71,3 +71,33 @@ test('a view under development keeps its data on the page', async () => {
   expect(await entity('query', { typeKey: 'bean' })).toEqual({ items: [], nextCursor: null })
   expect(await entity('query', { typeKey: 'bean', status: 'trashed' })).toMatchObject({ items: [trashed] })
 })
+
+test('an agent on this computer answers, if the user has chosen it', async () => {
+  type Listener = (heard: { requestId: string; event: object }) => void
+  let listener: Listener = () => {}
+  const said = (delta: string, phase?: string) => ({
+    type: 'assistant.text.delta',
+    itemId: phase ?? 'answer',
+    payload: { delta, phase },
+  })
+  const runQuickToolCodex = vi.fn(async ({ requestId }: { requestId: string; input: string }) => {
+    for (const event of [said('Hm.', 'commentary'), said('Pinto'), said(' beans')])
+      listener({ requestId, event })
+    listener({ requestId: 'another', event: said('Peas') })
+    return { text: 'Pinto beans!' }
+  })
+  const onQuickToolCodexEvent = (added: Listener) => {
+    listener = added
+    return () => {}
+  }
+  vi.stubGlobal('quenzoDesktop', { startAgentTurn: vi.fn(), runQuickToolCodex, onQuickToolCodexEvent })
+  localStorage.setItem('selectedAgentRuntime', '"codex"')
+  const onChunk = vi.fn()
+  const services = { capabilities: ['ai:generate' as const], onChunk }
+  expect(await ask(availability, services)).toEqual({ feature: 'chat', available: true })
+  expect(await ask({ ...generate, action: 'ai-generate-stream' }, services)).toEqual({ text: 'Pinto beans!' })
+  expect(onChunk.mock.calls.flat()).toEqual(['Pinto', ' beans', '!'])
+  expect(runQuickToolCodex.mock.lastCall?.[0].input).toMatch(/asked for\.\n\nUser request:\nBeans\?$/)
+  vi.unstubAllGlobals()
+  localStorage.clear()
+})

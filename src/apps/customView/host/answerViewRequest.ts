@@ -2,6 +2,7 @@ import type { Capability } from '../../../contracts/apps/vocabulary.ts'
 import { notifyCompanionActivity } from '../../../stores/frame/companionActivity.ts'
 import { showAppNotification } from '../../notifications/showAppNotification.ts'
 import type { HostDataClient } from '../data/createHostDataClient.ts'
+import { generateWithDesktopAgent, usesDesktopAgentRuntime } from '../data/desktopAgent.ts'
 import { dispatchEntityRequest } from '../data/dispatchEntityRequest.ts'
 import { dispatchSecretRequest } from '../data/dispatchSecretRequest.ts'
 import type { MessageOf } from '../messages/customViewMessage.ts'
@@ -149,6 +150,7 @@ async function answerSecret(message: MessageOf<'secret'>, { loaded, client }: Vi
 async function answerAvailability({ feature }: MessageOf<'ai-availability'>, services: ViewServices) {
   const { loaded, capabilities } = services
   if (loaded || !capabilities.includes('ai:generate')) return { feature, available: false }
+  if (usesDesktopAgentRuntime()) return { feature, available: true }
   return clientOf(services).ai.availability(feature)
 }
 
@@ -157,9 +159,23 @@ async function answerGeneration(
   services: ViewServices,
 ) {
   refuseWithout('ai:generate', services, 'AI_REQUIRES_INSTALLED_APP')
+  if (usesDesktopAgentRuntime()) {
+    const onText = action === 'ai-generate' ? () => {} : piecesOf(services.onChunk)
+    return generateWithDesktopAgent({ prompt, system, onText })
+  }
   const { ai } = clientOf(services)
   const input = { prompt, system, maxOutputTokens }
   return action === 'ai-generate' ? ai.generate(input) : ai.generateStream(input, services.onChunk)
+}
+
+/** Passes on what each text adds to the one before. */
+function piecesOf(onChunk: (piece: string) => void) {
+  let before = ''
+  return (text: string) => {
+    const piece = text.startsWith(before) ? text.slice(before.length) : text
+    before = text
+    if (piece) onChunk(piece)
+  }
 }
 
 async function answerNotification(

@@ -38,16 +38,24 @@ export function insertAnswer(editor: SlateEditor): WriteAnswer {
     shown.set(block, known)
     return known
   }
+  let written: TElement[] = []
   return (answer, isGrowing) => {
     const [block, at] = findBlock(editor, start?.id) ?? []
     if (!block || !at) return
     const following = siblingsOf(editor, at).slice((at.at(-1) ?? 0) + 1)
     const end = following.findIndex((next) => blockSuggestion(next)?.id !== id)
     const count = end < 0 ? following.length : end
-    const first = isReplaced ? { ...block, ...preview('remove') } : block
+    if (isReplaced && !block.suggestionPreview)
+      showBlocks(editor, at, 1, [{ ...block, ...preview('remove') }])
     const blocks = answer.map(show)
     const last = isGrowing && blocks.pop()
-    showBlocks(editor, at, count + 1, [first, ...blocks, ...(last ? [withEndMark(last)] : [])])
+    if (last) blocks.push(withEndMark(last))
+    // The editor numbers lists in its own way, so what it shows can't tell which blocks are finished.
+    const known = count === written.length ? written : []
+    const changed = blocks.findIndex((next, index) => next !== known[index])
+    const kept = changed < 0 ? blocks.length : changed
+    showBlocks(editor, [...at.slice(0, -1), (at.at(-1) ?? 0) + 1 + kept], count - kept, blocks.slice(kept))
+    written = blocks
   }
 }
 

@@ -11,7 +11,7 @@ import {
 import type { EditorBlock } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
 import { siblingsOf } from '../../document/siblings.ts'
-import { isLine, isSame, joinTexts, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
+import { isLine, joinTexts, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { findBlock } from './findBlock.ts'
 import { findWords } from './findWords.ts'
@@ -78,11 +78,15 @@ function replaceShown(editor: SlateEditor, target: Target, blocks: TElement[]): 
   const [, at] = findBlock(editor, target.block.id) ?? []
   const [index = 0] = at?.slice(-1) ?? []
   const current = at && siblingsOf(editor, at).slice(index, index + target.shown.length)
-  if (!current || !isSame(current, target.shown)) return false
+  if (!current || contentOf(current) !== contentOf(target.shown)) return false
   showBlocks(editor, at, target.shown.length, blocks)
   target.shown = blocks
   return true
 }
+
+/** Without the numbers of lists, which the editor sets itself after each change. */
+const contentOf = (blocks: TElement[]) =>
+  JSON.stringify(blocks, (key, value) => (key === 'listStart' ? undefined : value))
 
 /** If only some words of a line are selected, returns a function that puts an answer in their place. */
 function wordsAround(editor: SlateEditor, selected: Descendant, selection: TRange) {

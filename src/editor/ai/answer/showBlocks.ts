@@ -5,11 +5,12 @@ import { changeAnswer } from './olderEdits.ts'
 
 /** Shows blocks in the place of some others, while the note itself stays as it is. */
 export function showBlocks(editor: SlateEditor, at: Path, count: number, blocks: TElement[]) {
-  const siblings = siblingsOf(editor, at)
-  const next = (shown: TElement[]) => siblings.toSpliced(at.at(-1) ?? 0, count, ...shown)
+  const index = at.at(-1) ?? 0
+  const replace = (from: number, removed: number, shown: TElement[]) =>
+    replaceChildren(editor, PathApi.parent(at), siblingsOf(editor, at).toSpliced(from, removed, ...shown))
   changeAnswer(editor, () => {
     // Changed blocks first, so that they are not drawn anew where there are more than before.
-    if (blocks.length > count) replaceChildren(editor, PathApi.parent(at), next(blocks.slice(0, count)))
-    replaceChildren(editor, PathApi.parent(at), next(blocks))
+    replace(index, count, blocks.slice(0, count))
+    if (blocks.length > count) replace(index + count, 0, blocks.slice(count))
   })
 }

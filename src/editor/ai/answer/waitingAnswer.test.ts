@@ -67,6 +67,25 @@ test.each([
   expect(storedNote(editor), 'redone').toBe(accepted)
 })
 
+test('a numbered list is corrected to its end, although the editor numbers it anew', () => {
+  const editor = openNote('1. teh one\n2. tow')
+  stream(rewriteAll(editor), '1. the one\n2. two')
+  acceptAnswer(editor)
+  expect(storedNote(editor)).toBe('1. the one\n2. two')
+})
+
+test('finished blocks of an answer are not drawn again while it grows', () => {
+  const editor = openNote('note')
+  const write = insertAnswer(editor)
+  const read = createAnswerReader(() => new Set())
+  const answer = '1. first\n2. second\n\nA paragraph.\n\n'
+  write(read(`${answer}And`, true), true)
+  const finished = editor.children.slice(0, 4)
+  write(read(`${answer}And more\n\nthan that`, true), true)
+  expect(editor.children).toHaveLength(6)
+  for (const [index, block] of finished.entries()) expect(editor.children[index]).toBe(block)
+})
+
 test('what somebody writes elsewhere while an answer arrives stays, and can be undone', () => {
   const editor = openNote('one‸\n\ntwo')
   const write = insertAnswer(editor)

@@ -8,6 +8,7 @@ import type {
   EditorAiPlace,
 } from '../../../contracts/ai/editorCommand.ts'
 import { readEvents } from '../../../transport/chat/readEvents.ts'
+import { inPortions } from './inPortions.ts'
 
 /** "submitted" until the first words arrive. */
 export type AiChatStatus = 'ready' | 'submitted' | 'streaming' | 'error'
@@ -72,7 +73,7 @@ export function createAiChat({ id, transport, onData, onChange }: ChatOptions): 
     try {
       const body = await transport({ ...request, id, messages }, own.signal)
       let answer: AiChatMessage = { id: nanoid(), role: 'assistant', parts: [] }
-      for await (const event of readEvents<AiCommandEvent>(body)) {
+      for await (const event of inPortions(readEvents<AiCommandEvent>(body))) {
         if (own.signal.aborted) return
         if (event.type === 'error') throw new Error(event.errorText)
         const next = withEvent(answer, event)

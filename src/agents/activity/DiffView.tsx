@@ -10,6 +10,7 @@ export const DiffView = ({ value }: { value: string }) => (
   <div className="agent-diff">
     <div>
       {value
+        .trimEnd()
         .split('\n')
         .slice(0, mostLines)
         .map((line, index) => (

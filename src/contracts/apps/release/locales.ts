@@ -115,5 +115,7 @@ export function validateLocaleCatalog(catalog: unknown): LocaleCatalog {
     checkMessage(key, text, locale)
     return [key, text]
   })
-  return { version: 1, locale, direction: expected, messages: Object.fromEntries(texts) }
+  // Without a prototype: an App may ask for the text "constructor", which would be a function.
+  const safe: Record<string, string> = Object.assign(Object.create(null), Object.fromEntries(texts))
+  return { version: 1, locale, direction: expected, messages: safe }
 }

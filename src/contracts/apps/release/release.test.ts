@@ -126,3 +126,8 @@ test('texts may have lines and placeholders', () => {
     ['b', '{{ count }}\n{{name}}'],
   ])
 })
+
+test('a text that an App does not have is missing, whatever its name', () => {
+  const { messages } = validateLocaleCatalog({ ...catalog, messages: { a: 'x' } })
+  expect([messages.a, messages.constructor]).toEqual(['x', undefined])
+})

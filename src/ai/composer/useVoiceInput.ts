@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { randomUuid } from '../../platform/randomUuid.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -87,7 +88,9 @@ async function transcribe(recording: Blob) {
   } catch (error) {
     // Minutes of speech must not be lost to a broken connection.
     const message = messageOf(error, 'transcription-failed')
-    RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), () => void transcribe(recording))
+    const retry = () => void transcribe(recording)
+    // With an id of its own, or the next failure would take away the button for this recording.
+    RootStore.Get(ToastPlugin).errorAction(message, translations.t('retry'), retry, randomUuid())
   }
 }
 

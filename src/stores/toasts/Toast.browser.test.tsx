@@ -57,6 +57,15 @@ test('an error is accessible beside an open dialog, and its action does not clos
   await expect.poll(() => message.elements()).toHaveLength(0)
 })
 
+test('a repeated error replaces the last one, also with a button', async () => {
+  await render(<AppProvider />)
+  toast.errorAction('No model chosen', 'Go to settings', () => {})
+  await expect.element(page.getByRole('button', { name: 'Go to settings' })).toBeVisible()
+  toast.errorAction('No model chosen', 'Choose a model', () => {})
+  await expect.element(page.getByRole('button', { name: 'Choose a model' })).toBeVisible()
+  await expect.poll(() => message.elements()).toHaveLength(1)
+})
+
 test('shows the state of a promise and returns it', async () => {
   await render(<AppProvider />)
   const texts = { loading: 'Saving', success: 'Saved', error: (failure: unknown) => `${failure}` }

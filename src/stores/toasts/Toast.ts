@@ -70,9 +70,11 @@ export class ToastPlugin {
     showToast(id, (show) => show.error(id, lines))
   }
 
-  /** An error with a button that opens the place where users can fix it. */
-  errorAction(message: string, label: string, action: () => void) {
-    const id = nextId()
+  /**
+   * An error with a button that opens the place where users can fix it. Without an id of its own, it replaces the last
+   * message with the same text, together with that one's button.
+   */
+  errorAction(message: string, label: string, action: () => void, id = nextIdFor(message)) {
     showToast(id, (show) => show.action(id, message, label, action))
   }
 

@@ -60,6 +60,47 @@ test('a text is corrected word by word, by keyboard alone', { tag: '@phone' }, a
   }
 })
 
+test('every command runs by keyboard alone, and one undo brings back the text from before', async ({
+  page,
+  visitor,
+}) => {
+  const writer = new Writer(visitor)
+  const written = 'The ferry leaves at nine.'
+  await writer.write(written)
+  const picture = writer.text.locator('img')
+  for (const [place, command, decisions, result] of [
+    ['caret', 'ai-editor-generate-mdx-sample', ['accept'], /nine\.\s+A demo model/],
+    ['caret', 'ai-editor-generate-markdown-sample', ['ai-editor-discard']],
+    ['caret', 'ai-editor-continue-writing', ['ai-editor-try-again', 'accept'], /nine\.\s+A demo model/],
+    ['caret', 'ai-editor-add-summary', ['ai-editor-try-again', 'ai-editor-discard']],
+    ['caret', 'ai-editor-explain', ['accept'], /nine\.\s+A demo model/],
+    ['caret', 'comment', ['reject']],
+    ['caret', 'ai-editor-generate-illustration', []],
+    ['selection', 'ai-editor-improve-writing', ['accept'], /^The ferry leaves at better nine\.$/],
+    ['selection', 'ai-editor-emojify', ['ai-editor-insert-below'], /nine\.\s+The ferry leaves at nine\. ✨$/],
+    ['selection', 'ai-editor-make-longer', ['ai-editor-try-again', 'accept'], /nine\. There is more to say/],
+    ['selection', 'ai-editor-make-shorter', ['accept'], /^The ferry leaves at$/],
+    ['selection', 'ai-editor-simplify-language', ['ai-editor-discard']],
+    ['selection', 'comment', ['reject']],
+    ['selection', 'ai-editor-generate-illustration', []],
+  ] as const) {
+    await test.step(`${command} at a ${place}`, async () => {
+      await page.keyboard.press('ControlOrMeta+End')
+      if (place === 'selection') await page.keyboard.press('Shift+Home')
+      await run(visitor, command)
+      for (const decision of decisions) await decide(visitor, decision)
+      const isDrawn = decisions.length === 0
+      if (isDrawn) await expect(picture).toBeVisible()
+      if (result) await expect.poll(() => words(writer)).toMatch(result)
+      if (isDrawn || result) await undo(page)
+      await expect(picture).toBeHidden()
+      await expect.poll(() => words(writer)).toBe(written)
+      // From the blocks that were selected back to the text.
+      if (command === 'ai-editor-emojify') await page.keyboard.press('Escape')
+    })
+  }
+})
+
 test('an answer is written into the note, and only accepting makes it a part of it', {
   tag: '@phone',
 }, async ({ page, visitor }) => {

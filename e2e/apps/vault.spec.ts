@@ -117,3 +117,25 @@ test('a new entry with nothing but a picture is kept, an untouched one is not', 
   await button('Untitled').click()
   await expect(view.getByRole('img', { name: 'Picture' })).toBeVisible()
 })
+
+test('an entry whose answer was lost on the way is saved again', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  await apps.installSample('vault')
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  const view = page.frameLocator('iframe[title="Vault"]')
+  await view.getByRole('button', { name: 'New entry' }).click()
+  const name = view.getByLabel('Name', { exact: true })
+  await expect(name).toBeFocused()
+  const isUpdate = '**/api/extensions/data/secrets/*'
+  await page.route(isUpdate, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await name.fill('Libra')
+  await expect(view.getByRole('alert')).toBeVisible()
+  await page.unroute(isUpdate)
+  await name.fill('Library')
+  await expect(view.getByRole('status')).toHaveText('Saved')
+  await view.getByRole('button', { name: 'All entries' }).click()
+  await expect(view.getByRole('button', { name: 'Library' })).toBeVisible()
+})

@@ -53,7 +53,6 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   }
 
   const name = edit(element('input', { placeholder: t('name-example') }), 'title', 200)
-  if (isNew) setTimeout(() => name.focus())
   const username = edit(element('input', { autocapitalize: 'off' }), 'username', 1000)
   const url = edit(element('input', { type: 'url', placeholder: 'https://' }), 'url', 2048)
 
@@ -63,6 +62,8 @@ export async function entryPage(entry: Entry, { isNew, onBack }: EntryPageOption
   picture.addEventListener('change', () => {
     hasPicture = true
   })
+  // Once the page is shown, which follows at once.
+  if (isNew) setTimeout(() => name.focus())
 
   return [
     element(

@@ -47,10 +47,11 @@ export function field(
   )
 }
 
+const isConflict = (error: unknown) => error instanceof Error && error.message === 'VERSION_CONFLICT'
+
 const textOf = (error: unknown) => {
-  const code = error instanceof Error ? error.message : ''
-  if (code === 'CAPABILITY_DENIED') return t('denied')
-  return t(code === 'VERSION_CONFLICT' ? 'changed' : 'failed')
+  if (error instanceof Error && error.message === 'CAPABILITY_DENIED') return t('denied')
+  return t(isConflict(error) ? 'changed' : 'failed')
 }
 
 /** Says what went wrong, with a way on. */
@@ -59,7 +60,8 @@ export const failure = (error: unknown, onRetry: () => void) =>
     'div',
     { className: 'notice', role: 'alert' },
     textOf(error),
-    button(t('retry'), { onClick: onRetry }),
+    // What was changed elsewhere can't be saved, however often it is tried.
+    !isConflict(error) && button(t('retry'), { onClick: onRetry }),
   )
 
 /** Copies by the oldest means, the only one that a sandbox leaves. */

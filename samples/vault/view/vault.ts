@@ -46,6 +46,8 @@ export class EntrySaver {
   readonly #id: string
   #version: number
   #unsaved: Payload | undefined
+  /** Sent without an answer, but perhaps saved. */
+  #unanswered: Payload | undefined
   #saving: Promise<void> | undefined
 
   constructor({ id, version }: Entry, onState: (state: 'saving' | 'saved' | Error) => void) {
@@ -71,6 +73,18 @@ export class EntrySaver {
     return this.#version
   }
 
+  /** Whether an entry that seems to have been changed elsewhere is only what was sent before. */
+  async #hasArrived(error: unknown): Promise<boolean> {
+    const sent = this.#unanswered
+    if (!sent || !(error instanceof Error) || error.message !== 'VERSION_CONFLICT') return false
+    const kept = await secrets.reveal<Entry & { payload: Payload }>(this.#id).catch(() => undefined)
+    const names = Object.keys(sent) as (keyof Payload)[]
+    if (!kept || names.some((name) => kept.payload[name] !== sent[name])) return false
+    this.#version = kept.version
+    this.#unanswered = undefined
+    return true
+  }
+
   async #saveAll() {
     this.#onState('saving')
     while (this.#unsaved) {
@@ -79,8 +93,11 @@ export class EntrySaver {
       try {
         const { version } = await secrets.update<Entry>(this.#id, payload, this.#version)
         this.#version = version
+        this.#unanswered = undefined
       } catch (error) {
         this.#unsaved ??= payload
+        if (await this.#hasArrived(error)) continue
+        this.#unanswered ??= payload
         return this.#onState(error instanceof Error ? error : new Error())
       }
     }

@@ -53,6 +53,26 @@ test('an illustration for a closed editor stays among the files', async ({ page,
   await expect(page.getByText('illustration').first()).toBeVisible()
 })
 
+test.describe('with an answer that fails', () => {
+  test.use({ expectedErrors: [/api\/ai\/image/] })
+
+  test('an illustration that fails after its editor was closed says why', async ({ page, visitor }) => {
+    await openNew(visitor, 'Tomatoes like warm walls', 'Tomatoes')
+    const closed = Promise.withResolvers<void>()
+    await page.route('**/api/ai/image', async (route) => {
+      await closed.promise
+      await route.fulfill({ status: 502, json: { message: 'The painter is ill' } })
+    })
+    await page.keyboard.press('ControlOrMeta+j')
+    await page.getByRole('option', { name: visitor.text('ai-editor-generate-illustration') }).click()
+    await expect(page.getByText(visitor.text('generating-image'))).toBeVisible()
+    await visitor.button('close').first().click()
+    await expect(openText(page)).toBeHidden()
+    closed.resolve()
+    await expect(page.getByRole('listitem').filter({ hasText: 'The painter is ill' })).toBeVisible()
+  })
+})
+
 test('the words in several cells are corrected together', async ({ page, visitor }) => {
   const id = await openNew(visitor, table, 'teh')
   await openText(page).getByText('teh').click()

@@ -5,6 +5,7 @@ import { flushSync } from 'react-dom'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Command, CommandInput } from '../../../ui/controls/command/Command.tsx'
@@ -134,8 +135,12 @@ function useAction(
       await onSelect({ aiEditor: editor.getOption(AiChatPlugin, 'aiEditor'), editor, input, bridge })
       if (requiresImageGeneration) setImageActionState({ status: 'idle' })
     } catch (error) {
-      const message = error instanceof Error && error.message
-      setImageActionState({ status: 'error', message: message || t('image-generation-failed') })
+      const message = (error instanceof Error && error.message) || t('image-generation-failed')
+      const isMenuShown = editor.api.toDOMNode(editor) && editor.getOption(AiChatPlugin, 'open')
+      if (isMenuShown) return setImageActionState({ status: 'error', message })
+      // The editor was closed meanwhile, or its note sent, and the menu with it.
+      setImageActionState({ status: 'idle' })
+      RootStore.Get(ToastPlugin).error(message)
     } finally {
       setRunning(false)
     }

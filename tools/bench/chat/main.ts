@@ -1,7 +1,8 @@
-// Types, scrolls and stops during long answers and in a long conversation.
+// Types, scrolls and stops during long answers and in a long conversation, and has one written into a long note.
 import { chromium, type Page } from '@playwright/test'
 import { buildClient } from '../../buildClient.ts'
 import { chromiumLaunch } from '../../chromium.ts'
+import { longNote } from '../editor/longNote.ts'
 import { openPage } from '../feed/openPage.ts'
 import { seededService } from '../feed/seededService.ts'
 import { taskLengths } from '../feed/taskLengths.ts'
@@ -12,7 +13,7 @@ const long = { count: 2000, megabytes: 10 }
 let title = ''
 
 await buildClient()
-const service = await seededService([], async (database, userId) => {
+const service = await seededService([longNote(100 * 1024)], async (database, userId) => {
   title = await addConversation(database, userId, long)
 })
 const browser = await chromium.launch(chromiumLaunch())
@@ -71,6 +72,22 @@ try {
   await page.getByText(`Answer ${long.count}`).first().waitFor()
   await page.waitForTimeout(2000)
   await measure('while typing and scrolling', page, () => use(page))
+
+  console.log('An answer of 20 KB into a note of 100 KB')
+  await page.goto('/')
+  await page.getByRole('button', { name: 'More', exact: true }).last().click()
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click()
+  // Until all of the note is parsed, which waits for idle moments.
+  await page.waitForTimeout(8000)
+  await page.locator('[data-slate-editor][contenteditable="true"]').last().locator('h3').first().click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.getByRole('combobox', { name: /Ask AI/ }).fill('/long 20')
+  await page.keyboard.press('Enter')
+  await page.locator('[data-ai-leaf]').first().waitFor()
+  await measure('while it is written', page, () =>
+    page.locator('[data-ai-review-state="pending"]').waitFor({ timeout: 60_000 }),
+  )
 } finally {
   await browser.close()
   service.close()

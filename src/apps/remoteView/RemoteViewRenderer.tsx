@@ -1,4 +1,5 @@
 import './remoteView.css'
+import './nodeStyles.css'
 import { useId, useMemo } from 'react'
 import type { RemoteViewNode } from '../../contracts/apps/remoteView/remoteNodes.ts'
 import {

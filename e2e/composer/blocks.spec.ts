@@ -139,3 +139,23 @@ test('blocks are dragged, turned and duplicated, and a table is merged and widen
   await expect(card.getByRole('heading', { name: 'Peas' })).toBeVisible()
   await expect(card.locator('th')).toHaveCount(2)
 })
+
+test('a caret shows where dragged text would land, until it is dropped', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Beans', 'Peas', 'Corn', 'Kale', 'Leek soup')
+  await writer.text.getByText('Beans').dblclick()
+  await page.mouse.down()
+  // Behind "Leek", below the toolbar of the selected text.
+  const soup = await writer.text.getByText('Leek soup').boundingBox()
+  const { x = 0, y = 0 } = soup ?? {}
+  await page.mouse.move(x + 10, y + 8, { steps: 4 })
+  await page.mouse.move(x + 32, y + 8, { steps: 4 })
+  const caret = page.locator('.drop-caret:visible')
+  await expect(caret).toHaveCount(1)
+  const place = await caret.boundingBox()
+  expect(Math.abs((place?.x ?? 0) - x - 32)).toBeLessThan(6)
+  expect(Math.abs((place?.y ?? 0) - y)).toBeLessThan(6)
+  await page.mouse.up()
+  await expect(caret).toHaveCount(0)
+  await expect(writer.text).toContainText(/Leek ?Beans ?soup/)
+})

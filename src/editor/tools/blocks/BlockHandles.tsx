@@ -6,7 +6,7 @@ import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { HandleTracker } from './HandleTracker.ts'
 
 /**
- * The handles that move blocks, table rows and columns, and the line where they would land. They follow the pointer
+ * The handles that move blocks, table rows and columns, and the line or caret where something would land. They follow the pointer
  * without React: one of each serves all blocks of the editor.
  */
 export function BlockHandles() {
@@ -37,6 +37,7 @@ export function BlockHandles() {
         </button>
       ))}
       <div hidden className="drop-line" />
+      <div hidden className="drop-caret" />
     </div>
   )
 }

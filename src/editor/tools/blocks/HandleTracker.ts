@@ -65,6 +65,7 @@ export class HandleTracker {
       const { relatedTarget } = event
       if (!(relatedTarget instanceof Node && this.#container.contains(relatedTarget))) this.#aim(undefined)
     })
+    on(this.#container, 'dragend', () => this.#end())
     on(this.#container, 'drop', (event) => this.#drop(event))
     for (const handle of layer.querySelectorAll<HTMLElement>('.block-handle')) {
       on(handle, 'pointerdown', (event) => this.#press(event, handle))
@@ -73,7 +74,6 @@ export class HandleTracker {
         this.#click(handle)
       })
       on(handle, 'dragstart', (event) => this.#dragStart(event, handle))
-      on(handle, 'dragend', () => this.#end())
     }
     this.#stopWatching = watchEditor(editor, () => this.#followCaret())
     if (this.#surface) on(this.#surface, 'focusin', () => this.#followCaret())
@@ -149,7 +149,7 @@ export class HandleTracker {
   }
 
   /** The place of an element in the layer, which scrolls with the text. */
-  #boxOf(element: HTMLElement) {
+  #boxOf(element: HTMLElement | Range) {
     const box = element.getBoundingClientRect()
     const origin = this.#layer.getBoundingClientRect()
     return { left: box.left - origin.left, top: box.top - origin.top, width: box.width, height: box.height }
@@ -217,6 +217,7 @@ export class HandleTracker {
       // Beside the text, files are attached to the note.
       const isOnBlock = this.#surface && blockAround(this.#surface, event.target)
       if (event.dataTransfer?.types.includes('Files')) this.#aimAt(undefined, isOnBlock ? event : undefined)
+      else this.#showCaret(isOnBlock ? event : undefined)
       return
     }
     event.preventDefault()
@@ -232,8 +233,22 @@ export class HandleTracker {
     this.#aim(dropTargetAt(this.#editor, drag, event))
   }
 
+  /** Shows where dragged text would land. */
+  #showCaret(event?: DragEvent) {
+    const caret = this.#layer.querySelector<HTMLElement>('.drop-caret')
+    if (!caret) return
+    const point = event && this.#editor.api.findEventRange(event)
+    const range = point && this.#editor.api.toDOMRange(point)
+    caret.hidden = !range
+    if (!range) return
+    const { left, top, height } = this.#boxOf(range)
+    caret.style.translate = `${left}px ${top}px`
+    caret.style.height = `${height}px`
+  }
+
   /** Shows the line in the gap. */
   #aim(target: DropTarget | undefined) {
+    this.#showCaret()
     this.#target = target
     const line = this.#layer.querySelector<HTMLElement>('.drop-line')
     if (!line) return
@@ -251,6 +266,7 @@ export class HandleTracker {
   }
 
   #drop(event: DragEvent) {
+    this.#showCaret()
     const files = [...(event.dataTransfer?.files ?? [])]
     if (!currentDrag() && !(this.#target && files.length > 0)) return
     event.preventDefault()

@@ -4,6 +4,7 @@ import { incomingMessageToRequest } from '@trpc/server/adapters/node-http'
 import { Accounts } from './accounts/Accounts.ts'
 import { accountRoutes } from './accounts/accountRoutes.ts'
 import { currentSession, currentUser } from './accounts/currentUser.ts'
+import { archiveOldNotes } from './administration/archiveTask.ts'
 import { applyProxy } from './administration/httpProxy.ts'
 import { endLostTurns } from './agents/endLostTurns.ts'
 import { Relay } from './agents/relay/Relay.ts'
@@ -61,6 +62,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   }
   const relay = new Relay(database, shareKey)
   const ending = setInterval(() => endLostTurns({ database, relay }).catch(console.error), 10_000)
+  const archiving = setInterval(() => archiveOldNotes(database).catch(console.error), 600_000)
   const blogSite = { database, sharing, publicOrigin: settings.publicOrigin }
 
   const userIdOf = async (request: IncomingMessage) => (await currentUser(accounts, request))?.id
@@ -180,6 +182,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   server.once('close', async () => {
     clearInterval(clearing)
     clearInterval(ending)
+    clearInterval(archiving)
     await imports.stop()
     await indexer.stop()
     await database.destroy()

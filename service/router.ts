@@ -27,6 +27,7 @@ import { reviewRouter } from './routers/reviewRouter.ts'
 import { searchProviderRouter } from './routers/searchProviderRouter.ts'
 import { searchRouter } from './routers/searchRouter.ts'
 import { tagRouter } from './routers/tagRouter.ts'
+import { taskRouter } from './routers/taskRouter.ts'
 import { workspaceRouter } from './routers/workspaceRouter.ts'
 import { router } from './rpc.ts'
 
@@ -61,6 +62,7 @@ export const appRouter = router({
   search: searchRouter,
   searchProvider: searchProviderRouter,
   tag: tagRouter,
+  task: taskRouter,
   workspace: workspaceRouter,
 })
 

@@ -1,5 +1,6 @@
 import type { Accounts } from '../accounts/Accounts.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { checkArchivedDays, postponeArchiving } from './archiveTask.ts'
 import { applyProxy, isProxyKey } from './httpProxy.ts'
 import { type WorkspaceKey, writeSealed } from './workspaceSettings.ts'
 
@@ -14,7 +15,9 @@ export async function changeWorkspaceSetting(
   key: WorkspaceKey,
   value: unknown,
 ) {
+  if (key === 'autoArchivedDays') checkArchivedDays(value)
   await writeSealed(database, key, value)
   if (key === 'oauth2Providers') await accounts.applyProviders()
   if (isProxyKey(key)) await applyProxy(database)
+  if (key === 'autoArchivedDays') await postponeArchiving(database)
 }

@@ -15,6 +15,7 @@ export const workspaceKeys = [
   'httpProxyPort',
   'httpProxyUsername',
   'httpProxyPassword',
+  'autoArchivedDays',
 ] as const
 
 export type WorkspaceKey = (typeof workspaceKeys)[number]

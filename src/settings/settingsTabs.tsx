@@ -21,6 +21,9 @@ const UserListSettings = onDemand(
 const HttpProxySettings = onDemand(
   async () => (await import('./administration/HttpProxySettings.tsx')).HttpProxySettings,
 )
+const ArchiveScheduleSetting = onDemand(
+  async () => (await import('./administration/ArchiveScheduleSetting.tsx')).ArchiveScheduleSetting,
+)
 const SsoSettings = onDemand(async () => (await import('./administration/SsoSettings.tsx')).SsoSettings)
 
 export interface SettingsTab {
@@ -201,6 +204,14 @@ export const settingsTabs: readonly SettingsTab[] = [
     keywords: ['proxy', 'http', 'connection', '代理', 'HTTP代理', 'host', 'port', 'authentication'],
   },
   {
+    key: 'task',
+    title: 'schedule-task',
+    icon: 'clock',
+    component: <ArchiveScheduleSetting />,
+    requireAdmin: true,
+    keywords: ['task', 'schedule', '任务', '定时任务', 'cron', 'scheduled', 'rebuild', 'embedding-index'],
+  },
+  {
     key: 'import',
     title: 'import',
     icon: 'download',
@@ -259,6 +270,6 @@ interface SettingsGroup {
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
   { label: 'settings-features', keys: ['blog', 'ai', 'cli', 'tokens', 'import', 'export'] },
-  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'sso'] },
+  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'task', 'sso'] },
   { label: 'settings-product', keys: ['about'] },
 ]

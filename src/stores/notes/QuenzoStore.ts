@@ -26,7 +26,7 @@ import {
 } from './pagedNoteLists.ts'
 import { saveOrQueueNote } from './saveOrQueueNote.ts'
 import { sentNotes } from './sentNotes.ts'
-import { archiveTaskName, fetchServerTasks, type ServerTask } from './serverTasks.ts'
+import { archiveTaskName, fetchServerTasks, type ServerTask, switchArchiveTask } from './serverTasks.ts'
 
 /** Drafts, offline notes, and the note lists of screens that do not use the query cache. */
 export class QuenzoStore {
@@ -117,7 +117,7 @@ export class QuenzoStore {
   readonly task = new PromiseState({ function: fetchServerTasks })
   readonly updateArchiveTask = new PromiseState({
     function: async (isOn: boolean) => {
-      await LegacyApi.task.upsertTask.mutate({ type: isOn ? 'start' : 'stop', task: archiveTaskName })
+      await switchArchiveTask(isOn)
       await this.task.call()
     },
   })

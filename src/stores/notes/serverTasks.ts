@@ -1,4 +1,4 @@
-import { LegacyApi } from '../legacyApi/LegacyApi.ts'
+import { apiClient } from '../../transport/apiClient.ts'
 import { storedToken } from '../user/sessionToken.ts'
 
 /** A scheduled task of the service. */
@@ -9,6 +9,9 @@ export interface ServerTask {
 
 export const archiveTaskName = 'auto-archive-quenzo'
 
-/** Returns an empty list for users who are not administrators. */
+/** Returns an empty list for users who are not administrators, and when the service doesn't answer. */
 export const fetchServerTasks = async (): Promise<ServerTask[]> =>
-  storedToken().user?.role === 'superadmin' ? LegacyApi.task.list.query() : []
+  storedToken().user?.role === 'superadmin' ? apiClient.task.list.query().catch(() => []) : []
+
+export const switchArchiveTask = (isOn: boolean) =>
+  apiClient.task.upsertTask.mutate({ type: isOn ? 'start' : 'stop', task: archiveTaskName })

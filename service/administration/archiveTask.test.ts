@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { setAdministrator } from '../accounts/administrators.ts'
+import { startCallers } from '../testCallers.ts'
+import { archiveOldNotes } from './archiveTask.ts'
+
+const { database, signUp } = startCallers()
+const [hour, day] = [3_600_000, 86_400_000]
+
+test('old short notes of all people are archived, an hour after it was switched on and then daily', async () => {
+  const [admin, user] = [await signUp('admin'), await signUp('user')]
+  const task = 'auto-archive-quenzo'
+  await expect(admin.task.upsertTask({ type: 'start', task })).rejects.toThrow('Only an administrator')
+  await setAdministrator(database, 'admin@example.com', true)
+  for (const value of [0, null, 0.5, '']) {
+    await expect(admin.config.set({ key: 'autoArchivedDays', value })).rejects.toThrow('one day or more')
+  }
+  await admin.config.set({ key: 'autoArchivedDays', value: 2 })
+
+  for (const note of [
+    { content: 'Old' },
+    { content: 'New' },
+    { content: 'Pinned' },
+    { content: 'Long', type: 'NOTE' as const },
+  ]) {
+    await user.note.create(note)
+  }
+  const aged = database.updateTable('note').set({ updatedAt: Date.now() - 2 * day })
+  await aged.where('content', '!=', 'New').execute()
+  await database.updateTable('note').set({ isTop: true }).where('content', '=', 'Pinned').execute()
+  const archived = async () =>
+    (await database.selectFrom('note').select('content').where('archived', '=', 1).execute()).map(
+      ({ content }) => content,
+    )
+  await archiveOldNotes(database, Date.now() + 2 * hour)
+  expect(await archived()).toEqual([])
+  await admin.task.upsertTask({ type: 'start', task })
+  expect(await admin.task.list()).toEqual([{ name: task, isRunning: true }])
+  await archiveOldNotes(database, Date.now() + hour / 2)
+  expect(await archived()).toEqual([])
+  await archiveOldNotes(database, Date.now() + 2 * hour)
+  expect(await archived()).toEqual(['Old'])
+  await archiveOldNotes(database, Date.now() + 23 * hour + 2 * day)
+  expect(await archived()).toEqual(['Old', 'New'])
+  await admin.task.upsertTask({ type: 'stop', task })
+  expect(await admin.task.list()).toEqual([{ name: task, isRunning: false }])
+})

@@ -1,3 +1,4 @@
+import './chips.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'

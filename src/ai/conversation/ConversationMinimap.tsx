@@ -1,3 +1,4 @@
+import './minimap.css'
 import { memo, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '../../texts/useTranslation.ts'

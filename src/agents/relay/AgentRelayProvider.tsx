@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import type { TokenData } from '../../contracts/accounts/tokenData.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { apiClient } from '../../transport/apiClient.ts'
 import { event } from '../../transport/event.ts'
@@ -21,11 +22,13 @@ export function AgentRelayProvider() {
     }
 
     const tryStart = () => void start().catch(() => {})
+    // Signing out unmounts this, and a request without a session would be refused.
+    const onToken = (data: TokenData | null) => data && tryStart()
     tryStart()
-    event.on('user:token', tryStart)
+    event.on('user:token', onToken)
     return () => {
       removal.abort()
-      event.off('user:token', tryStart)
+      event.off('user:token', onToken)
       end?.()
     }
   }, [])

@@ -1,4 +1,5 @@
 import { reaction } from 'mobx'
+import type { TokenData } from '../../contracts/accounts/tokenData.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -15,7 +16,8 @@ export function startRelay(): () => void {
   const session = bridge ? new DeviceSession(host, bridge) : new ControllerSession(host)
   const restart = () => void session.start()
   restart()
-  event.on('user:token', restart)
+  const onToken = (data: TokenData | null) => data && restart()
+  event.on('user:token', onToken)
   window.addEventListener('quenzo:agent-remote-access-changed', restart, { signal })
   window.addEventListener('quenzo:agent-remote-device-changed', restart, { signal })
   if (session instanceof DeviceSession) {
@@ -34,7 +36,7 @@ export function startRelay(): () => void {
   }
   return () => {
     removal.abort()
-    event.off('user:token', restart)
+    event.off('user:token', onToken)
     session.dispose()
   }
 }

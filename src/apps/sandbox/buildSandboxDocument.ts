@@ -1,3 +1,5 @@
+import { escapeAttribute } from './escapeAttribute.ts'
+
 interface SandboxDocument {
   sessionId: string
   cspNonce: string
@@ -30,9 +32,6 @@ function originOf(text: string): string {
   if (text.replace(/\/$/, '') !== url.origin) throw new Error('hostOrigin must contain an exact origin only')
   return url.origin
 }
-
-const escapeAttribute = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;')
 
 /** The page of an App's hidden frame. Its policy forbids all connections, and the App's worker inherits it. */
 export function buildSandboxDocument({

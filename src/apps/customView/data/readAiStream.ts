@@ -1,3 +1,5 @@
+import { linesOf } from '../../../transport/chat/readEvents.ts'
+
 /** Characters. */
 const longestText = 128_000
 
@@ -7,8 +9,6 @@ export async function readAiStream(
   onChunk: (text: string) => void,
 ): Promise<{ text: string }> {
   if (!body) throw new Error('AI_STREAM_UNAVAILABLE')
-  const reader = body.getReader()
-  const decoder = new TextDecoder()
   let text = ''
   let isDone = false
 
@@ -23,18 +23,7 @@ export async function readAiStream(
     } else throw new Error('INVALID_AI_STREAM')
   }
 
-  let buffered = ''
-  try {
-    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-      buffered += decoder.decode(piece.value, { stream: true })
-      const lines = buffered.split('\n')
-      buffered = lines.pop() ?? ''
-      for (const line of lines.filter(Boolean)) read(line)
-    }
-  } finally {
-    // After a broken record, the service would write on.
-    void reader.cancel().catch(() => undefined)
-  }
+  for await (const line of linesOf(body)) if (line) read(line)
   if (!isDone) throw new Error('AI_STREAM_INTERRUPTED')
   return { text }
 }

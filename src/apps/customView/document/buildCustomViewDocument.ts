@@ -1,4 +1,5 @@
 import type { Capability } from '../../../contracts/apps/vocabulary.ts'
+import { escapeAttribute } from '../../sandbox/escapeAttribute.ts'
 import { addScriptNonces } from './addScriptNonces.ts'
 import { endOfTag } from './endOfTag.ts'
 import { installViewBridge } from './installViewBridge.ts'
@@ -44,9 +45,6 @@ function behindFirst(name: 'html' | 'head', html: string): number | undefined {
   const start = html.search(new RegExp(`<${name}[\\s/>]`, 'i'))
   return start < 0 ? undefined : endOfTag(html, start)
 }
-
-const escapeAttribute = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;')
 
 function policyOf({ nonce, networkDomains, capabilities }: CustomViewDocument): string {
   const callsNetwork = capabilities.includes('network:http')

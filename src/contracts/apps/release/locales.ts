@@ -1,3 +1,4 @@
+import { isObject } from '../manifest/dataSchema.ts'
 import { byteLength } from '../runtimeLimits.ts'
 import { sortedBy } from '../sorting.ts'
 
@@ -36,9 +37,6 @@ export const localeDirection = (tag: string): Direction =>
 
 /** The id of the file with an App's texts in a language. */
 export const localeResourceId = (locale: string) => `locale.${locale.toLowerCase()}`
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const hasDuplicates = (values: readonly string[]) => new Set(values).size < values.length
 

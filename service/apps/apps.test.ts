@@ -110,6 +110,28 @@ test('an App gets no more than it asks for, and a command waits for its capabili
   expect(await list(sidebar)).toMatchObject([{ enabled: true, missingCapabilities: [] }])
 })
 
+test('entries are listed in the order of installation, and are collapsed as the user has chosen', async () => {
+  const dan = as('dan').appContribution
+  const item = { id: 'main', kind: 'command', surface: 'sidebar', handler: 'open', titleKey: 'title' }
+  for (const [appId, order] of [
+    ['org.example.corn', 5],
+    ['org.example.rice', -5],
+  ] as const) {
+    const changes = { appId, contributes: { items: [{ ...item, order }] } }
+    const { releaseId } = await publishRelease(database, testPackage(changes))
+    await installApp(database, 'dan', { releaseId, targetConsents: [consent] })
+  }
+  const [corn, rice] = await dan.list(sidebar)
+  expect([corn?.appId, rice?.appId]).toEqual(['org.example.corn', 'org.example.rice'])
+  const collapsedAfter = async (collapsed: string[]) => {
+    await dan.setPreference({ ...sidebar, order: ['host:notes'], collapsed })
+    return (await dan.list(sidebar)).map((entry) => entry.collapsed)
+  }
+  expect(await collapsedAfter(['app:org.example.corn:main'])).toEqual([true, false])
+  expect(await collapsedAfter([rice?.key ?? ''])).toEqual([false, true])
+  expect(await collapsedAfter([])).toEqual([false, false])
+})
+
 test('a failure goes into the log, for the own App alone', async () => {
   const log = vi.spyOn(console, 'warn').mockReturnValue()
   const [item] = await ann.list(sidebar)

@@ -2,6 +2,7 @@ import { TRPCError } from '@trpc/server'
 import type {
   AppContribution,
   ContributionContext,
+  ContributionLayout,
   ContributionPlace,
   RuntimeInvocation,
 } from '../../src/contracts/apps/appContribution.ts'
@@ -35,7 +36,7 @@ const installedApps = (database: Database, ownerId: string) =>
 
 type Installed = Awaited<ReturnType<ReturnType<typeof installedApps>['execute']>>[number]
 
-/** The entries of an App on a target. */
+/** The entries of an App on a target, in the order that it has declared. */
 function contributionsOf(
   { id: installationId, releaseId, state, consentsJson, manifestJson }: Installed,
   target: AppTarget,
@@ -46,7 +47,8 @@ function contributionsOf(
   if (!consents.some((consent) => consent.target === target)) return []
   const { capabilities } = grantedOn(manifest, consents, target)
   const isRunning = state === 'ENABLED' && isCompatible(manifest, target)
-  return manifest.contributes.items.map((item) => {
+  const items = manifest.contributes.items.toSorted((a, b) => a.order - b.order)
+  return items.map((item) => {
     const command = manifest.commands.find(({ id }) => id === item.handler)
     const requires = command?.requires ?? []
     const missingCapabilities = requires.filter((capability) => !capabilities.has(capability))
@@ -75,17 +77,40 @@ function contributionsOf(
   })
 }
 
-/** What the user's Apps add to a surface, in the order that they have declared. */
+/** What the user's Apps add to a surface, the App first that was installed first. */
 export async function listContributions(
   database: Database,
   ownerId: string,
-  { target, surface }: ContributionPlace,
+  place: ContributionPlace,
 ): Promise<AppContribution[]> {
   const apps = await installedApps(database, ownerId).execute()
+  const { collapsed } = await readLayout(database, ownerId, place)
   return apps
-    .flatMap((app) => contributionsOf(app, target))
-    .filter((item) => item.surface === surface)
-    .toSorted((a, b) => a.order - b.order)
+    .flatMap((app) => contributionsOf(app, place.target))
+    .filter((item) => item.surface === place.surface)
+    .map((item) => ({
+      ...item,
+      // Layouts name an entry by either key.
+      collapsed:
+        collapsed.includes(item.key) || collapsed.includes(`app:${item.appId}:${item.contributionId}`),
+    }))
+}
+
+/** How the user has arranged a surface. */
+export async function readLayout(
+  database: Database,
+  ownerId: string,
+  { target, surface }: ContributionPlace,
+): Promise<ContributionLayout> {
+  const layout = await database
+    .selectFrom('contributionLayout')
+    .select(['orderJson', 'collapsedJson'])
+    .where('ownerId', '=', ownerId)
+    .where('target', '=', target)
+    .where('surface', '=', surface)
+    .executeTakeFirst()
+  if (!layout) return { order: [], collapsed: [] }
+  return { order: JSON.parse(layout.orderJson), collapsed: JSON.parse(layout.collapsedJson) }
 }
 
 interface Opened {

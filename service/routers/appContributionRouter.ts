@@ -1,6 +1,5 @@
-import type { ContributionLayout } from '../../src/contracts/apps/appContribution.ts'
 import { appContributionInputs } from '../../src/contracts/apps/appContributionInputs.ts'
-import { listContributions, prepareInvocation } from '../apps/contributions.ts'
+import { listContributions, prepareInvocation, readLayout } from '../apps/contributions.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const appContributionRouter = router({
@@ -15,17 +14,7 @@ export const appContributionRouter = router({
 
   preference: procedure
     .input(appContributionInputs.preference)
-    .query(async ({ ctx, input }): Promise<ContributionLayout> => {
-      const layout = await ctx.database
-        .selectFrom('contributionLayout')
-        .select(['orderJson', 'collapsedJson'])
-        .where('ownerId', '=', ctx.userId)
-        .where('target', '=', input.target)
-        .where('surface', '=', input.surface)
-        .executeTakeFirst()
-      if (!layout) return { order: [], collapsed: [] }
-      return { order: JSON.parse(layout.orderJson), collapsed: JSON.parse(layout.collapsedJson) }
-    }),
+    .query(({ ctx, input }) => readLayout(ctx.database, ctx.userId, input)),
 
   setPreference: procedure
     .input(appContributionInputs.setPreference)

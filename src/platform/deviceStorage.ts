@@ -22,6 +22,14 @@ function safeStorage(area: () => Storage) {
       }
     },
 
+    keys(): string[] {
+      try {
+        return Object.keys(area())
+      } catch {
+        return []
+      }
+    },
+
     remove(key: string): void {
       try {
         area().removeItem(key)

@@ -22,7 +22,9 @@ export interface Widget extends FramePart {
 export const widgets: readonly Widget[] = [
   {
     name: 'app-updates',
-    component: onDemand(async () => (await import('../apps/AppContributionsSync.tsx')).AppContributionsSync),
+    component: onDemand(
+      async () => (await import('../apps/contributions/AppContributionsSync.tsx')).AppContributionsSync,
+    ),
   },
   {
     name: 'agents',

@@ -38,6 +38,13 @@ export function setAppNotificationsEnabled(appId: string, label: string, enabled
   window.dispatchEvent(new Event(APP_NOTIFICATION_PREFERENCES_EVENT))
 }
 
+/** Shows an App that is in the list already under its name in the user's language. */
+export function renameAppNotificationLabel(appId: string, label: string) {
+  const known = listAppNotificationPreferences().find((other) => other.appId === appId)
+  const name = label.trim() && cleanLabel(appId, label)
+  if (known && name && known.label !== name) setAppNotificationsEnabled(appId, name, known.enabled)
+}
+
 /** Keeps the App in the list under its latest name. Returns whether it may notify. */
 export function registerAppNotifications(appId: string, appLabel: string): boolean {
   const label = cleanLabel(appId, appLabel)

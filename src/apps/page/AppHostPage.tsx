@@ -1,9 +1,9 @@
 import { useParams, useSearchParams } from 'react-router'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { findContribution } from '../contributions/contributionRoutes.ts'
 import { SidebarCustomView } from '../customView/SidebarCustomView.tsx'
 import { AppFailure } from './AppFailure.tsx'
-import { findContribution } from './findContribution.ts'
 import { RemoteAppView } from './RemoteAppView.tsx'
 
 /** The page of an App's entry in the sidebar. */

@@ -4,7 +4,8 @@ import { ArtifactResourceLoadError } from './ArtifactResourceLoadError.ts'
 import type { RuntimeMetadata } from './loadRuntimeMetadata.ts'
 import type { RequestOptions } from './runtimeAddress.ts'
 
-function requestedLocale(language: string): string {
+/** The usual form of the user's language, or English if there is none. */
+export function requestedLocale(language: string): string {
   try {
     return canonicalLocale(language)
   } catch {

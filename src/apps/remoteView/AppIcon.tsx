@@ -1,6 +1,6 @@
 import { createElement, type ReactNode, useId, useMemo } from 'react'
 import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
-import { type IconPart, safeIconSvg } from './safeIconSvg.ts'
+import { type IconPart, type SafeIcon, safeIconSvg } from './safeIconSvg.ts'
 
 interface AppIconProps {
   resource: ArtifactResource | undefined
@@ -16,10 +16,16 @@ const drawPart = ({ name, attributes, children }: IconPart, key: number): ReactN
     ...children.map((child, index) => (typeof child === 'string' ? child : drawPart(child, index))),
   )
 
+/** The content of an icon's outer element. */
+export const drawIcon = ({ parts }: SafeIcon) => parts.map(drawPart)
+
 /** An icon that an App brings along, or a sign in its place. */
 export function AppIcon({ resource, size = 'md', label }: AppIconProps) {
   const id = useId()
-  const icon = useMemo(() => safeIconSvg(resource, `${id}-`), [resource, id])
+  const icon = useMemo(
+    () => (resource?.kind === 'svg' ? safeIconSvg(resource, `${id}-`) : undefined),
+    [resource, id],
+  )
   const access = label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label }
   if (!icon) {
     return (
@@ -31,7 +37,7 @@ export function AppIcon({ resource, size = 'md', label }: AppIconProps) {
   return (
     // biome-ignore lint/a11y/noSvgWithoutTitle: it has a label, or is hidden.
     <svg className="quenzo-remote-icon" viewBox={icon.viewBox} data-ui-icon-size={size} {...access}>
-      {icon.parts.map(drawPart)}
+      {drawIcon(icon)}
     </svg>
   )
 }

@@ -1,10 +1,14 @@
-import type { ArtifactResource } from '../release/ArtifactResourceCache.ts'
-
 /** An element of an icon, with the attributes that may be drawn. */
 export interface IconPart {
   name: string
   attributes: Record<string, string>
   children: (IconPart | string)[]
+}
+
+/** A drawing without its outer element. */
+export interface IconSource {
+  viewBox: string
+  body: string
 }
 
 export interface SafeIcon {
@@ -81,13 +85,13 @@ function isViewBox(viewBox: string): boolean {
  * Reads an icon that a stranger has drawn. Returns nothing unless it is harmless: it becomes part of the page. The prefix
  * keeps its ids apart from those of other icons.
  */
-export function safeIconSvg(resource: ArtifactResource | undefined, prefix: string): SafeIcon | undefined {
-  if (resource?.kind !== 'svg' || !isViewBox(resource.viewBox)) return undefined
-  const source = `<svg xmlns="${svgNamespace}">${resource.body}</svg>`
+export function safeIconSvg({ viewBox, body }: IconSource, prefix: string): SafeIcon | undefined {
+  if (!isViewBox(viewBox)) return undefined
+  const source = `<svg xmlns="${svgNamespace}">${body}</svg>`
   const { documentElement: root } = new DOMParser().parseFromString(source, 'image/svg+xml')
   if (root.localName !== 'svg' || root.querySelector('parsererror')) return undefined
   try {
-    return { viewBox: resource.viewBox, parts: [...root.children].map((child) => readPart(child, prefix)) }
+    return { viewBox, parts: [...root.children].map((child) => readPart(child, prefix)) }
   } catch (error) {
     if (error instanceof UnsafeIcon) return undefined
     throw error

@@ -1,7 +1,7 @@
 import type { AppContribution } from '../../../contracts/apps/appContribution.ts'
 import type { Capability } from '../../../contracts/apps/vocabulary.ts'
+import { loadTitle } from '../../contributions/contributionTitles.ts'
 import { ArtifactResourceCache } from '../../release/ArtifactResourceCache.ts'
-import { loadRuntimeLocale } from '../../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata } from '../../release/loadRuntimeMetadata.ts'
 import { buildCustomViewDocument, type CustomViewDocument } from '../document/buildCustomViewDocument.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
@@ -49,10 +49,7 @@ export async function loadCustomView(
   try {
     const [html, title] = await Promise.all([
       files.loadDocument(`ui.${viewId}`),
-      loadRuntimeLocale(metadata, settings.locale).then(({ messages, cache }) => {
-        cache.dispose()
-        return messages[titleKey] ?? titleKey
-      }),
+      loadTitle(metadata, titleKey, settings.locale),
     ])
     return { ...build(html, metadata), title }
   } finally {

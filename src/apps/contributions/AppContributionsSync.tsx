@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { useFeedReady, useFetchingCount } from '../stores/notes/useFeedReady.ts'
-import { useApi } from '../transport/api.tsx'
+import { useFeedReady, useFetchingCount } from '../../stores/notes/useFeedReady.ts'
+import { useApi } from '../../transport/api.tsx'
 import { useSyncAppUpdates } from './useSyncAppUpdates.ts'
 
 /** Updates the user's Apps once a visit: after they have been asked for, as soon as no other request is running. */

@@ -1,0 +1,41 @@
+import { useQuery } from '@tanstack/react-query'
+import { useId, useMemo } from 'react'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { drawIcon } from '../remoteView/AppIcon.tsx'
+import { safeIconSvg } from '../remoteView/safeIconSvg.ts'
+import {
+  contributionIconKey,
+  contributionIconName,
+  type IconEntry,
+  loadContributionIcon,
+  readContributionIcon,
+} from './contributionIcons.ts'
+
+interface ContributionIconProps {
+  item: IconEntry
+  className?: string
+}
+
+/** The icon of an App's entry: one of ours, or one that the App brings along. */
+export function ContributionIcon({ item, className }: ContributionIconProps) {
+  if (item.icon?.includes(':')) return <OwnIcon item={item} className={className} />
+  return <Icon icon={contributionIconName(item)} width={20} height={20} className={className} />
+}
+
+function OwnIcon({ item, className }: ContributionIconProps) {
+  const { data: source } = useQuery({
+    queryKey: ['contribution-icon', contributionIconKey(item)],
+    queryFn: () => loadContributionIcon(item),
+    initialData: () => readContributionIcon(item),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  })
+  const id = useId()
+  const icon = useMemo(() => source && safeIconSvg(source, `${id}-`), [source, id])
+  if (!icon) return <Icon icon={contributionIconName({})} width={20} height={20} className={className} />
+  return (
+    <svg width={20} height={20} viewBox={icon.viewBox} fill="currentColor" className={className} aria-hidden>
+      {drawIcon(icon)}
+    </svg>
+  )
+}

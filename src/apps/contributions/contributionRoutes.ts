@@ -1,0 +1,28 @@
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+
+type Entry = Pick<AppContribution, 'appId' | 'contributionId'>
+
+/** The page of an App's entry. */
+export const contributionRoutePath = ({ appId, contributionId }: Entry) =>
+  `/apps/run/${encodeURIComponent(appId)}/${encodeURIComponent(contributionId)}`
+
+export const isContributionRoute = (pathname: string, entry: Entry) =>
+  pathname === contributionRoutePath(entry)
+
+/** The entry whose page an address names. */
+export const findContribution = <Item extends Entry>(
+  list: readonly Item[],
+  { appId, contributionId }: { appId?: string; contributionId?: string },
+): Item | undefined =>
+  appId && contributionId
+    ? list.find((item) => item.appId === appId && item.contributionId === contributionId)
+    : undefined
+
+/** The page of a view, opened to let AI create something there. */
+export function aiCreateRoute(
+  view: Pick<AppContribution, 'appId' | 'viewId'>,
+  list: readonly AppContribution[],
+): string | undefined {
+  const entry = list.find(({ appId, viewId }) => appId === view.appId && viewId === view.viewId)
+  return entry && `${contributionRoutePath(entry)}?intent=ai-create`
+}

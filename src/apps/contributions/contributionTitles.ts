@@ -1,0 +1,83 @@
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { loadRuntimeLocale, requestedLocale } from '../release/loadRuntimeLocale.ts'
+import { loadRuntimeMetadata, type RuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
+import { shareRequest } from '../release/shareRequest.ts'
+import { isObject } from '../sandbox/isRpcEnvelope.ts'
+
+/** An entry of an App, whose title is among the texts of its release. */
+export type TitledEntry = Pick<
+  AppContribution,
+  'appId' | 'installationId' | 'releaseId' | 'target' | 'titleKey'
+>
+
+interface KnownTitle {
+  title: string
+  updatedAt: number
+}
+
+const storageKey = 'quenzo:app-contribution-titles:v1'
+const mostTitles = 256
+const separator = '\u001f'
+
+const isKnownTitle = (entry: [string, unknown]): entry is [string, KnownTitle] => {
+  const [, known] = entry
+  return (
+    isObject(known) && typeof known.title === 'string' && !!known.title && typeof known.updatedAt === 'number'
+  )
+}
+
+function readTitles(): Map<string, KnownTitle> {
+  const stored: unknown = safeParse(deviceStorage.get(storageKey) ?? 'null')
+  const isReadable = isObject(stored) && stored.version === 1 && isObject(stored.entries)
+  return new Map(isReadable ? Object.entries(stored.entries ?? {}).filter(isKnownTitle) : [])
+}
+
+let titles: Map<string, KnownTitle> | undefined
+
+export const contributionTitleKey = (
+  { installationId, releaseId, target, titleKey }: TitledEntry,
+  language: string,
+) => [installationId, releaseId, target, requestedLocale(language), titleKey].join(separator)
+
+/** The title that the device remembers. */
+export function cachedContributionTitle(entry: TitledEntry, language: string): string | undefined {
+  titles ??= readTitles()
+  return titles.get(contributionTitleKey(entry, language))?.title
+}
+
+export function storeContributionTitle(entry: TitledEntry, language: string, title: string) {
+  if (!title || title === entry.titleKey) return
+  titles ??= readTitles()
+  const ofApp = entry.installationId + separator
+  const ofRelease = ofApp + entry.releaseId + separator
+  const others = [...titles].filter(([key]) => !key.startsWith(ofApp) || key.startsWith(ofRelease))
+  const known: [string, KnownTitle] = [
+    contributionTitleKey(entry, language),
+    { title, updatedAt: Date.now() },
+  ]
+  const newest = [...new Map([...others, known])].sort(([, a], [, b]) => b.updatedAt - a.updatedAt)
+  titles = new Map(newest.slice(0, mostTitles))
+  deviceStorage.set(storageKey, JSON.stringify({ version: 1, entries: Object.fromEntries(titles) }))
+}
+
+export const messageOrKey = (messages: Readonly<Record<string, string>>, key: string) => messages[key] ?? key
+
+/** An entry's title among the texts of its release, or the name of the text where it is missing. */
+export async function loadTitle(metadata: RuntimeMetadata, titleKey: string, language: string) {
+  const { messages, cache } = await loadRuntimeLocale(metadata, language)
+  cache.dispose()
+  return messageOrKey(messages, titleKey)
+}
+
+const pending = new Map<string, Promise<string>>()
+
+export async function resolveContributionTitle(entry: TitledEntry, language: string): Promise<string> {
+  const cached = cachedContributionTitle(entry, language)
+  if (cached) return cached
+  return shareRequest(pending, contributionTitleKey(entry, language), async () => {
+    const title = await loadTitle(await loadRuntimeMetadata(entry), entry.titleKey, language)
+    storeContributionTitle(entry, language, title)
+    return title
+  })
+}

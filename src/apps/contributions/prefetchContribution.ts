@@ -1,0 +1,56 @@
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { pageAt } from '../../screens/pages.tsx'
+import { AppDataSession } from '../data/AppDataSession.ts'
+import { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
+import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
+import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
+import { contributionRoutePath } from './contributionRoutes.ts'
+
+/** What has been loaded ahead, or is being loaded. */
+const remembered = new Map<string, Promise<unknown>>()
+const mostRemembered = 64
+
+export const appViewCacheKey = (
+  { installationId, releaseId, target, viewId = 'runtime' }: AppContribution,
+  language: string,
+) => [installationId, releaseId, target, viewId, language].join('\u001f')
+
+function rememberAppView(key: string, preparation: Promise<unknown>) {
+  remembered.delete(key)
+  remembered.set(key, preparation)
+  for (const oldest of remembered.keys()) {
+    if (remembered.size <= mostRemembered) break
+    remembered.delete(oldest)
+  }
+  preparation.catch(() => {
+    // The next time the pointer comes near is the next attempt.
+    if (remembered.get(key) === preparation) remembered.delete(key)
+  })
+}
+
+async function prepareView(entry: AppContribution, language: string) {
+  const metadata = await loadRuntimeMetadata(entry)
+  if (!metadata.customViews.some(({ id }) => id === entry.viewId)) {
+    throw new Error('CUSTOM_VIEW_NOT_DECLARED')
+  }
+  const files = new ArtifactResourceCache(metadata)
+  try {
+    await Promise.all([
+      loadRuntimeLocale(metadata, language).then(({ cache }) => cache.dispose()),
+      files.loadDocument(`ui.${entry.viewId}`),
+    ])
+  } finally {
+    files.dispose()
+  }
+}
+
+/** Loads all that an App's entry needs, so that it opens without waiting for the network. Rejects if that fails. */
+export async function prefetchContribution(entry: AppContribution, language: string): Promise<void> {
+  if (!entry.enabled) return
+  const key = appViewCacheKey(entry, language)
+  if (!remembered.has(key)) {
+    const page = pageAt(contributionRoutePath(entry))?.screen.preload()
+    rememberAppView(key, Promise.all([page, entry.viewId && prepareView(entry, language)]))
+  }
+  await Promise.all([remembered.get(key), entry.viewId && new AppDataSession(entry).prewarm()])
+}

@@ -1,0 +1,8 @@
+import { errorCode } from '../../transport/errorCode.ts'
+
+/** For changes of Apps, which the service limits per minute. */
+export const rateLimitRetry = {
+  retry: (failures: number, error: unknown) => failures < 2 && errorCode(error) === 'TOO_MANY_REQUESTS',
+  /** Milliseconds. */
+  retryDelay: 61_000,
+}

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
+import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
-import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 
 const placeholder = '__QUENZO_USER__'
 
@@ -12,16 +12,18 @@ const placeholder = '__QUENZO_USER__'
 export const AiWelcome = observer(function AiWelcome() {
   const { t } = useTranslation()
   const navigate = usePageNavigate()
+  const isDesktop = useMediaQuery(wideScreen)
   const { nickname, name } = RootStore.Get(UserStore)
   const [before = '', after = ''] = t('welcome-to-quenzo', { name: placeholder }).split(placeholder)
   return (
     <div className="ai-welcome" data-ai-welcome>
-      <div className="quenzo-ai-hero-mascot">
-        <IconlyAnimatedIcon
-          name="ai"
-          width={48}
-          playSignal={1}
-          fallback={<IconlyFlatIcon name="ai-flat" width={48} />}
+      <div className="quenzo-ai-hero-mascot mascot-box">
+        <QuenzoGuideMascot
+          animation={isDesktop ? 'handoffIn' : 'idle'}
+          playKey="ai-hero"
+          ambient={isDesktop}
+          followPointer={isDesktop}
+          pointerWander={isDesktop ? 0.14 : 0}
         />
       </div>
       <p className="ai-welcome-words">

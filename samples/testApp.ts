@@ -39,11 +39,21 @@ export const testApp = {
   ],
 }
 
+const texts = {
+  title: 'Beans',
+  name: 'Beans',
+  summary: 'Counts your beans',
+  description: 'Sow, water, count.',
+}
+
+const english: AppFile = { path: 'locales/en.json', content: strToU8(JSON.stringify(texts)) }
+
+/** Files replace those of the same name. */
 export const testPackage = (changes: object = {}, bundle = 'postMessage(1)', files: AppFile[] = []) =>
   packRelease({
     manifest: { ...testApp, ...changes },
     bundle,
-    files: [{ path: 'locales/en.json', content: strToU8('{"title":"Beans"}') }, ...files],
+    files: files.some(({ path }) => path === english.path) ? files : [english, ...files],
     source: [],
   })
 

@@ -11,6 +11,7 @@ import { Relay } from './agents/relay/Relay.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { dataRoutes } from './apps/data/dataRoutes.ts'
+import { deleteOldExports } from './apps/removeApp.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
 import { openDatabase } from './database/openDatabase.ts'
@@ -45,6 +46,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
   const clearing = setInterval(() => {
     fillDiskReserve(settings.dataFolder)
     clearAwayFiles(database, files).catch(console.error)
+    deleteOldExports(database).catch(console.error)
   }, 3_600_000)
   const accounts = new Accounts(database, settings)
   // Creates the accounts' tables.

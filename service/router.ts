@@ -7,6 +7,7 @@ import { aiRouter } from './routers/aiRouter.ts'
 import { analyticsRouter } from './routers/analyticsRouter.ts'
 import { appContributionRouter } from './routers/appContributionRouter.ts'
 import { appInstallationRouter } from './routers/appInstallationRouter.ts'
+import { appMarketplaceRouter } from './routers/appMarketplaceRouter.ts'
 import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { bugReportRouter } from './routers/bugReportRouter.ts'
@@ -42,6 +43,7 @@ export const appRouter = router({
   analytics: analyticsRouter,
   appContribution: appContributionRouter,
   appInstallation: appInstallationRouter,
+  appMarketplace: appMarketplaceRouter,
   attachment: attachmentRouter,
   blog: blogRouter,
   bugReport: bugReportRouter,

@@ -3,8 +3,10 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'vite'
 import { createService } from '../service/createService.ts'
 import { readSettings } from '../service/settings.ts'
+import { listSamplesIn } from './listSamples.ts'
 
 const settings = readSettings(process.env)
+await listSamplesIn(settings.dataFolder)
 const client = await createServer({ appType: 'custom', server: { middlewareMode: true } })
 
 const server = await createService(settings, (request, response, url) => {

@@ -1,6 +1,7 @@
 import { testPackage, testViewPackage } from '../../samples/testApp.ts'
-import { installApp, uninstallApp } from '../../service/apps/installations.ts'
+import { installApp } from '../../service/apps/installations.ts'
 import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
+import { uninstallApp } from '../../service/apps/removeApp.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
 import { installSample } from '../../tools/installSample.ts'
 import { test as base } from '../accounts/journey.ts'
@@ -49,7 +50,7 @@ class AppOwner {
   }
 
   async uninstall(installationId: string) {
-    await uninstallApp(this.#database, await this.#id(), installationId)
+    await uninstallApp(this.#database, await this.#id(), { installationId, mode: 'retain' })
   }
 
   close = () => this.#database.destroy()

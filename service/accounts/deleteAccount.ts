@@ -13,6 +13,8 @@ const ownedTables = [
   'config',
   'contributionLayout',
   'appInstallation',
+  'appComment',
+  'appExport',
   'agentToken',
   'blog',
   'blogFollow',

@@ -50,8 +50,12 @@ interface AppInstallationTable {
   ownerId: string
   appId: string
   releaseId: string
-  /** An uninstalled App keeps its data until the user deletes it. */
-  state: 'ENABLED' | 'DISABLED' | 'UNINSTALLED'
+  /** An update that waits for the user's consent. */
+  pendingReleaseId: string | null
+  /** An uninstalled App keeps its data until the user deletes it. A revoked one was withdrawn from the marketplace. */
+  state: 'ENABLED' | 'DISABLED' | 'REVOKED' | 'UNINSTALLED'
+  /** The state that a revoked App returns to when it is listed again. */
+  revokedFrom: 'ENABLED' | 'DISABLED' | null
   /** What the user has granted, for each target. */
   consentsJson: string
   createdAt: number
@@ -113,6 +117,30 @@ interface AppSecretTable {
   sealedPayload: string
 }
 
+/** An App in the marketplace. Without a release it has been withdrawn. */
+interface AppListingTable {
+  appId: string
+  releaseId: string | null
+  /** When its first release was listed. */
+  listedAt: number
+}
+
+interface AppCommentTable {
+  id: string
+  appId: string
+  ownerId: string
+  createdAt: number
+  body: string
+}
+
+/** The data of a deleted App, kept for a day in case the answer with it was lost. */
+interface AppExportTable {
+  installationId: string
+  ownerId: string
+  expiresAt: number
+  sealedContent: string
+}
+
 export interface AppTables {
   contributionLayout: ContributionLayoutTable
   appRelease: AppReleaseTable
@@ -120,6 +148,9 @@ export interface AppTables {
   appArtifact: AppArtifactTable
   appResource: AppResourceTable
   appInstallation: AppInstallationTable
+  appListing: AppListingTable
+  appComment: AppCommentTable
+  appExport: AppExportTable
   appSession: AppSessionTable
   appEntity: AppEntityTable
   appState: AppStateTable

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { testApp, testPackage } from '../../samples/testApp.ts'
 import { startCallers } from '../testCallers.ts'
-import { changeGrants, installApp, setAppEnabled, uninstallApp } from './installations.ts'
+import { installApp, setAppEnabled } from './installations.ts'
 import { publishRelease } from './releases/publishRelease.ts'
+import { uninstallApp } from './removeApp.ts'
 
 const { as, database } = startCallers()
 const ann = as('ann').appContribution
@@ -49,7 +50,6 @@ test('an App stands where it belongs from its installation on, until it is unins
   await expect(publishRelease(database, pack)).rejects.toThrow('has already been published')
   const choice = { releaseId, targetConsents: [consent] }
   const { installationId } = await installApp(database, 'ann', choice)
-  await expect(installApp(database, 'ann', choice)).rejects.toThrow('already installed')
 
   const [item] = await ann.list(sidebar)
   const key = `${installationId}:main`
@@ -82,7 +82,7 @@ test('an App stands where it belongs from its installation on, until it is unins
   expect(await ann.list(sidebar)).toMatchObject([{ enabled: false }])
   await expect(open()).rejects.toThrow('switched off')
   await setAppEnabled(database, 'ann', installationId, true)
-  await uninstallApp(database, 'ann', installationId)
+  await uninstallApp(database, 'ann', { installationId, mode: 'retain' })
   expect(await ann.list(sidebar)).toEqual([])
   await expect(open()).rejects.toThrow('not installed')
   expect(await installApp(database, 'ann', choice)).toEqual({ installationId })
@@ -100,13 +100,10 @@ test('an App gets no more than it asks for, and a command waits for its capabili
   await expect(install({ optionalCapabilities: ['network:http'] })).rejects.toThrow('at least one domain')
   await expect(install({ target: 'ios' })).rejects.toThrow('does not run on "ios"')
 
-  const { installationId } = await install({})
+  await install({})
   const { list } = as('cid').appContribution
   expect(await list(sidebar)).toMatchObject([{ enabled: false, missingCapabilities: ['ai:generate'] }])
-  await changeGrants(database, 'cid', installationId, {
-    releaseId,
-    targetConsents: [{ ...consent, optionalCapabilities: ['ai:generate'] }],
-  })
+  await install({ optionalCapabilities: ['ai:generate'] })
   expect(await list(sidebar)).toMatchObject([{ enabled: true, missingCapabilities: [] }])
 })
 

@@ -12,9 +12,10 @@ import {
   HOST_VERSION,
   RUNTIME_API_VERSION,
 } from '../../src/contracts/apps/manifest/targetCompatibility.ts'
+import type { TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { AppTarget } from '../../src/contracts/apps/vocabulary.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { grantedOn, type TargetConsent } from './grants.ts'
+import { grantedOn } from './grants.ts'
 import { notInstalled } from './installations.ts'
 
 /** Clients for other targets check their own version. */

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
+import type { InstallationSummary, TargetConsent } from '../../src/contracts/apps/marketplace/installation.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { checkConsents, type TargetConsent } from './grants.ts'
+import type { Tables } from '../database/tables.ts'
+import { checkConsents } from './grants.ts'
 
-async function readManifest(database: Database, releaseId: string): Promise<AppManifest> {
+export async function readManifest(database: Database, releaseId: string): Promise<AppManifest> {
   const release = await database
     .selectFrom('appRelease')
     .select('manifestJson')
@@ -14,73 +17,99 @@ async function readManifest(database: Database, releaseId: string): Promise<AppM
   return JSON.parse(release.manifestJson)
 }
 
+export const notInstalled = () => new TRPCError({ code: 'NOT_FOUND', message: 'This App is not installed.' })
+
+const conflict = (message: string) => new TRPCError({ code: 'CONFLICT', message })
+
+/** A user's installation, unless only its data is left. */
+export async function findInstalled(database: Database, ownerId: string, id: string) {
+  const installation = await database
+    .selectFrom('appInstallation')
+    .selectAll()
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .where('state', '!=', 'UNINSTALLED')
+    .executeTakeFirst()
+  if (!installation) throw notInstalled()
+  if (installation.state === 'REVOKED') {
+    throw conflict('This App has been withdrawn from the marketplace. You can still take your data out.')
+  }
+  return installation
+}
+
+type Changes = Partial<Omit<Tables['appInstallation'], 'id' | 'ownerId' | 'appId'>>
+
+/** Ends the App's sessions too, which were opened for what it was before. */
+export const changeInstallation = (database: Database, id: string, changes: Changes) =>
+  database.transaction().execute(async (transaction) => {
+    await transaction.updateTable('appInstallation').set(changes).where('id', '=', id).execute()
+    await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
+  })
+
 interface Choice {
   releaseId: string
   targetConsents: readonly TargetConsent[]
 }
 
-/** Installs an App, with the data that an earlier installation has left. */
+/**
+ * Installs a release with exactly these grants, and with the data that an earlier installation has left. If it is
+ * installed already, only its grants change.
+ */
 export async function installApp(database: Database, ownerId: string, { releaseId, targetConsents }: Choice) {
-  const manifest = await readManifest(database, releaseId)
-  checkConsents(manifest, targetConsents)
-  const chosen = { releaseId, state: 'ENABLED' as const, consentsJson: JSON.stringify(targetConsents) }
-  const installation = await database
+  const { appId, ...manifest } = await readManifest(database, releaseId)
+  checkConsents({ appId, ...manifest }, targetConsents)
+  const consentsJson = JSON.stringify(targetConsents)
+  const chosen = { releaseId, state: 'ENABLED' as const, consentsJson }
+  const id = randomUUID()
+  // Two presses at once must not fail.
+  await database
     .insertInto('appInstallation')
-    .values({ id: randomUUID(), ownerId, appId: manifest.appId, ...chosen, createdAt: Date.now() })
-    .onConflict((conflict) =>
-      conflict
-        .columns(['ownerId', 'appId'])
-        .doUpdateSet(chosen)
-        .where('appInstallation.state', '=', 'UNINSTALLED'),
-    )
-    .returning('id')
-    .executeTakeFirst()
-  if (!installation) throw new TRPCError({ code: 'CONFLICT', message: 'This App is already installed.' })
+    .values({ id, ownerId, appId, ...chosen, createdAt: Date.now() })
+    .onConflict((conflict) => conflict.doNothing())
+    .execute()
+  const installation = await database
+    .selectFrom('appInstallation')
+    .select(['id', 'state', 'releaseId'])
+    .where('ownerId', '=', ownerId)
+    .where('appId', '=', appId)
+    .executeTakeFirstOrThrow()
+  if (installation.state === 'UNINSTALLED') await changeInstallation(database, installation.id, chosen)
+  else if (installation.releaseId === releaseId) {
+    await changeInstallation(database, installation.id, { consentsJson })
+  } else throw conflict('Another version of this App is installed. Update it instead.')
   return { installationId: installation.id }
 }
 
-type Changes = { releaseId: string; consentsJson: string } | { state: 'ENABLED' | 'DISABLED' | 'UNINSTALLED' }
-
-/** Ends the App's sessions too, which were opened for what it was before. */
-async function changeInstallation(database: Database, ownerId: string, id: string, changes: Changes) {
-  await database.transaction().execute(async (transaction) => {
-    const { numUpdatedRows } = await transaction
-      .updateTable('appInstallation')
-      .set(changes)
-      .where('ownerId', '=', ownerId)
-      .where('id', '=', id)
-      .where('state', '!=', 'UNINSTALLED')
-      .executeTakeFirst()
-    if (numUpdatedRows === 0n) throw notInstalled()
-    await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
-  })
+export async function setAppEnabled(database: Database, ownerId: string, id: string, isEnabled: boolean) {
+  await findInstalled(database, ownerId, id)
+  await changeInstallation(database, id, { state: isEnabled ? 'ENABLED' : 'DISABLED' })
 }
 
-export const notInstalled = () => new TRPCError({ code: 'NOT_FOUND', message: 'This App is not installed.' })
-
-export const setAppEnabled = (database: Database, ownerId: string, id: string, isEnabled: boolean) =>
-  changeInstallation(database, ownerId, id, { state: isEnabled ? 'ENABLED' : 'DISABLED' })
-
-/** Changes what an App may do, or moves it to another release, which may ask for something else. */
-export async function changeGrants(
+export async function summarizeInstallations(
   database: Database,
   ownerId: string,
-  id: string,
-  { releaseId, targetConsents }: Choice,
-) {
-  const manifest = await readManifest(database, releaseId)
-  const installation = await database
-    .selectFrom('appInstallation')
-    .select('appId')
+  appIds: readonly string[],
+): Promise<InstallationSummary[]> {
+  const rows = await database
+    .selectFrom(listed(appIds))
+    .innerJoin('appInstallation', 'appInstallation.appId', 'listed.value')
+    .innerJoin('appRelease', 'appRelease.id', 'appInstallation.releaseId')
+    .select([
+      'appInstallation.id',
+      'appInstallation.appId',
+      'releaseId',
+      'pendingReleaseId',
+      'state',
+      'version',
+    ])
     .where('ownerId', '=', ownerId)
-    .where('id', '=', id)
-    .executeTakeFirst()
-  if (installation?.appId !== manifest.appId) throw notInstalled()
-  checkConsents(manifest, targetConsents)
-  const consentsJson = JSON.stringify(targetConsents)
-  await changeInstallation(database, ownerId, id, { releaseId, consentsJson })
+    .execute()
+  return rows.map(({ id, appId, releaseId, pendingReleaseId, state, version }) => ({
+    appId,
+    installationId: id,
+    state,
+    activeReleaseId: releaseId,
+    pendingReleaseId: pendingReleaseId ?? '',
+    activeVersion: version,
+  }))
 }
-
-/** Keeps the App's data for a later installation. */
-export const uninstallApp = (database: Database, ownerId: string, id: string) =>
-  changeInstallation(database, ownerId, id, { state: 'UNINSTALLED' })

@@ -380,6 +380,23 @@ export const migrations = [
   );
   CREATE INDEX agentEventInOrder ON agentEvent (turnId, sequence);
   `,
+  `
+  -- Without a release the App has been withdrawn.
+  CREATE TABLE appListing (
+    appId TEXT PRIMARY KEY, releaseId TEXT REFERENCES appRelease (id), listedAt INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  CREATE TABLE appComment (
+    id TEXT PRIMARY KEY, appId TEXT NOT NULL REFERENCES appListing (appId), ownerId TEXT NOT NULL,
+    createdAt INTEGER NOT NULL, body TEXT NOT NULL
+  );
+  CREATE INDEX appCommentByTime ON appComment (appId, createdAt, id);
+  ALTER TABLE appInstallation ADD COLUMN pendingReleaseId TEXT REFERENCES appRelease (id);
+  ALTER TABLE appInstallation ADD COLUMN revokedFrom TEXT;
+  CREATE INDEX appInstallationByApp ON appInstallation (appId);
+  CREATE TABLE appExport (
+    installationId TEXT PRIMARY KEY, ownerId TEXT NOT NULL, expiresAt INTEGER NOT NULL, sealedContent TEXT NOT NULL
+  );
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

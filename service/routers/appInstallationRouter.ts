@@ -1,16 +1,50 @@
 import { appInstallationInputs } from '../../src/contracts/apps/appContributionInputs.ts'
+import { installApp, setAppEnabled, summarizeInstallations } from '../apps/installations.ts'
 import { logRuntimeFailure } from '../apps/logRuntimeFailure.ts'
+import { requireListed } from '../apps/marketplace/listings.ts'
+import { measureUsage } from '../apps/measureUsage.ts'
+import { purgeAppData, uninstallApp } from '../apps/removeApp.ts'
+import { confirmUpgrade, pendingUpdates, stageUpgrade } from '../apps/upgrades.ts'
 import { procedure, router } from '../rpc.ts'
 
-/** An available update of an installed App. */
-interface PendingUpdate {
-  installationId: string
-  releaseId: string
-}
-
 export const appInstallationRouter = router({
-  /** Checks for App updates. Nobody offers any yet. */
-  syncUpdates: procedure.mutation((): PendingUpdate[] => []),
+  summaries: procedure
+    .input(appInstallationInputs.summaries)
+    .query(({ ctx, input }) => summarizeInstallations(ctx.database, ctx.userId, input.appIds)),
+
+  usage: procedure
+    .input(appInstallationInputs.usage)
+    .query(({ ctx, input }) => measureUsage(ctx.database, ctx.userId, input.installationId)),
+
+  install: procedure.input(appInstallationInputs.install).mutation(async ({ ctx, input }) => {
+    await requireListed(ctx.database, input.releaseId)
+    return installApp(ctx.database, ctx.userId, input)
+  }),
+
+  setEnabled: procedure
+    .input(appInstallationInputs.setEnabled)
+    .mutation(({ ctx, input }) =>
+      setAppEnabled(ctx.database, ctx.userId, input.installationId, input.enabled),
+    ),
+
+  /** Lists the updates that the user's Apps can get. */
+  syncUpdates: procedure.mutation(({ ctx }) => pendingUpdates(ctx.database, ctx.userId)),
+
+  stageUpgrade: procedure
+    .input(appInstallationInputs.stageUpgrade)
+    .mutation(({ ctx, input }) => stageUpgrade(ctx.database, ctx.userId, input)),
+
+  confirmUpgrade: procedure
+    .input(appInstallationInputs.confirmUpgrade)
+    .mutation(({ ctx, input }) => confirmUpgrade(ctx.database, ctx.userId, input)),
+
+  uninstall: procedure
+    .input(appInstallationInputs.uninstall)
+    .mutation(({ ctx, input }) => uninstallApp(ctx.database, ctx.userId, input)),
+
+  purgeData: procedure
+    .input(appInstallationInputs.purgeData)
+    .mutation(({ ctx, input }) => purgeAppData(ctx.database, ctx.userId, input.installationId)),
 
   reportRuntimeFailure: procedure
     .input(appInstallationInputs.reportRuntimeFailure)

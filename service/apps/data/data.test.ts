@@ -4,7 +4,7 @@ import { testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { openDatabase } from '../../database/openDatabase.ts'
 import { startService, type Visitor } from '../../testService.ts'
-import { changeGrants, installApp, setAppEnabled } from '../installations.ts'
+import { installApp, setAppEnabled } from '../installations.ts'
 import { publishRelease } from '../releases/publishRelease.ts'
 
 const service = await startService({ hasDemoModel: true })
@@ -58,7 +58,7 @@ test('a session opens the data of its App alone, until the App changes', async (
   expect(await others(app.visitor, '/api/extensions/data/state/settings/colour')).toBe(401)
   expect((await ann.visitor.post(`${app.runtime}/session`, { releaseId })).status).toBe(409)
 
-  await changeGrants(database, app.ownerId, app.installationId, consentTo('ai:generate'))
+  await installApp(database, app.ownerId, consentTo('ai:generate'))
   expect(await app.call('GET state/settings/colour')).toBe('SESSION_ENDED')
   expect((await app.openSession()).status).toBe(200)
   await setAppEnabled(database, app.ownerId, app.installationId, false)

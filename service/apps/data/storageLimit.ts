@@ -10,8 +10,8 @@ const overhead = 200
 
 export const sizeOf = (json: string) => Buffer.byteLength(json) + overhead
 
-/** Refuses what no longer fits beside the App's other data. */
-export async function refuseOverflow(database: Database, installationId: string, added: number) {
+/** Bytes that an App has stored. */
+export async function usedBytes(database: Database, installationId: string): Promise<number> {
   const { used } = await database
     .selectNoFrom(
       sql<number>`
@@ -22,5 +22,12 @@ export async function refuseOverflow(database: Database, installationId: string,
       `.as('used'),
     )
     .executeTakeFirstOrThrow()
-  if (added > 0 && used + added > mostBytes) throw new DataRefusal(413, 'STORAGE_FULL')
+  return used
+}
+
+/** Refuses what no longer fits beside the App's other data. */
+export async function refuseOverflow(database: Database, installationId: string, added: number) {
+  if (added <= 0) return
+  if ((await usedBytes(database, installationId)) + added > mostBytes)
+    throw new DataRefusal(413, 'STORAGE_FULL')
 }

@@ -1,38 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
-import { core } from 'zod'
-import {
-  type ReleasePackage,
-  releasePackageSchema,
-} from '../../../src/contracts/apps/release/releasePackage.ts'
 import type { Database } from '../../database/openDatabase.ts'
-import { decodeBase64, readArtifact } from './readArtifact.ts'
-import { sha256 } from './sha256.ts'
+import { Faults } from './Faults.ts'
+import { findForeignOwner } from './findForeignOwner.ts'
+import { type CheckedPackage, readPackage } from './readPackage.ts'
 
-function readArchive({
-  kind,
-  name,
-  mediaType,
-  sha256: digest,
-  bytesBase64,
-}: ReleasePackage['archives'][number]) {
-  const content = decodeBase64(bytesBase64)
-  if (sha256(content) !== digest) throw new Error(`The archive ${name} does not match its digest`)
-  return { kind, name, mediaType, content }
-}
-
-function readPackage(given: unknown) {
-  const { manifest, archives, artifacts } = releasePackageSchema.parse(given)
-  return {
-    manifest,
-    archives: archives.map(readArchive),
-    artifacts: artifacts.map((artifact) => readArtifact(artifact, manifest)),
-  }
-}
-
-/** Checks and stores a release package. Rejects with all that is wrong with it, for its author. */
-export async function publishRelease(database: Database, given: unknown): Promise<{ releaseId: string }> {
-  const { manifest, archives, artifacts } = refuseFaults(() => readPackage(given))
+/** Stores a release whose package has been checked. */
+export async function storeRelease(database: Database, { manifest, archives, artifacts }: CheckedPackage) {
   const { appId, version } = manifest
   const releaseId = randomUUID()
   await database.transaction().execute(async (transaction) => {
@@ -48,7 +22,7 @@ export async function publishRelease(database: Database, given: unknown): Promis
       .onConflict((conflict) => conflict.doNothing())
       .returning('id')
       .executeTakeFirst()
-    if (!release) throw refusal(`${appId} ${version} has already been published`)
+    if (!release) throw refusal([`${appId} ${version} has already been published`])
     for (const archive of archives) {
       await transaction
         .insertInto('appArchive')
@@ -79,15 +53,16 @@ export async function publishRelease(database: Database, given: unknown): Promis
   return { releaseId }
 }
 
-const refusal = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
+/** One line for each fault. */
+export const refusal = (faults: readonly string[]) =>
+  new TRPCError({ code: 'BAD_REQUEST', message: faults.join('\n') })
 
-function refuseFaults<T>(read: () => T): T {
-  try {
-    return read()
-  } catch (error) {
-    if (error instanceof core.$ZodError) {
-      throw refusal(error.issues.map(({ path, message }) => `${path.join('.')}: ${message}`).join('\n'))
-    }
-    throw refusal(error instanceof Error ? error.message : String(error))
-  }
+/** Checks and stores a release package without listing it. Rejects with all that is wrong with it, for its author. */
+export async function publishRelease(database: Database, given: unknown): Promise<{ releaseId: string }> {
+  const faults = new Faults()
+  const release = readPackage(given, faults)
+  if (!release) throw refusal(faults.found)
+  const owner = await findForeignOwner(database, release.manifest)
+  if (owner) throw refusal([owner])
+  return storeRelease(database, release)
 }

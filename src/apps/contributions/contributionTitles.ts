@@ -1,6 +1,7 @@
 import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { requestedLocale } from '../../contracts/apps/release/localeCandidates.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
-import { loadRuntimeLocale, requestedLocale } from '../release/loadRuntimeLocale.ts'
+import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata, type RuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { shareRequest } from '../release/shareRequest.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'

@@ -1,4 +1,5 @@
 import { localeResourceId, validateLocaleCatalog } from '../../contracts/apps/release/locales.ts'
+import { readSvg } from '../../contracts/apps/release/readSvg.ts'
 import {
   buildResourceIndex,
   type ResourceEntry,
@@ -29,9 +30,6 @@ export interface ResourceCacheOptions extends InstalledRelease, RequestOptions {
 type Messages = Readonly<Record<string, string>>
 
 const longestCatalog = 262_144
-
-const svg = /^<svg\b((?:[^>"']|"[^"]*"|'[^']*')*)>([\s\S]*)<\/svg\s*>$/i
-const viewBoxAttribute = /\sviewBox\s*=\s*(?:"([^"]*)"|'([^']*)')/i
 
 /** Throws for invalid UTF-8. */
 const decode = (bytes: Bytes) => new TextDecoder('utf-8', { fatal: true }).decode(bytes)
@@ -132,11 +130,9 @@ function readFile(bytes: Bytes, { kind, mimeType, sha256: digest }: ResourceEntr
   if (kind !== 'icon') {
     return { kind: 'url', url: URL.createObjectURL(new Blob([bytes], { type: mimeType })), digest }
   }
-  const [, attributes = '', body = ''] = svg.exec(tryTo(() => decode(bytes).trim(), 'INVALID_SVG')) ?? []
-  const [, double, single] = viewBoxAttribute.exec(attributes) ?? []
-  const viewBox = double ?? single
-  if (viewBox === undefined) throw new ArtifactResourceLoadError('INVALID_SVG')
-  return { kind: 'svg', viewBox, body, digest }
+  const icon = readSvg(tryTo(() => decode(bytes), 'INVALID_SVG'))
+  if (!icon) throw new ArtifactResourceLoadError('INVALID_SVG')
+  return { kind: 'svg', ...icon, digest }
 }
 
 function readLocale(bytes: Bytes, { id }: ResourceEntry): Messages {

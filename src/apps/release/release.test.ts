@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto'
 import { expect, test, vi } from 'vitest'
+import { localeCandidates } from '../../contracts/apps/release/localeCandidates.ts'
 import { validateLocaleIndex } from '../../contracts/apps/release/locales.ts'
 import { buildResourceIndex } from '../../contracts/apps/release/resourceIndex.ts'
 import { ArtifactResourceCache } from './ArtifactResourceCache.ts'
-import { loadRuntimeLocale, localeCandidates } from './loadRuntimeLocale.ts'
+import { loadRuntimeLocale } from './loadRuntimeLocale.ts'
 import { loadRuntimeMetadata } from './loadRuntimeMetadata.ts'
 
 const sha256 = (text: string) => createHash('sha256').update(text).digest('hex')

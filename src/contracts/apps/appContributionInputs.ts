@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { APP_TARGETS, CONTRIBUTION_SURFACES } from './vocabulary.ts'
+import { APP_TARGETS, CAPABILITIES, CONTRIBUTION_SURFACES } from './vocabulary.ts'
 
 const place = { target: z.enum(APP_TARGETS), surface: z.enum(CONTRIBUTION_SURFACES) }
 
@@ -56,7 +56,31 @@ export const appContributionInputs = {
   }),
 }
 
+const targetConsents = z
+  .array(
+    z.strictObject({
+      target: z.enum(APP_TARGETS),
+      optionalCapabilities: z.array(z.enum(CAPABILITIES)).max(64),
+      networkDomains: z.array(z.string().max(253)).max(64),
+    }),
+  )
+  .max(APP_TARGETS.length)
+const installation = { installationId: id }
+
 export const appInstallationInputs = {
+  summaries: z.object({ appIds: z.array(z.string().max(128)).max(1000) }),
+  usage: z.object(installation),
+  install: z.object({ releaseId: id, targetConsents }),
+  setEnabled: z.object({ ...installation, enabled: z.boolean() }),
+  stageUpgrade: z.object({ ...installation, releaseId: id }),
+  confirmUpgrade: z.object({
+    ...installation,
+    targetConsents,
+    /** The release that the user has read about, as another window may have staged a newer one. */
+    releaseId: id.optional(),
+  }),
+  uninstall: z.object({ ...installation, mode: z.enum(['retain', 'delete', 'export-delete']) }),
+  purgeData: z.object(installation),
   reportRuntimeFailure: z.object({
     installationId: id,
     /** The code of the fault. */

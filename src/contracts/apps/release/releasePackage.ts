@@ -9,7 +9,7 @@ const base64 = z.string().check(z.regex(/^[A-Za-z\d+/]*={0,2}$/))
 
 const neededArchives = ['SOURCE', 'LOCKFILE', 'BUILD_RECIPE', 'LICENSE', 'MANIFEST'] as const
 
-const archive = z.strictObject({
+export const archiveSchema = z.strictObject({
   kind: z.enum([...neededArchives, 'PROVENANCE']),
   name: textOf(1, 160),
   mediaType: textOf(3, 128),
@@ -17,7 +17,7 @@ const archive = z.strictObject({
   bytesBase64: base64,
 })
 
-const artifact = z.strictObject({
+export const artifactSchema = z.strictObject({
   target: z.enum(APP_TARGETS),
   entry: textOf(1, 512),
   minHostVersion: textOf(1, 64),
@@ -34,8 +34,8 @@ const artifact = z.strictObject({
 const fields = z.strictObject({
   formatVersion: z.literal(RELEASE_PACKAGE_FORMAT_VERSION),
   manifest: appManifestSchema,
-  archives: z.array(archive).check(z.minLength(5), z.maxLength(16)),
-  artifacts: z.array(artifact).check(z.minLength(1), z.maxLength(5)),
+  archives: z.array(archiveSchema).check(z.minLength(5), z.maxLength(16)),
+  artifacts: z.array(artifactSchema).check(z.minLength(1), z.maxLength(5)),
 })
 
 /** A release of an App as its author hands it in: what it is, how it was built, and what runs on each target. */

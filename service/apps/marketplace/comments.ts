@@ -1,0 +1,69 @@
+import { randomUUID } from 'node:crypto'
+import { TRPCError } from '@trpc/server'
+import { sql } from 'kysely'
+import type { z } from 'zod'
+import type {
+  MarketplaceComment,
+  MarketplacePage,
+} from '../../../src/contracts/apps/marketplace/marketplace.ts'
+import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
+import type { Database } from '../../database/openDatabase.ts'
+import { now } from '../../notes/clock.ts'
+import { readCursor, writeCursor } from './pageCursor.ts'
+
+const comments = (database: Database) =>
+  database
+    .selectFrom('appComment')
+    .innerJoin('user', 'user.id', 'ownerId')
+    .select(['appComment.id', 'name', 'email', 'appComment.createdAt', 'body'])
+
+type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
+
+const toComment = ({ id, name, email, createdAt, body }: Row): MarketplaceComment => ({
+  id,
+  // Some accounts have no other name than their address, which is nobody's business.
+  authorName: name && name !== email ? name : (email.split('@')[0] ?? ''),
+  createdAt: new Date(createdAt),
+  body,
+})
+
+/** The newest first. */
+export async function listComments(
+  database: Database,
+  { appId, cursor, limit }: z.output<typeof appMarketplaceInputs.listComments>,
+): Promise<MarketplacePage<MarketplaceComment>> {
+  let query = comments(database).where('appId', '=', appId)
+  if (cursor) {
+    const { time, id } = readCursor(cursor)
+    query = query.where(sql<boolean>`(appComment.createdAt, appComment.id) < (${time}, ${id})`)
+  }
+  const rows = await query
+    .orderBy('appComment.createdAt', 'desc')
+    .orderBy('appComment.id', 'desc')
+    .limit(limit + 1)
+    .execute()
+  const shown = rows.slice(0, limit)
+  const last = rows.length > limit ? shown.at(-1) : undefined
+  return {
+    items: shown.map(toComment),
+    ...(last && { nextCursor: writeCursor({ time: last.createdAt, id: last.id }) }),
+  }
+}
+
+export async function createComment(
+  database: Database,
+  ownerId: string,
+  { appId, body }: z.output<typeof appMarketplaceInputs.createComment>,
+): Promise<MarketplaceComment> {
+  const listing = await database
+    .selectFrom('appListing')
+    .select('appId')
+    .where('appId', '=', appId)
+    .executeTakeFirst()
+  if (!listing) {
+    throw new TRPCError({ code: 'NOT_FOUND', message: 'The marketplace does not list this App.' })
+  }
+  const id = randomUUID()
+  await database.insertInto('appComment').values({ id, appId, ownerId, createdAt: now(), body }).execute()
+  return toComment(await comments(database).where('appComment.id', '=', id).executeTakeFirstOrThrow())
+}

@@ -1,0 +1,209 @@
+import { strToU8 } from 'fflate'
+import { expect, test } from 'vitest'
+import { testApp, testPackage } from '../../../samples/testApp.ts'
+import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
+import { startCallers } from '../../testCallers.ts'
+import { deleteOldExports } from '../removeApp.ts'
+import { listRelease, withdrawApp } from './listRelease.ts'
+import { reviewRelease } from './reviewRelease.ts'
+
+const { as, signUp, database } = startCallers()
+const appId = 'org.example.beans'
+const consent = { target: 'web' as const, optionalCapabilities: [], networkDomains: [] }
+
+/** A release as the marketplace gets it. */
+const offer = async (changes: object = {}) =>
+  listRelease(database, await reviewRelease(database, testPackage(changes)))
+
+const installed = async (user: ReturnType<typeof as>, ...appIds: string[]) => {
+  const [summary] = await user.appInstallation.summaries({ appIds: appIds.length > 0 ? appIds : [appId] })
+  return summary
+}
+
+test('a faulty package is refused with all its faults at once', async () => {
+  await offer({ appId: 'org.example.known' })
+  const faulty = testPackage(
+    {
+      appId: 'org.example.known',
+      source: { ...testApp.source, repository: 'https://example.com/copy' },
+      ui: { ...testApp.ui, customViews: [{ id: 'a', entry: 'views/a.html' }] },
+      license: undefined,
+    },
+    'postMessage(1)',
+    [
+      { path: 'views/a.html', content: strToU8('<html><meta http-equiv="Content-Security-Policy"></html>') },
+      {
+        path: 'locales/en.json',
+        content: strToU8(JSON.stringify({ name: 'a'.repeat(121), summary: 'a', description: 'a' })),
+      },
+    ],
+  )
+  const [artifact] = faulty.artifacts
+  const review = reviewRelease(database, {
+    ...faulty,
+    artifacts: [{ ...artifact, sha256: '0'.repeat(64) }],
+  })
+  const message = await review.then(
+    () => '',
+    (error: Error) => error.message,
+  )
+  expect(message.split('\n')).toEqual([
+    expect.stringContaining('manifest.license'),
+    'The bundle for web does not match its digest',
+    'The page views/a.html brings a policy or a redirect of its own',
+    "The App's name for en is empty, longer than 120 characters or misleading",
+    expect.stringContaining('belongs to https://example.org/beans'),
+    expect.stringContaining('1.0.0 is already listed'),
+  ])
+})
+
+test('an App of ours, or of somebody else, cannot be replaced by a stranger', async () => {
+  await expect(offer({ appId: 'cloud.quenzo.vault' })).rejects.toThrow('Only our own Apps')
+})
+
+test('people read about an App in their language, and comment under their name', async () => {
+  const locales = { default: 'en', supported: ['en', 'zh-CN'] }
+  const texts = { name: '豆子', summary: '数豆子', description: '# 豆子' }
+  const release = testPackage({ appId: 'org.example.words', locales }, undefined, [
+    { path: 'locales/en.json', content: strToU8('{"name":"Beans","summary":"a","description":"b"}') },
+    { path: 'locales/zh-CN.json', content: strToU8(JSON.stringify(texts)) },
+  ])
+  await listRelease(database, await reviewRelease(database, release))
+  const ann = await signUp('ann')
+  const detail = (locale: string) => ann.appMarketplace.detail({ appId: 'org.example.words', locale })
+  expect(await detail('zh')).toMatchObject({
+    ...texts,
+    publisher: { displayName: 'example.org/beans', official: false },
+  })
+  expect(await detail('fr')).toMatchObject({ name: 'Beans', direction: 'ltr', source: { license: 'MIT' } })
+
+  await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: ' Tasty ' })
+  await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Still tasty' })
+  const page = await ann.appMarketplace.comments.list({ appId: 'org.example.words', limit: 1 })
+  expect(page.items).toMatchObject([{ authorName: 'ann', body: 'Still tasty' }])
+  const next = await ann.appMarketplace.comments.list({ appId: 'org.example.words', cursor: page.nextCursor })
+  expect(next).toMatchObject({ items: [{ body: 'Tasty' }] })
+  expect(next.nextCursor).toBeUndefined()
+  expect((await detail('en')).stats.commentCount).toBe(2)
+})
+
+test('the list goes on behind the last App, and leaves out what does not run here', async () => {
+  await offer({ appId: 'org.example.desktop', targets: { web: testApp.targets.web } })
+  const { list } = as('reader').appMarketplace
+  const first = await list({ target: 'web', limit: 2 })
+  const rest = await list({ target: 'web', cursor: first.nextCursor })
+  const all = await list({})
+  expect([...first.items, ...rest.items]).toEqual(all.items)
+  expect(await list({ target: 'ios' })).toEqual({ items: [] })
+})
+
+test('an update waits if it asks for more, and what it already had needs no new consent', async () => {
+  const [one, cid] = [await offer(), as('cid')]
+  const optional: Capability[] = ['ai:generate', 'secrets:own:read']
+  await cid.appInstallation.install({
+    releaseId: one.releaseId,
+    targetConsents: [{ ...consent, optionalCapabilities: optional }],
+  })
+  const { installationId = '' } = (await installed(cid)) ?? {}
+
+  const two = await offer({ version: '1.1.0' })
+  expect(await cid.appInstallation.syncUpdates()).toEqual([{ installationId, releaseId: two.releaseId }])
+  const stage = (releaseId: string) => cid.appInstallation.stageUpgrade({ installationId, releaseId })
+  expect(await stage(two.releaseId)).toEqual({ requiresConfirmation: false })
+  expect(await installed(cid)).toMatchObject({ activeVersion: '1.1.0', pendingReleaseId: '' })
+  const readConsents = async () => {
+    const { consentsJson } = await database
+      .selectFrom('appInstallation')
+      .select('consentsJson')
+      .where('id', '=', installationId)
+      .executeTakeFirstOrThrow()
+    return JSON.parse(consentsJson)
+  }
+  expect(await readConsents()).toEqual([
+    { ...consent, optionalCapabilities: expect.arrayContaining(optional) },
+  ])
+
+  const { required, optional: offered } = testApp.permissions
+  const permissions = { required: [...required, 'notes:create'], optional: offered }
+  const three = await offer({ version: '1.2.0', permissions })
+  await expect(stage(two.releaseId)).resolves.toEqual({ requiresConfirmation: false })
+  expect(await stage(three.releaseId)).toEqual({ requiresConfirmation: true })
+  expect(await installed(cid)).toMatchObject({ activeVersion: '1.1.0', pendingReleaseId: three.releaseId })
+  expect(await cid.appInstallation.syncUpdates()).toEqual([])
+  const confirm = { installationId, targetConsents: [consent] }
+  await expect(cid.appInstallation.confirmUpgrade({ ...confirm, releaseId: two.releaseId })).rejects.toThrow(
+    'Another version',
+  )
+  await cid.appInstallation.confirmUpgrade({ ...confirm, releaseId: three.releaseId })
+  expect(await installed(cid)).toMatchObject({ activeVersion: '1.2.0', pendingReleaseId: '' })
+  await expect(
+    cid.appInstallation.install({ releaseId: one.releaseId, targetConsents: [consent] }),
+  ).rejects.toThrow('A newer version')
+})
+
+test('whoever leaves takes everything along, also when the first answer was lost', async () => {
+  const dan = as('dan')
+  const { releaseId } = await offer({ appId: 'org.example.leaving' })
+  await dan.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(dan, 'org.example.leaving')) ?? {}
+  const times = { createdAt: 1, updatedAt: 1, trashedAt: null }
+  const entity = { id: 'one', installationId, typeKey: 'bean', version: 1, ...times, size: 1 }
+  await database
+    .insertInto('appEntity')
+    .values({ ...entity, dataJson: '{"name":"Runner"}' })
+    .execute()
+  const file = { id: 'two', installationId, entityId: 'one', name: 'a.txt', mime: 'text/plain', createdAt: 1 }
+  await database
+    .insertInto('appAsset')
+    .values({ ...file, size: 5, content: strToU8('beans') })
+    .execute()
+  expect(await dan.appInstallation.usage({ installationId })).toEqual({
+    entityCount: 1,
+    assetCount: 1,
+    trashedEntityCount: 0,
+    totalBytes: 6,
+  })
+
+  const leave = () => dan.appInstallation.uninstall({ installationId, mode: 'export-delete' })
+  const taken = await leave()
+  expect(taken.export).toMatchObject({
+    records: [{ typeKey: 'bean', data: { name: 'Runner' } }],
+    files: [{ name: 'a.txt', contentBase64: btoa('beans') }],
+  })
+  expect(await leave()).toEqual(taken)
+  await expect(
+    as('eve').appInstallation.uninstall({ installationId, mode: 'export-delete' }),
+  ).rejects.toThrow('not installed')
+  expect(await database.selectFrom('appEntity').select('id').execute()).toEqual([])
+
+  await database.updateTable('appExport').set({ expiresAt: Date.now() }).execute()
+  await expect(leave()).rejects.toThrow('not installed')
+  await deleteOldExports(database)
+  expect(await database.selectFrom('appExport').select('ownerId').execute()).toEqual([])
+})
+
+test('a withdrawn App ends, but those who have it find it and remove their data', async () => {
+  const [fay, gus] = [as('fay'), as('gus')]
+  const { releaseId } = await offer({ appId: 'org.example.gone' })
+  const choice = { releaseId, targetConsents: [consent] }
+  await fay.appInstallation.install(choice)
+  await withdrawApp(database, 'org.example.gone')
+
+  const detail = { appId: 'org.example.gone' }
+  await expect(gus.appMarketplace.detail(detail)).rejects.toThrow('does not list')
+  await expect(gus.appInstallation.install(choice)).rejects.toThrow('has been withdrawn')
+  expect(await fay.appMarketplace.detail(detail)).toMatchObject({ releaseId })
+  const { installationId = '', state } = (await installed(fay, 'org.example.gone')) ?? {}
+  expect(state).toBe('REVOKED')
+  const [entry] = await fay.appContribution.list({ target: 'web', surface: 'sidebar' })
+  expect(entry?.enabled).toBe(false)
+  await expect(fay.appInstallation.setEnabled({ installationId, enabled: true })).rejects.toThrow('withdrawn')
+
+  await offer({ appId: 'org.example.gone', version: '1.0.1' })
+  expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'ENABLED' })
+  await withdrawApp(database, 'org.example.gone')
+  await fay.appInstallation.uninstall({ installationId, mode: 'retain' })
+  expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'UNINSTALLED' })
+  await fay.appInstallation.purgeData({ installationId })
+  await expect(fay.appMarketplace.detail(detail)).rejects.toThrow('does not list')
+})

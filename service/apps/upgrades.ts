@@ -1,0 +1,98 @@
+import { TRPCError } from '@trpc/server'
+import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFields.ts'
+import type {
+  PendingUpdate,
+  StageUpgradeResult,
+  TargetConsent,
+} from '../../src/contracts/apps/marketplace/installation.ts'
+import type { Database } from '../database/openDatabase.ts'
+import { carryConsents, checkConsents, needsConsent } from './grants.ts'
+import { changeInstallation, findInstalled, readManifest } from './installations.ts'
+import { requireListed } from './marketplace/listings.ts'
+
+/** The updates that a user's Apps can get, without those that wait for their consent. */
+export function pendingUpdates(database: Database, ownerId: string): Promise<PendingUpdate[]> {
+  return database
+    .selectFrom('appInstallation')
+    .innerJoin('appListing', 'appListing.appId', 'appInstallation.appId')
+    .select((eb) => [
+      'appInstallation.id as installationId',
+      eb.ref('appListing.releaseId').$notNull().as('releaseId'),
+    ])
+    .where('ownerId', '=', ownerId)
+    .where('state', 'in', ['ENABLED', 'DISABLED'])
+    .where('appListing.releaseId', 'is not', null)
+    .whereRef('appListing.releaseId', '!=', 'appInstallation.releaseId')
+    .where((eb) =>
+      eb.or([
+        eb('pendingReleaseId', 'is', null),
+        eb('pendingReleaseId', '!=', eb.ref('appListing.releaseId')),
+      ]),
+    )
+    .orderBy('appInstallation.createdAt')
+    .execute()
+}
+
+/** Updates an App, or has the update wait if it asks for more. Until then the old release runs on with its grants. */
+export async function stageUpgrade(
+  database: Database,
+  ownerId: string,
+  { installationId, releaseId }: PendingUpdate,
+): Promise<StageUpgradeResult> {
+  const installation = await findInstalled(database, ownerId, installationId)
+  if (installation.releaseId === releaseId) return { requiresConfirmation: false }
+  const next = await readManifest(database, releaseId)
+  if (next.appId !== installation.appId) throw anotherVersion()
+  await requireListed(database, releaseId)
+  const current = await readManifest(database, installation.releaseId)
+  const consents: TargetConsent[] = JSON.parse(installation.consentsJson)
+  const carried = carryConsents(current, next, consents)
+  if (carried.length < consents.length) {
+    throw new TRPCError({ code: 'CONFLICT', message: 'The new version of this App does not run here.' })
+  }
+  if (needsConsent(current, next, consents)) {
+    await database
+      .updateTable('appInstallation')
+      .set({ pendingReleaseId: releaseId })
+      .where('id', '=', installationId)
+      .execute()
+    return { requiresConfirmation: true }
+  }
+  await moveTo(database, installationId, releaseId, carried)
+  return { requiresConfirmation: false }
+}
+
+const moveTo = (database: Database, id: string, releaseId: string, consents: readonly TargetConsent[]) =>
+  changeInstallation(database, id, {
+    releaseId,
+    consentsJson: JSON.stringify(consents),
+    pendingReleaseId: null,
+  })
+
+const anotherVersion = () =>
+  new TRPCError({
+    code: 'CONFLICT',
+    message: 'Another version of this App has come out meanwhile. Please look at what it asks for.',
+  })
+
+interface Confirmation {
+  installationId: string
+  targetConsents: readonly TargetConsent[]
+  releaseId?: string
+}
+
+/** Makes the waiting update the active release, with what the user has granted to it. */
+export async function confirmUpgrade(
+  database: Database,
+  ownerId: string,
+  { installationId, targetConsents, releaseId }: Confirmation,
+) {
+  const { pendingReleaseId } = await findInstalled(database, ownerId, installationId)
+  if (!pendingReleaseId)
+    throw new TRPCError({ code: 'CONFLICT', message: 'No update is waiting for this App.' })
+  if (releaseId && releaseId !== pendingReleaseId) throw anotherVersion()
+  await requireListed(database, pendingReleaseId)
+  const manifest: AppManifest = await readManifest(database, pendingReleaseId)
+  checkConsents(manifest, targetConsents)
+  await moveTo(database, installationId, pendingReleaseId, targetConsents)
+}

@@ -16,10 +16,13 @@ const signIn = at('session/AuthGate.tsx', 'session/AuthScreen.tsx')
 const blog = at('publishing/blog/PublicBlogPage.tsx')
 /** Shared notes and posts. */
 const texts = at('publishing/pages/SharedNotePage.tsx', 'publishing/blog/post/BlogPostPage.tsx')
-const firstNotes = at('shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts')
+const firstNotes = [
+  ...at('shell/App.tsx', 'feed/HomeFeedPage.tsx', 'session/userSession.ts'),
+  resolve('node_modules/react-router/dist/production/lib/components.js'),
+]
 
-/** Names all that the query library has, most of which only the application uses. */
-const libraryIndex = /@tanstack.*index\.js$/
+/** These name all that a library has, most of which is used later or never. */
+const libraryIndex = /(@tanstack.*|react-router\/dist\/production\/)index\.js$/
 
 /** The modules with all their static imports. */
 function withImports(modules: string[], bundle: Bundle): Set<string> {

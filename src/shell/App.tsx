@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { BrowserRouter, useLocation } from 'react-router'
+import { useLocation } from 'react-router'
 import { pageAt } from '../screens/pages.tsx'
 import { AppProvider } from '../stores/AppProvider.tsx'
 import { FeatureFlagsProvider } from '../stores/featureFlags/FeatureFlagsProvider.tsx'
@@ -13,6 +13,7 @@ import { AppRoutes } from './AppRoutes.tsx'
 import { WidgetsAboveDialogs } from './layout/DeferredGlobalWidgets.tsx'
 import { Layout } from './layout/Layout.tsx'
 import { PageBelowSettings } from './PageBelowSettings.tsx'
+import { PageRouter } from './PageRouter.tsx'
 import { windowMode } from './windowMode.ts'
 
 /** Secondary windows of the desktop shell get none of the main window's chrome. */
@@ -40,7 +41,7 @@ export default function AppRoot() {
   // Creates the store early: it also reports code and texts that failed to load.
   useEffect(() => void RootStore.Get(ToastPlugin), [])
   return (
-    <BrowserRouter>
+    <PageRouter>
       <NativeBackHandler />
       <UiKitProvider>
         <ThemeProvider defaultTheme="dark">
@@ -49,6 +50,6 @@ export default function AppRoot() {
           <WindowContents />
         </ThemeProvider>
       </UiKitProvider>
-    </BrowserRouter>
+    </PageRouter>
   )
 }

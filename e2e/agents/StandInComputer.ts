@@ -45,6 +45,8 @@ export class StandInComputer {
   permissionMode: AgentPermissionMode = 'risk_based'
   workspaceRoot: string | undefined = this.engine.folder
   codex: AgentRuntimeStatus = { available: true, compatible: true, version: '1.0.0' }
+  /** The system's permission. */
+  seesSelectedText = true
   /** Operations that the page has called for the system: opened addresses, copied texts, sizes of its window. */
   readonly calls: { name: string; value?: unknown }[] = []
 
@@ -133,9 +135,10 @@ export class StandInComputer {
     revealPath: this.#note('revealPath'),
     runQuickToolCodex: async ({ input }) => ({ text: `Codex was asked:\n${input}` }),
     cancelQuickToolCodex: this.#note('cancelQuickToolCodex'),
-    configureTextSelection: async ({ requestPermission = false }) => ({
-      permissionGranted: requestPermission,
-    }),
+    configureTextSelection: async ({ requestPermission, ...settings }) => {
+      this.calls.push({ name: 'configureTextSelection', value: settings })
+      return { permissionGranted: this.seesSelectedText }
+    },
     resizeQuickTool: this.#note('resizeQuickTool'),
     hideQuickTool: this.#note('hideQuickTool'),
     copyText: this.#note('copyText'),

@@ -1,3 +1,4 @@
+import { isDesktopApp } from '../platform/desktopShell.ts'
 import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 
 type Screen = ReturnType<typeof screenOnDemand<object>>
@@ -107,6 +108,14 @@ export const pages: readonly Page[] = [
       async () => (await import('../ai/settings/connect/AiProviderCallbackPage.tsx')).AiProviderCallbackPage,
     ),
     isBare: true,
+  },
+  {
+    path: '/quicktool',
+    screen: screenOnDemand(
+      async () => (await import('../ai/selectionToolbar/SelectionToolbar.tsx')).SelectionToolbar,
+    ),
+    isBare: true,
+    isStandalone: isDesktopApp(),
   },
   { path: '/signin', screen: SignedIn, isBare: true },
   { path: '/signup', screen: SignedIn, isBare: true },

@@ -18,6 +18,10 @@ export const AboutSettings = onDemand(
 
 export const AiSettings = onDemand(async () => (await import('../ai/settings/AiSettings.tsx')).AiSettings)
 
+export const ToolbarSettings = onDemand(
+  async () => (await import('../ai/settings/desktop/ToolbarSettings.tsx')).ToolbarSettings,
+)
+
 export const ImportAiConfigDialog = onDemand(
   async () => (await import('../ai/settings/import/ImportAiConfigDialog.tsx')).ImportAiConfigDialog,
 )

@@ -1,3 +1,4 @@
+import { isDesktopApp } from '../platform/desktopShell.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import type { Page } from './pages.tsx'
 
@@ -30,6 +31,14 @@ export const widgets: readonly Widget[] = [
     name: 'agents',
     component: onDemand(
       async () => (await import('../agents/relay/AgentRelayProvider.tsx')).AgentRelayProvider,
+    ),
+  },
+  {
+    name: 'selection-toolbar',
+    isOn: isDesktopApp,
+    component: onDemand(
+      async () =>
+        (await import('../ai/selectionToolbar/TextSelectionConfigSync.tsx')).TextSelectionConfigSync,
     ),
   },
   {

@@ -1,6 +1,7 @@
 import './settings.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { isDesktopApp } from '../platform/desktopShell.ts'
 import { ImportAiConfigDialog } from '../screens/settingsPanels.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { UserStore } from '../stores/user/UserStore.ts'
@@ -20,7 +21,8 @@ export const SettingsPage = observer(function SettingsPage() {
   useInertPage()
 
   const allowed = settingsTabs.filter(({ requireAdmin }) => !requireAdmin || isSuperAdmin)
-  const isListed = (tab: SettingsTab) => navigation.isPhone || !tab.isSearchedOnWide || query.trim() !== ''
+  const isListed = ({ isSearchedOnWide, isDesktopOnly }: SettingsTab) =>
+    (navigation.isPhone || !isSearchedOnWide || query.trim() !== '') && (!isDesktopOnly || isDesktopApp())
   const found = allowed.filter((tab) => isListed(tab) && settingsTabMatches(tab, query, t))
   const groups = settingsGroups
     .map(({ label, keys }) => ({ label, tabs: found.filter(({ key }) => keys.includes(key)) }))

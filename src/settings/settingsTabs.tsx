@@ -5,6 +5,7 @@ import {
   BlogSettingsPage,
   ExportPanel,
   ImportPage,
+  ToolbarSettings,
 } from '../screens/settingsPanels.ts'
 import { onDemand } from '../ui/onDemand.tsx'
 import { BasicInformationSettings } from './account/BasicInformationSettings.tsx'
@@ -38,6 +39,8 @@ export interface SettingsTab {
   requireAdmin?: boolean
   /** On wide screens, only a search lists it. */
   isSearchedOnWide?: boolean
+  /** Only the desktop application lists it. */
+  isDesktopOnly?: boolean
   /** Additional search terms: translation keys and plain words. */
   keywords: readonly string[]
 }
@@ -160,6 +163,14 @@ export const settingsTabs: readonly SettingsTab[] = [
     ],
   },
   {
+    key: 'hotkey',
+    title: 'hotkeys',
+    icon: 'keyboard',
+    component: <ToolbarSettings />,
+    isDesktopOnly: true,
+    keywords: ['hotkey', 'shortcut', 'keyboard', 'desktop', '快捷键', '热键', '桌面'],
+  },
+  {
     key: 'user',
     title: 'user-list',
     icon: 'user-add',
@@ -268,7 +279,7 @@ interface SettingsGroup {
 
 /** The sections of the list. Inside each, tabs keep the order of `settingsTabs`. */
 export const settingsGroups: readonly SettingsGroup[] = [
-  { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar'] },
+  { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar', 'hotkey'] },
   { label: 'settings-features', keys: ['blog', 'ai', 'cli', 'tokens', 'import', 'export'] },
   { label: 'settings-workspace', keys: ['user', 'httpproxy', 'task', 'sso'] },
   { label: 'settings-product', keys: ['about'] },

@@ -12,7 +12,7 @@ interface NavItemToggleRowProps {
 
 export function NavItemToggleRow({ item, label, selected, disabled, onToggle }: NavItemToggleRowProps) {
   return (
-    <div className="nav-item">
+    <div className="sortable-switch">
       <EntryIcon item={item} />
       <Switch label={label} isOn={selected} disabled={disabled} onChange={onToggle} />
     </div>

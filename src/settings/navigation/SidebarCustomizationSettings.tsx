@@ -1,6 +1,6 @@
 import './navigation.css'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { useContributionLayout, useSetContributionLayout } from '../../stores/frame/appContributions.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { maxMobileItems, type RouterItem } from '../../stores/frame/navigationItems.ts'
@@ -12,8 +12,7 @@ import { EntryIcon } from '../../ui/icons/EntryIcon.tsx'
 import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
-import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../ui/sortable/rowParts.tsx'
-import { useRowDrag } from '../../ui/sortable/useRowDrag.ts'
+import { SortableRows } from '../../ui/sortable/SortableRows.tsx'
 import { NavItemToggleRow } from './NavItemToggleRow.tsx'
 import { reorderMobileNavItems } from './reorderMobileNavItems.ts'
 
@@ -105,36 +104,11 @@ interface SortableItemsProps {
 
 function SortableItems({ items, onMove, children }: SortableItemsProps) {
   const { t } = useTranslation()
-  const list = useRef<HTMLUListElement>(null)
-  const titles = items.map(({ title }) => title)
-  const { rowProps, step, moved, ...drag } = useRowDrag({
-    siblingsOf: () => titles,
-    onMove: (move) => onMove(titles, move),
-  })
-  return (
-    <>
-      <ul ref={list} className="nav-items">
-        {items.map((item) => (
-          <li key={item.title} {...rowProps(item.title)}>
-            {children(item)}
-            <RowHandle
-              label={t('reorder-item', { name: t(item.title) })}
-              onStep={(by) => step(item.title, by)}
-            />
-          </li>
-        ))}
-      </ul>
-      <RowAnnouncement moved={moved} name={moved && t(moved.key)} />
-      <RowDrag
-        list={list}
-        keys={titles}
-        activation="handle"
-        card={(title) => {
-          const item = items.find((one) => one.title === title)
-          return item && <RowCard icon={<EntryIcon item={item} />} title={t(title)} />
-        }}
-        {...drag}
-      />
-    </>
-  )
+  const rows = items.map((item) => ({
+    key: item.title,
+    label: t(item.title),
+    icon: <EntryIcon item={item} />,
+    content: children(item),
+  }))
+  return <SortableRows rows={rows} onMove={onMove} />
 }

@@ -6,20 +6,11 @@ import type {
   AgentRuntimeStatus,
   LocalAgentConfig,
 } from '../../../contracts/agents/desktopBridge.ts'
-import { RootStore } from '../../../stores/RootStore.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
-import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { apiClient } from '../../../transport/apiClient.ts'
+import { withToast } from './withToast.ts'
 
 const noCodex: AgentRuntimeStatus = { available: false, compatible: false }
-
-async function withToast(action: () => Promise<void>) {
-  try {
-    await action()
-  } catch (error) {
-    RootStore.Get(ToastPlugin).error(errorMessage(error))
-  }
-}
 
 /** The settings that the desktop application keeps, and whether other devices may start agents here. */
 export function useAgentSettings(bridge: AgentBridge) {

@@ -1,0 +1,261 @@
+import './selectionToolbar.css'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import type { QuickToolSelection } from '../../contracts/agents/desktopBridge.ts'
+import { DEFAULT_DESKTOP_SETTINGS } from '../../contracts/settings/desktopSettings.ts'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { apiClient } from '../../transport/apiClient.ts'
+import { buildAskInstruction, buildTranslateInstruction } from '../../transport/chat/quickToolAi.ts'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { shownToolbarItems, type ToolbarItem } from './toolbarItems.ts'
+import { uiLocale, useQuickAnswer } from './useQuickAnswer.ts'
+
+/** What is open below the bar. */
+type Opened = 'translation' | 'qna' | 'menu' | undefined
+
+const nothing: QuickToolSelection = { text: '', application: null }
+
+/**
+ * A small window of the desktop application beside the text that people select in any other one: it translates and
+ * copies the text, and answers questions about it.
+ */
+export function SelectionToolbar() {
+  const { t } = useTranslation()
+  const [selection, setSelection] = useState(nothing)
+  const [opened, setOpened] = useState<Opened>()
+  const [question, setQuestion] = useState('')
+  const { answer, ask, stop, clear } = useQuickAnswer()
+  const items = shownToolbarItems(selection.config ?? {})
+  const box = useWindowSize(opened, items)
+  useTransparentPage()
+
+  useEffect(() => {
+    const stopListening = desktopShell()?.onTextSelection?.((next) => {
+      clear()
+      setSelection(next)
+      setOpened(undefined)
+      setQuestion('')
+    })
+    const stopWhenHidden = () => {
+      if (document.visibilityState === 'hidden') stop()
+    }
+    document.addEventListener('visibilitychange', stopWhenHidden)
+    return () => {
+      clear()
+      stopListening?.()
+      document.removeEventListener('visibilitychange', stopWhenHidden)
+    }
+  }, [clear, stop])
+
+  function close() {
+    stop()
+    setOpened(undefined)
+    void desktopShell()?.hideQuickTool?.()
+  }
+
+  async function use(item: ToolbarItem['key']) {
+    if (!selection.text) return
+    if (item === 'copy') {
+      setOpened((shown) => (shown === 'menu' ? undefined : shown))
+      await desktopShell()?.copyText?.(selection.text)
+      close()
+      return
+    }
+    clear()
+    setOpened(item === opened ? undefined : item)
+    if (item === 'translation' && opened !== item) {
+      void ask(buildTranslateInstruction(uiLocale()), selection.text)
+    }
+  }
+
+  function submitQuestion() {
+    if (question.trim() && !answer.isBusy) void ask(buildAskInstruction(question, uiLocale()), selection.text)
+  }
+
+  function toggleMenu() {
+    stop()
+    setOpened(opened === 'menu' ? undefined : 'menu')
+  }
+
+  async function disableHere() {
+    setOpened(undefined)
+    const settings = await desktopShell()?.disableTextSelectionForCurrentApp?.()
+    if (!settings) return close()
+    const { desktopHotkeys } = await apiClient.config.get.query()
+    const value = { ...DEFAULT_DESKTOP_SETTINGS, ...Object(desktopHotkeys), textSelectionToolbar: settings }
+    await apiClient.config.set.mutate({ key: 'desktopHotkeys', value })
+  }
+
+  return (
+    <main
+      className="dark selection-toolbar"
+      aria-label={t('text-selection-toolbar')}
+      onMouseDown={({ target, currentTarget }) => {
+        if (target === currentTarget) close()
+      }}
+      onKeyDown={({ key, nativeEvent }) => {
+        if (key === 'Escape' && !isForInputMethod(nativeEvent)) close()
+      }}
+    >
+      <div ref={box} className="selection-toolbar-box" data-opened={opened}>
+        <div className="selection-toolbar-bar">
+          <button type="button" title="Quenzo" aria-label="Quenzo" className="selection-toolbar-logo">
+            <img src="/logo.png" alt="" width={24} height={24} />
+          </button>
+          <hr />
+          {items.map(({ key, label, icon }) => (
+            <button
+              key={key}
+              type="button"
+              aria-pressed={key === 'copy' ? undefined : key === opened}
+              onClick={() => void use(key)}
+            >
+              <Icon icon={icon} width={18} />
+              {t(label)}
+            </button>
+          ))}
+          <button
+            type="button"
+            title={t('more-actions')}
+            aria-label={t('more-actions')}
+            aria-haspopup="menu"
+            aria-expanded={opened === 'menu'}
+            onClick={toggleMenu}
+          >
+            <Icon icon="tabler:dots-vertical" width={18} className="rotate-90" />
+          </button>
+        </div>
+
+        {opened === 'menu' && (
+          <ToolbarMenu
+            canDisable={selection.application !== null && selection.application !== undefined}
+            // What can't be saved comes back with the next change of the settings.
+            onDisable={() => void disableHere().catch(() => {})}
+          />
+        )}
+        {opened === 'translation' && (
+          <Panel text={selection.text}>
+            <div className="selection-toolbar-answer" role="status" aria-live="polite">
+              <strong>{t('translation-result')}</strong>
+              {answer.isBusy && !answer.text && (
+                <span className="selection-toolbar-loading">
+                  <LoadingIcon size={16} />
+                  {t('loading')}
+                </span>
+              )}
+              <AnswerText {...answer} />
+            </div>
+          </Panel>
+        )}
+        {opened === 'qna' && (
+          <Panel text={selection.text}>
+            <form
+              onSubmit={(event) => {
+                event.preventDefault()
+                submitQuestion()
+              }}
+            >
+              <textarea
+                // biome-ignore lint/a11y/noAutofocus: people open this to type
+                autoFocus
+                rows={2}
+                aria-label={t('ask-quenzo-about-selection')}
+                placeholder={t('ask-quenzo-about-selection')}
+                value={question}
+                onChange={({ target }) => setQuestion(target.value)}
+                onKeyDown={(event) => {
+                  if (event.key !== 'Enter' || event.shiftKey || isForInputMethod(event.nativeEvent)) return
+                  event.preventDefault()
+                  submitQuestion()
+                }}
+              />
+              <button type="submit" aria-label={t('send')} disabled={!question.trim() || answer.isBusy}>
+                {answer.isBusy ? <LoadingIcon size={18} /> : <Icon icon="tabler:arrow-up" width={18} />}
+              </button>
+            </form>
+            {(answer.text || answer.error) && (
+              <div className="selection-toolbar-answer" role="status" aria-live="polite">
+                <AnswerText {...answer} />
+              </div>
+            )}
+          </Panel>
+        )}
+      </div>
+    </main>
+  )
+}
+
+const Panel = ({ text, children }: { text: string; children: ReactNode }) => (
+  <section className="selection-toolbar-panel">
+    <blockquote>{text}</blockquote>
+    {children}
+  </section>
+)
+
+const AnswerText = ({ text, error }: { text: string; error: string }) => (
+  <>
+    {text && <p>{text}</p>}
+    {error && <p className="text-danger">{error}</p>}
+  </>
+)
+
+function ToolbarMenu({ canDisable, onDisable }: { canDisable: boolean; onDisable: () => void }) {
+  const { t } = useTranslation()
+  const first = useRef<HTMLButtonElement>(null)
+  useEffect(() => first.current?.focus(), [])
+  return (
+    <div role="menu" aria-label={t('more-actions')} className="selection-toolbar-menu">
+      <button
+        ref={first}
+        type="button"
+        role="menuitem"
+        // Not `disabled`: it would not take the focus, and the menu could not be left by keyboard.
+        aria-disabled={!canDisable}
+        onClick={() => canDisable && onDisable()}
+      >
+        {t('disable-in-current-app')}
+      </button>
+      <button
+        type="button"
+        role="menuitem"
+        onClick={() => void desktopShell()?.openTextSelectionSettings?.()}
+      >
+        {t('settings')}
+      </button>
+    </div>
+  )
+}
+
+/** The margins at both sides of the box. */
+const sideMargins = 12
+
+/** Keeps the window as large as its contents. What arrives in a panel scrolls there. */
+function useWindowSize(opened: Opened, items: readonly ToolbarItem[]) {
+  const box = useRef<HTMLDivElement>(null)
+  const shown = items.map(({ key }) => key).join()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the items decide how wide the bar is
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      const width = Math.ceil((box.current?.scrollWidth ?? 0) + sideMargins)
+      const height = opened === undefined ? 52 : opened === 'menu' ? 144 : 390
+      void desktopShell()?.resizeQuickTool?.({ width, height })
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [opened, shown])
+  return box
+}
+
+/** Only the toolbar is visible of its window. */
+function useTransparentPage() {
+  useEffect(() => {
+    document.title = 'Quenzo Selection Tool'
+    document.documentElement.classList.add('quicktool-document')
+    document.body.classList.add('quicktool-body')
+    return () => {
+      document.documentElement.classList.remove('quicktool-document')
+      document.body.classList.remove('quicktool-body')
+    }
+  }, [])
+}

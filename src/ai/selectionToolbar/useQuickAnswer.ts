@@ -1,0 +1,73 @@
+import { useCallback, useRef, useState } from 'react'
+import { agentBridge } from '../../platform/desktopShell.ts'
+import { deviceStorage } from '../../platform/deviceStorage.ts'
+import { translations } from '../../texts/translations.ts'
+import { describeAiRequestError } from '../../transport/chat/describeAiRequestError.ts'
+import { pickQuickToolRuntime, runCloudCommand } from '../../transport/chat/quickToolAi.ts'
+import { runDesktopCodex } from '../../transport/chat/runDesktopCodex.ts'
+
+interface QuickAnswer {
+  text: string
+  error: string
+  isBusy: boolean
+}
+
+const none: QuickAnswer = { text: '', error: '', isBusy: false }
+
+/** In which the user reads, and is answered. */
+export const uiLocale = (): string => translations.resolvedLanguage ?? translations.language ?? 'en'
+
+function describe(failure: unknown): string {
+  const isChinese = uiLocale().toLowerCase().startsWith('zh')
+  const { title, description } = describeAiRequestError(failure, isChinese)
+  return `${title}。${description}`
+}
+
+/** The answer to one instruction at a time about a text. */
+export function useQuickAnswer() {
+  const [answer, setAnswer] = useState(none)
+  const running = useRef<AbortController>(undefined)
+
+  const stop = useCallback(() => {
+    running.current?.abort()
+    setAnswer((shown) => ({ ...shown, isBusy: false }))
+  }, [])
+
+  const clear = useCallback(() => {
+    running.current?.abort()
+    setAnswer(none)
+  }, [])
+
+  async function ask(instruction: string, selectedText: string) {
+    running.current?.abort()
+    const request = new AbortController()
+    running.current = request
+    const { signal } = request
+    /** An older request may still report something after it was aborted. */
+    const change = (next: QuickAnswer) => {
+      if (!signal.aborted) setAnswer(next)
+    }
+    let text = ''
+    const onText = (grown: string) => {
+      text = grown
+      change({ ...none, text, isBusy: true })
+    }
+    const command = { instruction, selectedText, signal, onText }
+    const runtime = pickQuickToolRuntime(
+      deviceStorage.get('selectedAgentRuntime'),
+      agentBridge() !== undefined,
+    )
+    change({ ...none, isBusy: true })
+    try {
+      text = await (runtime === 'codex'
+        ? runDesktopCodex(command)
+        : runCloudCommand({ ...command, preferredLocale: uiLocale() }))
+      if (!text) throw new Error('empty_response')
+      change({ ...none, text })
+    } catch (failure) {
+      change({ ...none, text, error: describe(failure) })
+    }
+  }
+
+  return { answer, ask, stop, clear }
+}

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react'
+import type { AgentBridge } from '../../../contracts/agents/desktopBridge.ts'
+import type { SelectionToolbarSettings } from '../../../contracts/settings/desktopSettings.ts'
+
+/** The system's icons of applications, by their ids. Without one, an application shows a common icon. */
+export function useAppIcons(bridge: AgentBridge, apps: SelectionToolbarSettings['disabledApps']) {
+  const [icons, setIcons] = useState<Record<string, string>>({})
+  useEffect(() => {
+    if (apps.length === 0) return
+    let isLatest = true
+    bridge.getTextSelectionApplicationIcons(apps).then(
+      (found) => isLatest && setIcons(found),
+      () => {},
+    )
+    return () => {
+      isLatest = false
+    }
+  }, [bridge, apps])
+  return icons
+}

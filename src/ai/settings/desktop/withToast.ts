@@ -1,0 +1,12 @@
+import { RootStore } from '../../../stores/RootStore.ts'
+import { errorMessage } from '../../../stores/state/CallState.ts'
+import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+
+/** Shows why an action has failed. */
+export async function withToast(action: () => Promise<void>) {
+  try {
+    await action()
+  } catch (error) {
+    RootStore.Get(ToastPlugin).error(errorMessage(error))
+  }
+}

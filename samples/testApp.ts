@@ -58,7 +58,7 @@ export const testPackage = (changes: object = {}, bundle = 'postMessage(1)', fil
   })
 
 /** The same App with a page of its own. */
-export const testViewPackage = (appId: string, html: string) =>
+export const testViewPackage = (appId: string, html: string, surface = 'sidebar') =>
   testPackage(
     {
       appId,
@@ -68,7 +68,7 @@ export const testViewPackage = (appId: string, html: string) =>
           {
             id: 'main',
             kind: 'view',
-            surface: 'sidebar',
+            surface,
             handler: 'open',
             titleKey: 'title',
             viewId: 'beans',

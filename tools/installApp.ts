@@ -19,7 +19,7 @@ try {
     .executeTakeFirst()
   if (!user) throw new Error(`No account has the address ${address} in ${dataFolder}`)
   await installSample(database, user.id, name)
-  console.log(`${address} now has this App. Open /apps/run/cloud.quenzo.${name}/${name}`)
+  console.log(`${address} now has this App. It stands in the sidebar, or in the menu of the header.`)
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exitCode = 1

@@ -1,0 +1,135 @@
+import type { QuenzoCustomUi } from '../../../src/apps/customView/document/installViewBridge.ts'
+import { element } from '../../sdk/element.ts'
+import { chime } from './chime.ts'
+import again from './icons/again.svg?raw'
+import minus from './icons/minus.svg?raw'
+import pause from './icons/pause.svg?raw'
+import play from './icons/play.svg?raw'
+import plus from './icons/plus.svg?raw'
+import skip from './icons/skip.svg?raw'
+import { t } from './texts.ts'
+import {
+  changeLength,
+  isUntouched,
+  leftAt,
+  lengthOf,
+  newTimer,
+  next,
+  roundsBeforeRest,
+  startOver,
+  type Timer,
+  toggle,
+} from './timer.ts'
+
+declare const quenzoCustomUi: QuenzoCustomUi
+
+const { storage, notifications, state } = quenzoCustomUi
+
+let timer = newTimer
+
+const button = (className: string, onclick: () => void) =>
+  element('button', { type: 'button', className, onclick, data: { size: 'icon', variant: 'ghost' } })
+
+function label(target: HTMLButtonElement, text: string, icon: string) {
+  // Only when it changes: the timer draws itself several times a second.
+  if (target.ariaLabel === text) return
+  target.ariaLabel = text
+  target.title = text
+  target.innerHTML = icon
+}
+
+const phase = element('h1')
+const time = element('p', { className: 'time', role: 'timer' })
+const rounds = element('p', { className: 'rounds', role: 'img' })
+const ring = element('template', {
+  innerHTML: `<svg class="ring" viewBox="0 0 120 120" aria-hidden="true">
+    <circle cx="60" cy="60" r="56" /><circle cx="60" cy="60" r="56" pathLength="1" /></svg>`,
+}).content
+const elapsed = ring.querySelector<SVGCircleElement>('circle:last-of-type')
+const failure = element('p', { className: 'failure', role: 'alert', hidden: true }, t('failed'))
+
+const left = button('side', () =>
+  change(isUntouched(timer) ? changeLength(timer, -1) : startOver(timer)),
+)
+const main = button('main', () => change(toggle(timer, Date.now())))
+const right = button('side', () => change(isUntouched(timer) ? changeLength(timer, 1) : next(timer, false)))
+
+const clock = (milliseconds: number) => {
+  const seconds = Math.ceil(milliseconds / 1000)
+  return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+function draw() {
+  const remaining = leftAt(timer, Date.now())
+  if (timer.endsAt !== undefined && remaining === 0) return finish()
+  const isRunning = timer.endsAt !== undefined
+  const isNew = isUntouched(timer)
+  document.body.dataset.phase = timer.phase
+  phase.textContent = t(timer.phase)
+  time.textContent = clock(remaining)
+  elapsed?.style.setProperty('stroke-dashoffset', String(1 - remaining / lengthOf(timer)))
+  rounds.ariaLabel = t('rounds', timer.rounds)
+  rounds.replaceChildren(
+    ...Array.from({ length: roundsBeforeRest }, (_, index) =>
+      element('i', { className: index < timer.rounds ? 'done' : '' }),
+    ),
+  )
+  label(left, t(isNew ? 'shorter' : 'again'), isNew ? minus : again)
+  label(main, t(isRunning ? 'pause' : 'start'), isRunning ? pause : play)
+  label(right, t(isNew ? 'longer' : 'skip'), isNew ? plus : skip)
+}
+
+/** Lets the toolbar show that the timer runs. */
+function report() {
+  const isRunning = timer.endsAt !== undefined
+  state(isRunning, isRunning ? `${t('title')}: ${t(timer.phase)}` : undefined)
+}
+
+/** Keeps each change at once: another language or theme starts this page anew. */
+function change(changed: Timer) {
+  timer = changed
+  draw()
+  report()
+  storage.set('timer', timer).then(
+    () => {
+      failure.hidden = true
+    },
+    () => {
+      failure.hidden = false
+    },
+  )
+}
+
+function finish() {
+  const wasWork = timer.phase === 'focus'
+  const minutes = timer.minutes.focus
+  change(next(timer, true))
+  chime(!wasWork)
+  const title = t(wasWork ? 'focus-over' : 'break-over')
+  const body = wasWork ? t('focus-over-hint', minutes) : t('break-over-hint')
+  // People may have forbidden it. They hear the sound.
+  notifications.show({ title, body }).catch(() => undefined)
+}
+
+document.querySelector('main')?.append(
+  element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
+  element('div', { className: 'controls' }, left, main, right),
+  failure,
+)
+draw()
+setInterval(draw, 250)
+
+storage.get<Timer>('timer').then(
+  (stored) => {
+    // The user may have been quicker.
+    if (!stored || timer !== newTimer) return
+    timer = { ...newTimer, ...stored }
+    // It ended while nobody was looking.
+    if (timer.endsAt !== undefined && timer.endsAt <= Date.now()) timer = next(timer, true)
+    report()
+    draw()
+  },
+  () => {
+    failure.hidden = false
+  },
+)

@@ -42,6 +42,12 @@ class AppOwner {
     return this.#install(appId, testViewPackage(appId, html))
   }
 
+  /** Installs an App for the toolbar, whose title is "Beans". */
+  async installToolbarView(name: string, html: string) {
+    const appId = `org.example.${name}`
+    await this.#install(appId, testViewPackage(appId, html, 'app/toolbar'))
+  }
+
   async #install(appId: string, release: ReturnType<typeof testPackage>): Promise<string> {
     const { releaseId } = await publishRelease(this.#database, release)
     const consent = { target: 'web' as const, optionalCapabilities: [], networkDomains: [] }

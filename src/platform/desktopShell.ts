@@ -10,6 +10,18 @@ export interface DesktopShell extends Partial<AgentBridge> {
   /** For the companion window: subscribes to `refreshCompanion`. Returns an unsubscribe function. */
   onCompanionRefresh?(refresh: () => void): () => void
   setCompanionVisible?(isVisible: boolean): void
+  /** Opens an App of the toolbar in a window of the system, which shows `/desktop-app-window?key=KEY`. */
+  openExtensionWindow?(window: ExtensionWindow): Promise<unknown>
+  /** These subscribe, and return an unsubscribe function. The first is for such a window, the others for the main one. */
+  onExtensionWindowMaximized?(listener: (isMaximized: boolean) => void): () => void
+  onExtensionWindowClosed?(listener: (key: string) => void): () => void
+  onExtensionWindowState?(listener: (change: { key: string; state: ExtensionState }) => void): () => void
+  /** For such a window: the shell does it, and tells how large the window is then. */
+  controlExtensionWindow?(
+    action: 'minimize' | 'toggle-maximized' | 'close',
+  ): Promise<{ maximized: boolean } | undefined>
+  /** For such a window: tells the main one what the App is doing. */
+  setExtensionWindowState?(state: ExtensionState): void
   /** Opens an address with the system's default program. */
   openExternal?(address: string): void
   /** Subscribes to navigation from the application's own menus. Returns an unsubscribe function. */
@@ -24,6 +36,23 @@ export interface DesktopShell extends Partial<AgentBridge> {
   openAppStore?(): Promise<unknown>
   /** Subscribes to the states that the shell's updater goes through. Returns an unsubscribe function. */
   onUpdateState?(listener: (state: unknown) => void): (() => void) | undefined
+}
+
+interface ExtensionWindow {
+  key: string
+  title: string
+  width: number
+  height: number
+  minWidth: number
+  minHeight: number
+  maxWidth?: number
+  maxHeight?: number
+  resizable: boolean
+}
+
+interface ExtensionState {
+  playing: boolean
+  label: string
 }
 
 declare global {

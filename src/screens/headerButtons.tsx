@@ -11,11 +11,21 @@ export interface HeaderButtonProps {
 
 export interface HeaderButton extends FramePart {
   component: ReturnType<typeof onDemand<HeaderButtonProps>>
-  /** In place of the title, which stays until the code has loaded; beside the title; or at the end of the header. */
-  place: 'title' | 'beside-title' | 'end'
+  /**
+   * In place of the title, which stays until the code has loaded; beside the title; before the search, where nothing
+   * moves when a button appears late; or at the end of the header.
+   */
+  place: 'title' | 'beside-title' | 'before-search' | 'end'
   /** The windows that have it: all, unless given. */
   only?: 'phone' | 'wide'
 }
+
+const AppToolbar = onDemand(async () => {
+  const { AppToolbar } = await import('../shell/listTools/AppToolbar.tsx')
+  return ({ page, isPhone }: HeaderButtonProps) => (
+    <AppToolbar includeMobileUtilities={isPhone} includeViewOptions={isPhone && page?.hasViewOptions} />
+  )
+})
 
 /** What features add to the header, in this order. A new button is one entry here and its component. */
 export const headerButtons: readonly HeaderButton[] = [
@@ -46,15 +56,6 @@ export const headerButtons: readonly HeaderButton[] = [
     component: onDemand(async () => (await import('../shell/layout/RandomWalkButton.tsx')).RandomWalkButton),
     place: 'end',
   },
-  {
-    name: 'more',
-    component: onDemand(async () => {
-      const { AppToolbar } = await import('../shell/listTools/AppToolbar.tsx')
-      return ({ page, isPhone }: HeaderButtonProps) => (
-        <AppToolbar includeMobileUtilities={isPhone} includeViewOptions={page?.hasViewOptions} />
-      )
-    }),
-    place: 'end',
-    only: 'phone',
-  },
+  { name: 'apps', component: AppToolbar, place: 'before-search', only: 'wide' },
+  { name: 'more', component: AppToolbar, place: 'end', only: 'phone' },
 ]

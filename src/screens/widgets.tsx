@@ -42,6 +42,10 @@ export const widgets: readonly Widget[] = [
     ),
   },
   {
+    name: 'app-windows',
+    component: onDemand(async () => (await import('../apps/windows/AppWindows.tsx')).AppWindows),
+  },
+  {
     name: 'note-menu',
     component: onDemand(async () => (await import('../notes/menu/NoteMenuHost.tsx')).NoteMenuHost),
   },

@@ -48,9 +48,7 @@ const ring = element('template', {
 const elapsed = ring.querySelector<SVGCircleElement>('circle:last-of-type')
 const failure = element('p', { className: 'failure', role: 'alert', hidden: true }, t('failed'))
 
-const left = button('side', () =>
-  change(isUntouched(timer) ? changeLength(timer, -1) : startOver(timer)),
-)
+const left = button('side', () => change(isUntouched(timer) ? changeLength(timer, -1) : startOver(timer)))
 const main = button('main', () => change(toggle(timer, Date.now())))
 const right = button('side', () => change(isUntouched(timer) ? changeLength(timer, 1) : next(timer, false)))
 
@@ -111,7 +109,8 @@ function finish() {
   notifications.show({ title, body }).catch(() => undefined)
 }
 
-document.querySelector('main')?.append(
+const page = document.querySelector('main')
+page?.append(
   element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
   element('div', { className: 'controls' }, left, main, right),
   failure,

@@ -1,18 +1,12 @@
-import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { AppFailure } from '../page/AppFailure.tsx'
 import { useAppTitle } from '../page/useAppTitle.ts'
-import { createHostDataClient, type HostDataClient } from './data/createHostDataClient.ts'
-import { answerViewRequest, isViewRequest } from './host/answerViewRequest.ts'
-import { changeWidgets, HostWidgets } from './host/HostWidgets.tsx'
+import { HostedView } from './host/HostedView.tsx'
 import type { LoadedCustomView } from './host/LoadedCustomView.ts'
-import type { OpenedView, ViewItem } from './host/loadCustomView.ts'
+import type { ViewItem } from './host/loadCustomView.ts'
 import { useCustomView } from './host/useCustomView.ts'
-import { ViewFrame } from './host/ViewFrame.tsx'
-import type { CustomViewMessage } from './messages/customViewMessage.ts'
+import { useDataClient } from './host/useDataClient.ts'
 
 interface SidebarCustomViewProps {
   item: ViewItem
@@ -22,12 +16,20 @@ interface SidebarCustomViewProps {
   title?: string
   /** What the view is opened for, in a word of the App's own. */
   launchIntent?: string
+  /** The record that the view should show first. */
+  launchEntityId?: string
 }
 
 /** The page of an App that brings its own. */
-export function SidebarCustomView({ item, loaded, title, launchIntent }: SidebarCustomViewProps) {
+export function SidebarCustomView({
+  item,
+  loaded,
+  title,
+  launchIntent,
+  launchEntityId,
+}: SidebarCustomViewProps) {
   const { t } = useTranslation()
-  const { view, retry, stop } = useCustomView(item, loaded, launchIntent)
+  const { view, retry, stop } = useCustomView(item, loaded, { launchIntent, launchEntityId })
   const client = useDataClient(item, loaded)
   const shownTitle = (view.status === 'ready' && view.title) || title || ''
   useAppTitle(shownTitle)
@@ -39,8 +41,7 @@ export function SidebarCustomView({ item, loaded, title, launchIntent }: Sidebar
   }
   return (
     <div className="view-page">
-      <OpenView
-        // A view starts over with each document, and so does all that belongs to it.
+      <HostedView
         key={view.source}
         item={item}
         loaded={loaded}
@@ -51,75 +52,4 @@ export function SidebarCustomView({ item, loaded, title, launchIntent }: Sidebar
       />
     </div>
   )
-}
-
-/** The App's data, with a session that is there before the view asks for it. */
-function useDataClient(item: ViewItem, loaded?: LoadedCustomView): HostDataClient | undefined {
-  const client = useMemo(() => (loaded ? undefined : createHostDataClient(item)), [item, loaded])
-  useEffect(() => {
-    // The first request will report what is wrong.
-    client?.prewarm().catch(() => undefined)
-  }, [client])
-  return client
-}
-
-interface OpenViewProps {
-  item: ViewItem
-  loaded?: LoadedCustomView
-  client?: HostDataClient
-  view: OpenedView
-  title: string
-  onOverload: () => void
-}
-
-function OpenView({ item, loaded, client, view, title, onOverload }: OpenViewProps) {
-  const frame = useRef<HTMLIFrameElement>(null)
-  const [widgets, setWidgets] = useState<Parameters<typeof changeWidgets>[0]>(new Map())
-  const { appId, viewId = '' } = item
-
-  const reply = (answer: object) =>
-    // The view has no origin to name. The frame's window is its only address.
-    frame.current?.contentWindow?.postMessage(
-      { source: 'quenzo-custom-ui-host', version: 1, viewId, ...answer },
-      '*',
-    )
-
-  const queries = useQueryClient()
-  const apps = useApi().appContribution.pathFilter()
-
-  async function receive(message: CustomViewMessage) {
-    if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
-    if (message.action === 'open-external') openExternal(message.url)
-    if (!isViewRequest(message)) return
-    const { requestId } = message
-    const answer = await answerViewRequest(message, {
-      appId,
-      title,
-      capabilities: view.capabilities,
-      client,
-      loaded,
-      onChunk: (value) => reply({ action: 'ai-chunk', requestId, value }),
-    })
-    reply(answer)
-    // The App has another release, or is gone: the list of Apps says which.
-    if (answer.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
-  }
-
-  return (
-    <ViewFrame
-      frame={frame}
-      viewId={viewId}
-      title={title}
-      source={view.source}
-      onMessage={receive}
-      onOverload={onOverload}
-    >
-      <HostWidgets widgets={widgets} />
-    </ViewFrame>
-  )
-}
-
-/** The view asks only after a press, but its own check is in its hands. */
-function openExternal(url: string) {
-  if (navigator.userActivation.isActive) window.open(url, '_blank', 'noopener,noreferrer')
 }

@@ -15,7 +15,13 @@ export function AppHostPage() {
   if (!contributions) return <AppFailure />
   const contribution = findContribution(contributions, params)
   if (contribution?.viewId) {
-    return <SidebarCustomView item={contribution} launchIntent={query.get('intent') ?? undefined} />
+    return (
+      <SidebarCustomView
+        item={contribution}
+        launchIntent={query.get('intent') ?? undefined}
+        launchEntityId={query.get('entityId') ?? undefined}
+      />
+    )
   }
   // The service explains what is wrong with an entry that doesn't exist.
   return <RemoteAppView contributionKey={contribution?.key ?? ''} titleKey={contribution?.titleKey} />

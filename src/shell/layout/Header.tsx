@@ -63,6 +63,7 @@ export const Header = observer(function Header({ onSidebarToggle }: HeaderProps)
       <HeaderButtons place="beside-title" {...page} />
       <OfflineBadge />
       <div className="app-header-tools">
+        <HeaderButtons place="before-search" {...page} />
         <HeaderSearchBar isPc={!isPhone} />
         {isPhone && (
           <IconButton

@@ -5,15 +5,19 @@ import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { CUSTOM_VIEW_SANDBOX } from '../document/buildCustomViewDocument.ts'
 import { type CustomViewMessage, parseCustomViewMessage } from '../messages/customViewMessage.ts'
 import { MessageLoad } from './MessageLoad.ts'
+import { useDragsAbove } from './useDragsAbove.ts'
+import { useFramePress } from './useFramePress.ts'
 import { useTypingShield } from './useTypingShield.ts'
 
 interface ViewFrameProps {
   frame: RefObject<HTMLIFrameElement | null>
-  viewId: string
+  viewId: string | undefined
   /** Names the frame for screen readers. */
   title: string
   /** From `buildCustomViewDocument`. */
   source: string
+  /** Sound may begin without a press in the view. */
+  canAutoplay?: boolean
   onMessage: (message: CustomViewMessage) => void
   /** The view sends so much that the page would freeze. The frame must go. */
   onOverload: () => void
@@ -31,10 +35,21 @@ function isWithin(source: MessageEventSource | null, frame: Window | null | unde
 }
 
 /** The frame of an App's view. Mount a new one for each document: a frame keeps the documents before it for Back. */
-export function ViewFrame({ frame, viewId, title, source, onMessage, onOverload, children }: ViewFrameProps) {
+export function ViewFrame({
+  frame,
+  viewId = '',
+  title,
+  source,
+  canAutoplay = false,
+  onMessage,
+  onOverload,
+  children,
+}: ViewFrameProps) {
   const { t } = useTranslation()
   const [isHidden, setHidden] = useState(false)
   const { isShielded, lift } = useTypingShield(frame, () => setHidden(true))
+  useFramePress(frame)
+  useDragsAbove(frame)
 
   const receive = useEffectEvent((event: MessageEvent, load: MessageLoad) => {
     const window = frame.current?.contentWindow
@@ -58,6 +73,7 @@ export function ViewFrame({ frame, viewId, title, source, onMessage, onOverload,
         ref={frame}
         sandbox={CUSTOM_VIEW_SANDBOX}
         referrerPolicy="no-referrer"
+        allow={canAutoplay ? 'autoplay' : undefined}
         srcDoc={source}
         title={title}
         // A hidden frame can't take the focus, and goes on where it was.

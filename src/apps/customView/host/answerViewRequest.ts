@@ -8,6 +8,12 @@ import { dispatchSecretRequest } from '../data/dispatchSecretRequest.ts'
 import type { MessageOf } from '../messages/customViewMessage.ts'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
 
+interface ViewStorage {
+  get: (key: string) => Promise<unknown>
+  set: (key: string, value: unknown) => Promise<unknown>
+  remove: (key: string) => Promise<unknown>
+}
+
 /** What a view reaches through its host. */
 export interface ViewServices {
   appId: string
@@ -15,6 +21,10 @@ export interface ViewServices {
   title: string
   capabilities: readonly Capability[]
   client?: HostDataClient
+  /** Keeps what the view stores, in place of the client. */
+  storage?: ViewStorage
+  /** Whether the toolbar offers an App. */
+  isInToolbar?: (appId: string) => boolean
   /** Given for a view under development, which keeps its data on the page. */
   loaded?: LoadedCustomView
   /** Passes on a piece of an answer that is still being written. */
@@ -32,6 +42,7 @@ type ViewRequest = MessageOf<
   | 'ai-generate-stream'
   | 'notification'
   | 'companion-activity'
+  | 'app-status'
 >
 
 /** What answers a request, and the code of a failure that has none of its own. */
@@ -54,6 +65,12 @@ const answers = {
     action: 'companion-result',
     failure: 'COMPANION_ACTIVITY_FAILED',
     answer: answerActivity,
+  },
+  'app-status': {
+    action: 'app-status-result',
+    failure: 'APP_STATUS_FAILED',
+    answer: async ({ appId }: MessageOf<'app-status'>, { isInToolbar }: ViewServices) =>
+      isInToolbar?.(appId) ?? false,
   },
 } satisfies {
   [Action in ViewRequest['action']]: {
@@ -111,7 +128,7 @@ async function answerStorage(message: MessageOf<'storage'>, services: ViewServic
     loaded.onActivity({ kind: 'storage', detail: `${operation} settings/${key}` })
     return operation === 'get' ? stored : undefined
   }
-  const { storage } = clientOf(services)
+  const storage = services.storage ?? clientOf(services).storage
   if (operation === 'get') return storage.get(key)
   if (operation === 'set') await storage.set(key, message.value)
   else await storage.remove(key)

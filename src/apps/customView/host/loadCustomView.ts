@@ -1,4 +1,5 @@
 import type { AppContribution } from '../../../contracts/apps/appContribution.ts'
+import type { CustomViewSpec } from '../../../contracts/apps/manifest/customView.ts'
 import type { Capability } from '../../../contracts/apps/vocabulary.ts'
 import { loadTitle } from '../../contributions/contributionTitles.ts'
 import { ArtifactResourceCache } from '../../release/ArtifactResourceCache.ts'
@@ -12,49 +13,60 @@ export type ViewItem = Pick<
   'installationId' | 'releaseId' | 'target' | 'appId' | 'viewId' | 'titleKey'
 >
 
-type ViewSettings = Pick<CustomViewDocument, 'theme' | 'locale' | 'launchIntent'>
+export interface ViewSettings
+  extends Pick<CustomViewDocument, 'theme' | 'locale' | 'launchIntent' | 'launchEntityId' | 'presentation'> {
+  /** The height of the host's title bar, which lies over the view. */
+  titleBarHeight?: (presentation: CustomViewSpec['presentation']) => number
+}
+
+/** The window that a view asks for. */
+export type ViewWindow = Omit<CustomViewSpec, 'id' | 'entry'>
 
 export interface OpenedView {
   /** The document of the view's frame. */
   source: string
   capabilities: readonly Capability[]
+  window: ViewWindow
   /** The entry's title in the user's language. Unknown for a view under development. */
   title?: string
 }
 
-const newNonce = () => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(18))))
+const randomToken = () => btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(18))))
 
 /** Loads the page of a view and prepares it for its frame. */
 export async function loadCustomView(
   { viewId = '', titleKey, ...release }: ViewItem,
   loaded: LoadedCustomView | undefined,
-  settings: ViewSettings,
+  { titleBarHeight, ...settings }: ViewSettings,
 ): Promise<OpenedView> {
-  const build = (html: string, { capabilities, networkDomains }: Omit<LoadedView, 'html'>) => ({
+  const build = (html: string, window: ViewWindow, { capabilities, networkDomains }: Grants) => ({
     source: buildCustomViewDocument({
       ...settings,
       html,
       viewId,
-      nonce: newNonce(),
+      nonce: randomToken(),
       capabilities,
       networkDomains,
+      windowTitlebarHeight: titleBarHeight?.(window.presentation),
     }),
     capabilities,
+    window,
   })
-  if (loaded) return build(loaded.html, loaded)
+  if (loaded) return build(loaded.html, loaded, loaded)
 
   const metadata = await loadRuntimeMetadata(release)
-  if (!metadata.customViews.some(({ id }) => id === viewId)) throw new Error('CUSTOM_VIEW_NOT_DECLARED')
+  const window = metadata.customViews.find(({ id }) => id === viewId)
+  if (!window) throw new Error('CUSTOM_VIEW_NOT_DECLARED')
   const files = new ArtifactResourceCache(metadata)
   try {
     const [html, title] = await Promise.all([
       files.loadDocument(`ui.${viewId}`),
       loadTitle(metadata, titleKey, settings.locale),
     ])
-    return { ...build(html, metadata), title }
+    return { ...build(html, window, metadata), title }
   } finally {
     files.dispose()
   }
 }
 
-type LoadedView = Pick<LoadedCustomView, 'html' | 'capabilities' | 'networkDomains'>
+type Grants = Pick<LoadedCustomView, 'capabilities' | 'networkDomains'>

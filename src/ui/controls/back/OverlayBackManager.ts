@@ -12,6 +12,12 @@ const tokenOf = (state: unknown) =>
 /** The depth of steps inside a page: below all overlays, and above the page's own layer. */
 export const pageStep = -0.5
 
+/** The depth of what stays open while pages come and go below it. */
+export const lastingLayer = -0.25
+
+/** Layers that a navigation has to wait for. */
+const endsWithPage = ({ depth }: Layer) => depth >= 0 || depth === pageStep
+
 /** The layer that a back navigation closes: the deepest one, or the last opened of several at that depth. */
 const topmost = (layers: readonly Layer[]) =>
   layers.reduce<Layer | undefined>((top, layer) => (top && top.depth > layer.depth ? top : layer), undefined)
@@ -70,9 +76,9 @@ export class OverlayBackManager {
     this.armed = true
   }
 
-  /** No overlay is open, and none is on its way out. The page's own layer below them does not count: it never closes. */
+  /** No overlay is open, and none is on its way out. Layers that outlast the page do not count. */
   get isIdle(): boolean {
-    return !this.removing && this.layers.every(({ depth }) => depth < pageStep)
+    return !this.removing && !this.layers.some(endsWithPage)
   }
 
   ownsEntry(): boolean {
@@ -86,7 +92,7 @@ export class OverlayBackManager {
    */
   async whenIdle(): Promise<void> {
     for (const layer of this.layers.filter(({ depth }) => depth === pageStep)) this.remove(layer)
-    const open = [...this.layers]
+    const open = this.layers.filter(endsWithPage)
     const limit = Date.now() + closeTimeout
     const isClosing = () => open.length > 0 && open.every((layer) => this.layers.includes(layer))
     do {

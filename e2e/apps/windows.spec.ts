@@ -1,0 +1,86 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect } from '../accounts/journey.ts'
+import type { Visitor } from '../accounts/Visitor.ts'
+import { sandboxNotice, test } from './appOwner.ts'
+
+test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)] })
+
+/** Counts, so that it shows when it has started over. */
+const counter = `<html><body><p id="count"></p><button>Press</button>
+  <script>
+    let count = 0
+    setInterval(() => { document.getElementById('count').textContent = ++count }, 100)
+    document.querySelector('button').onclick = () => quenzoCustomUi.state(true, 'Counting beans')
+  </script></body></html>`
+
+const appWindow = (page: Page, name: string) => page.getByRole('region', { name })
+const countOf = async (view: Locator) =>
+  Number(await view.locator('iframe').contentFrame().locator('#count').textContent())
+
+async function openApp(page: Page, visitor: Visitor, name: string) {
+  await visitor.button('plugin').click()
+  await page.getByRole('menuitem', { name, exact: true }).click()
+  const view = appWindow(page, name)
+  await expect(view.locator('iframe')).toBeVisible()
+  await view.evaluate((element) => Promise.all(element.getAnimations().map(({ finished }) => finished)))
+}
+
+const boxOf = async (element: Locator) => {
+  const box = await element.boundingBox()
+  if (!box) throw new Error('Not on the page')
+  const { x, y, width, height } = box
+  return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) }
+}
+
+/** Presses at a point and pulls from there. */
+async function pull(page: Page, from: { x: number; y: number }, by: { x: number; y: number }) {
+  await page.mouse.move(from.x, from.y)
+  await page.mouse.down()
+  await page.mouse.move(from.x + by.x / 2, from.y + by.y / 2)
+  await page.mouse.move(from.x + by.x, from.y + by.y)
+  await page.mouse.up()
+}
+
+test('windows are raised, moved, resized, minimised and closed, and open in their place again', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  await apps.installToolbarView('counter', counter)
+  await page.goto('/')
+  await openApp(page, visitor, 'Beans')
+  await openApp(page, visitor, 'Pomodoro')
+  const [beans, pomodoro] = [appWindow(page, 'Beans'), appWindow(page, 'Pomodoro')]
+  const isInFront = async (front: Locator, { x, y }: { x: number; y: number }) =>
+    front.evaluate((element, [x, y]) => element.contains(document.elementFromPoint(x, y)), [x, y] as const)
+
+  // Both stand in the corner. A press inside a view raises its window.
+  const start = await boxOf(pomodoro)
+  const middle = { x: start.x + start.width / 2, y: start.y + start.height / 2 }
+  expect(await isInFront(pomodoro, middle)).toBe(true)
+  const count = await countOf(beans)
+  const seen = await boxOf(beans)
+  await page.mouse.click(seen.x + 20, seen.y + 5)
+  await expect.poll(() => isInFront(beans, middle)).toBe(true)
+  expect(await countOf(beans)).toBeGreaterThanOrEqual(count)
+
+  // Over the other view as well, nothing is lost.
+  await openApp(page, visitor, 'Pomodoro')
+  await pull(page, { x: start.x + 80, y: start.y + 20 }, { x: -500, y: -200 })
+  await expect.poll(async () => (await boxOf(pomodoro)).x).toBe(start.x - 500)
+  await pull(page, { x: start.x - 500, y: start.y }, { x: -60, y: 0 })
+  const moved = { x: start.x - 560, y: start.y - 200, width: start.width + 60, height: start.height }
+  await expect.poll(() => boxOf(pomodoro)).toEqual(moved)
+
+  await pomodoro.getByRole('button', { name: visitor.text('minimize-window') }).click()
+  await expect(pomodoro).toBeHidden()
+  await openApp(page, visitor, 'Pomodoro')
+  await pomodoro.getByRole('button', { name: visitor.text('close') }).click()
+  await expect(pomodoro).toHaveCount(0)
+  await page.reload()
+  await openApp(page, visitor, 'Pomodoro')
+  await expect.poll(() => boxOf(pomodoro)).toEqual(moved)
+})

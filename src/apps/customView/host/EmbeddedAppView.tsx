@@ -1,0 +1,55 @@
+import { useMemo, useRef } from 'react'
+import type { CustomViewMessage } from '../messages/customViewMessage.ts'
+import { answerViewRequest } from './answerViewRequest.ts'
+import { embeddedStorage } from './embeddedStorage.ts'
+import type { LoadedCustomView } from './LoadedCustomView.ts'
+import type { OpenedView, ViewItem } from './loadCustomView.ts'
+import { openExternal } from './openExternal.ts'
+import { postToView } from './postToView.ts'
+import { useCustomView } from './useCustomView.ts'
+import { ViewFrame } from './ViewFrame.tsx'
+
+interface EmbeddedAppViewProps {
+  item: ViewItem
+  /** Given for a view under development. */
+  loaded?: LoadedCustomView
+}
+
+/** The view of an App inside another App's. It has a storage on the device, notifications and links, and nothing else. */
+export function EmbeddedAppView({ item, loaded }: EmbeddedAppViewProps) {
+  const { view, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
+  if (view.status !== 'ready') return null
+  return <OpenView key={view.source} item={item} loaded={loaded} view={view} onOverload={stop} />
+}
+
+interface OpenViewProps extends EmbeddedAppViewProps {
+  view: OpenedView
+  onOverload: () => void
+}
+
+function OpenView({ item, loaded, view, onOverload }: OpenViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null)
+  const { appId, viewId } = item
+  const storage = useMemo(() => embeddedStorage(appId), [appId])
+  const title = view.title ?? ''
+
+  async function receive(message: CustomViewMessage) {
+    if (message.action === 'open-external') openExternal(message.url)
+    if (message.action !== 'storage' && message.action !== 'notification') return
+    const { capabilities } = view
+    const services = { appId, title, capabilities, storage, loaded, onChunk: () => {} }
+    postToView(frame, viewId, await answerViewRequest(message, services))
+  }
+
+  return (
+    <ViewFrame
+      frame={frame}
+      viewId={viewId}
+      title={title}
+      source={view.source}
+      canAutoplay
+      onMessage={receive}
+      onOverload={onOverload}
+    />
+  )
+}

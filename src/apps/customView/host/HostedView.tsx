@@ -1,0 +1,115 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+import { useApi } from '../../../transport/api.tsx'
+import { usePageNavigate } from '../../../ui/controls/back/usePageNavigate.ts'
+import { findToolbarView, useToolbarApps } from '../../windows/toolbarViews.ts'
+import type { HostDataClient } from '../data/createHostDataClient.ts'
+import type { CustomViewMessage, MessageOf } from '../messages/customViewMessage.ts'
+import { answerViewRequest, isViewRequest } from './answerViewRequest.ts'
+import { changeWidgets, HostWidgets } from './HostWidgets.tsx'
+import type { LoadedCustomView } from './LoadedCustomView.ts'
+import type { OpenedView, ViewItem } from './loadCustomView.ts'
+import { openExternal } from './openExternal.ts'
+import { postToView } from './postToView.ts'
+import { ViewFrame } from './ViewFrame.tsx'
+
+/** What a view says to the window around it. */
+export type WindowMessage = MessageOf<'ready' | 'minimize' | 'expand' | 'close' | 'state' | 'drag'>
+
+const windowActions: readonly string[] = ['ready', 'minimize', 'expand', 'close', 'state', 'drag']
+
+const isForWindow = (message: CustomViewMessage): message is WindowMessage =>
+  windowActions.includes(message.action)
+
+interface HostedViewProps {
+  item: ViewItem
+  loaded?: LoadedCustomView
+  client?: HostDataClient
+  view: OpenedView
+  /** The App's name, for its notifications. */
+  title: string
+  /** Names the frame, unless the title does. */
+  label?: string
+  onOverload: () => void
+  /** Given by windows. */
+  mode?: 'minimized' | 'expanded'
+  onWindowMessage?: (message: WindowMessage) => void
+}
+
+/**
+ * A view with all that it can ask of its host, on a page of its own or in a window. Mount a new one for each document: a
+ * view starts over with it, and so does all that belongs to it.
+ */
+export function HostedView({
+  item: { appId, viewId },
+  loaded,
+  client,
+  view,
+  title,
+  label = title,
+  onOverload,
+  mode,
+  onWindowMessage,
+}: HostedViewProps) {
+  const frame = useRef<HTMLIFrameElement>(null)
+  const [widgets, setWidgets] = useState<Parameters<typeof changeWidgets>[0]>(new Map())
+  const navigate = usePageNavigate()
+  const queries = useQueryClient()
+  const apps = useApi().appContribution.pathFilter()
+
+  const { contributions, running } = useToolbarApps()
+  const isInToolbar = (id: string) => findToolbarView(id, contributions, running) !== undefined
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the view asks itself what has changed
+  useEffect(() => {
+    postToView(frame, viewId, { action: 'apps-changed' })
+  }, [viewId, contributions, running])
+
+  const reportMode = () => mode && postToView(frame, viewId, { action: 'mode', mode })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a view hears of its mode when that changes
+  useEffect(() => void reportMode(), [mode])
+
+  function openApp(id: string) {
+    // The view asks only after a press, but its own check is in its hands.
+    if (!navigator.userActivation.isActive) return
+    if (isInToolbar(id)) {
+      window.dispatchEvent(new CustomEvent('quenzo:open-toolbar-app', { detail: { appId: id } }))
+    } else void navigate(`/apps/${encodeURIComponent(id)}`)
+  }
+
+  async function receive(message: CustomViewMessage) {
+    if (message.action === 'ready') reportMode()
+    if (isForWindow(message)) onWindowMessage?.(message)
+    if (message.action === 'host-widget') setWidgets((current) => changeWidgets(current, message))
+    if (message.action === 'open-external') openExternal(message.url)
+    if (message.action === 'app-open') openApp(message.appId)
+    if (!isViewRequest(message)) return
+    const { requestId } = message
+    const answer = await answerViewRequest(message, {
+      appId,
+      title,
+      capabilities: view.capabilities,
+      client,
+      loaded,
+      isInToolbar,
+      onChunk: (value) => postToView(frame, viewId, { action: 'ai-chunk', requestId, value }),
+    })
+    postToView(frame, viewId, answer)
+    // The App has another release, or is gone: the list of Apps says which.
+    if (answer.error === 'AUTHORIZATION_CHANGED') void queries.invalidateQueries(apps)
+  }
+
+  return (
+    <ViewFrame
+      frame={frame}
+      viewId={viewId}
+      title={label}
+      source={view.source}
+      // Only what people have opened beside their page may begin to play by itself.
+      canAutoplay={mode !== undefined}
+      onMessage={receive}
+      onOverload={onOverload}
+    >
+      <HostWidgets widgets={widgets} findView={(id) => findToolbarView(id, contributions, running)} />
+    </ViewFrame>
+  )
+}

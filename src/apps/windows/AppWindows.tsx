@@ -1,0 +1,111 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useLocation } from 'react-router'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { lastingLayer } from '../../ui/controls/back/OverlayBackManager.ts'
+import { useBackLayer } from '../../ui/controls/back/useOverlayBack.tsx'
+import { dropForeignViewState } from '../customView/host/embeddedStorage.ts'
+import { appWindows } from './AppWindowStore.ts'
+import { FloatingCustomView } from './FloatingCustomView.tsx'
+import { openToolbarView } from './openToolbarView.ts'
+import type { RunningView } from './runningViews.ts'
+import { useToolbarViews } from './toolbarViews.ts'
+import type { Size } from './windowGeometry.ts'
+
+/** The Apps that people have opened from the toolbar. They go on while pages come and go around them. */
+export const AppWindows = observer(function AppWindows() {
+  const views = useToolbarViews()
+  const [area, setArea] = useState<HTMLElement | null>(null)
+  const viewport = useSize(area)
+  useAppRequests(views)
+  useSystemWindows()
+  useBackToClose()
+  useEffect(dropForeignViewState, [])
+
+  // Those that were switched off or removed meanwhile.
+  const gone = [...appWindows.open.keys()].filter((key) => !views.some(({ item }) => item.key === key))
+  useEffect(() => {
+    for (const key of gone) appWindows.close(key)
+  })
+
+  return (
+    <div ref={setArea} className="app-windows">
+      {viewport &&
+        [...appWindows.open].map(([key, { height, expandSignal }]) => {
+          const view = views.find(({ item }) => item.key === key)
+          return (
+            view && (
+              <FloatingCustomView
+                key={key}
+                item={view.item}
+                loaded={view.loaded}
+                developmentTitle={view.title}
+                expandSignal={expandSignal}
+                zIndex={height}
+                viewport={viewport}
+                onFocus={() => appWindows.raise(key)}
+                onViewStateChange={(state) => appWindows.report(key, state)}
+                onClose={() => appWindows.close(key)}
+              />
+            )
+          )
+        })}
+    </div>
+  )
+})
+
+/** The size of an element, as soon as it is known. */
+function useSize(element: HTMLElement | null): Size | undefined {
+  const [size, setSize] = useState<Size>()
+  useEffect(() => {
+    if (!element) return
+    const observer = new ResizeObserver(() =>
+      setSize({ width: element.clientWidth, height: element.clientHeight }),
+    )
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [element])
+  return size
+}
+
+/** Opens an App that another one asks for. */
+function useAppRequests(views: readonly RunningView[]) {
+  const language = useTranslation().i18n.resolvedLanguage ?? 'en'
+  const open = useEffectEvent((event: Event) => {
+    const appId: unknown = event instanceof CustomEvent && event.detail?.appId
+    const view = views.find(({ item }) => item.appId === appId)
+    if (view) void openToolbarView(view, language)
+  })
+  useEffect(() => {
+    const listen = (event: Event) => open(event)
+    window.addEventListener('quenzo:open-toolbar-app', listen)
+    return () => window.removeEventListener('quenzo:open-toolbar-app', listen)
+  }, [])
+}
+
+/** Hears what Apps are doing in windows of the system. */
+function useSystemWindows() {
+  useEffect(() => {
+    const shell = desktopShell()
+    const stops = [
+      shell?.onExtensionWindowState?.(({ key, state }) =>
+        appWindows.report(key, { ...state, minimized: false }),
+      ),
+      shell?.onExtensionWindowClosed?.((key) => appWindows.forget(key)),
+    ]
+    return () => {
+      for (const stop of stops) stop?.()
+    }
+  }, [])
+}
+
+/** On phones a window covers the page, so Back closes it first. */
+function useBackToClose() {
+  const isPhone = useMediaQuery('(width < 48rem), (hover: none)')
+  const { pathname, search } = useLocation()
+  const { front } = appWindows
+  const close = () => front && appWindows.close(front)
+  useBackLayer(lastingLayer, isPhone && front !== undefined, close, pathname + search)
+}

@@ -1,0 +1,144 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { readCachedAppTitle } from '../contributions/appTitleCache.ts'
+import { HostedView, type WindowMessage } from '../customView/host/HostedView.tsx'
+import type { LoadedCustomView } from '../customView/host/LoadedCustomView.ts'
+import type { ViewWindow } from '../customView/host/loadCustomView.ts'
+import { useCustomView } from '../customView/host/useCustomView.ts'
+import { useDataClient } from '../customView/host/useDataClient.ts'
+import { AppFailure } from '../page/AppFailure.tsx'
+import type { ViewState } from './AppWindowStore.ts'
+import { type FloatingViewMode, type WindowDrag, WindowFrame } from './WindowFrame.tsx'
+import { floatingTitleBarHeight, type Size } from './windowGeometry.ts'
+
+interface FloatingCustomViewProps {
+  item: AppContribution
+  /** Given for a view under development, with its title. */
+  loaded?: LoadedCustomView
+  developmentTitle?: string
+  /** Each increase brings a minimised view back. */
+  expandSignal?: number
+  zIndex?: number
+  /** The area in which windows lie. */
+  viewport?: Size
+  /** The view fills a window that the desktop application has opened for it. */
+  nativeWindow?: boolean
+  onClose: () => void
+  onFocus?: () => void
+  onViewStateChange?: (state: ViewState) => void
+}
+
+/** The window of a view that has not loaded, and perhaps never will: it can be moved and closed. */
+const unknownWindow: ViewWindow = {
+  presentation: 'floating-window',
+  width: 360,
+  height: 520,
+  minWidth: 280,
+  minHeight: 180,
+  resizable: true,
+  resizeAxis: 'both',
+}
+
+/** An App's view in a window above the page. */
+export function FloatingCustomView({
+  item,
+  loaded,
+  developmentTitle,
+  expandSignal = 0,
+  nativeWindow = false,
+  onClose,
+  onViewStateChange,
+  ...place
+}: FloatingCustomViewProps) {
+  const { t, i18n } = useTranslation()
+  const { view, retry, stop } = useCustomView(item, loaded, { titleBarHeight: floatingTitleBarHeight })
+  const client = useDataClient(item, loaded)
+  // In another theme or language the view loads again, and its window stays as it is.
+  const [known, setKnown] = useState<ViewWindow>(loaded ?? unknownWindow)
+  if (view.status === 'ready' && view.window !== known) setKnown(view.window)
+
+  const { mode, setMode, minimize, toggleMaximized } = useWindowMode(nativeWindow, expandSignal)
+  const [{ playing, label }, setOwnState] = useState({ playing: false, label: '' })
+  const minimized = mode === 'minimized'
+  const report = useEffectEvent((state: ViewState) => onViewStateChange?.(state))
+  useEffect(() => report({ minimized, playing, label }), [minimized, playing, label])
+
+  const drag = useRef<WindowDrag>(undefined)
+  function receive(message: WindowMessage) {
+    if (message.action === 'close') onClose()
+    if (message.action === 'minimize') minimize()
+    if (message.action === 'expand' && !nativeWindow) setMode('normal')
+    if (message.action === 'state') setOwnState({ playing: message.playing, label: message.label ?? '' })
+    if (message.action === 'drag') drag.current?.(message)
+  }
+
+  const cachedTitle = readCachedAppTitle(item, i18n.resolvedLanguage ?? 'en')
+  const loadedTitle = view.status === 'ready' ? view.title : cachedTitle
+  const title = developmentTitle ?? loadedTitle ?? ''
+  return (
+    <WindowFrame
+      {...place}
+      item={item}
+      window={known}
+      developmentTitle={developmentTitle}
+      label={label || title}
+      mode={mode}
+      isNative={nativeWindow}
+      isReady={view.status === 'ready'}
+      drag={drag}
+      onMinimize={minimize}
+      onToggleMaximized={toggleMaximized}
+      onClose={onClose}
+    >
+      {view.status === 'loading' && <LoadingIcon size={24} className="h-full w-full" />}
+      {view.status === 'ready' && (
+        <HostedView
+          key={view.source}
+          item={item}
+          loaded={loaded}
+          client={client}
+          view={view}
+          title={title}
+          label={label || title}
+          mode={minimized ? 'minimized' : 'expanded'}
+          onWindowMessage={receive}
+          onOverload={stop}
+        />
+      )}
+      {(view.status === 'error' || view.status === 'overloaded') && (
+        <AppFailure
+          text={t(view.status === 'error' ? 'extension-app-ui-load-error' : 'app-overloads-page')}
+          onRetry={retry}
+        />
+      )}
+    </WindowFrame>
+  )
+}
+
+/** How much of its window a view fills. The desktop application's own windows are controlled by it. */
+function useWindowMode(isNative: boolean, expandSignal: number) {
+  const [mode, setMode] = useState<FloatingViewMode>('normal')
+  const [lastSignal, setLastSignal] = useState(expandSignal)
+  if (expandSignal !== lastSignal) {
+    setLastSignal(expandSignal)
+    if (mode === 'minimized') setMode('normal')
+  }
+  const follow = useEffectEvent((isMaximized: boolean) => setMode(isMaximized ? 'maximized' : 'normal'))
+  useEffect(() => {
+    if (isNative) return desktopShell()?.onExtensionWindowMaximized?.((isMaximized) => follow(isMaximized))
+  }, [isNative])
+
+  function minimize() {
+    if (isNative) void desktopShell()?.controlExtensionWindow?.('minimize')
+    else setMode('minimized')
+  }
+  async function toggleMaximized() {
+    if (!isNative) return setMode((current) => (current === 'maximized' ? 'normal' : 'maximized'))
+    const answer = await desktopShell()?.controlExtensionWindow?.('toggle-maximized')
+    if (answer) setMode(answer.maximized ? 'maximized' : 'normal')
+  }
+  return { mode, setMode, minimize, toggleMaximized }
+}

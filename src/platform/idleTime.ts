@@ -1,9 +1,9 @@
-/** Resolves when the browser is idle, after a few seconds at the latest. */
-export async function idleTime() {
+/** Resolves when the browser is idle, after `timeout` milliseconds at the latest. */
+export async function idleTime(timeout = 5000) {
   // While the first screen waits for its data, the browser is idle but the connection is not.
   await whenFirstScreenShown()
   await new Promise<void>((resolve) => {
-    if ('requestIdleCallback' in window) window.requestIdleCallback(() => resolve(), { timeout: 5000 })
+    if ('requestIdleCallback' in window) window.requestIdleCallback(() => resolve(), { timeout })
     else setTimeout(resolve, 1000)
   })
 }

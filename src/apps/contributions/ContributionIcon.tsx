@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useId, useMemo } from 'react'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { marketplaceAppMark } from '../marks/marketplaceAppMark.ts'
 import { drawIcon } from '../remoteView/AppIcon.tsx'
 import { safeIconSvg } from '../remoteView/safeIconSvg.ts'
 import {
@@ -16,8 +17,10 @@ interface ContributionIconProps {
   className?: string
 }
 
-/** The icon of an App's entry: one of ours, or one that the App brings along. */
+/** The icon of an App's entry: the picture of an App of ours, one of our icons, or one that the App brings along. */
 export function ContributionIcon({ item, className }: ContributionIconProps) {
+  const mark = marketplaceAppMark(item.appId)
+  if (mark) return <img src={mark} alt="" width={20} height={20} draggable={false} className={className} />
   if (item.icon?.includes(':')) return <OwnIcon item={item} className={className} />
   return <Icon icon={contributionIconName(item)} width={20} height={20} className={className} />
 }

@@ -7,7 +7,7 @@ import { type IconSource, safeIconSvg } from '../remoteView/safeIconSvg.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'
 import { forgetOlderReleases } from './forgetOlderReleases.ts'
 
-export type IconEntry = Pick<AppContribution, 'installationId' | 'releaseId' | 'target' | 'icon'>
+export type IconEntry = Pick<AppContribution, 'appId' | 'installationId' | 'releaseId' | 'target' | 'icon'>
 
 const prefix = 'quenzo:app-contribution-icon:v1:'
 const longestIcon = 65_536

@@ -21,19 +21,25 @@ const ownTitles = new Map([
   ['cloud.quenzo.api-playground', 'API Playground'],
 ])
 
+/** What is shown while a title has not loaded, or can't be. */
+export const titleOrFallback = ({ appId, titleKey }: TitledEntry, title: string | undefined) =>
+  title && title !== titleKey ? title : (ownTitles.get(appId) ?? titleKey)
+
+export const titleQuery = (entry: TitledEntry, language: string) => ({
+  queryKey: ['contribution-title', contributionTitleKey(entry, language)],
+  queryFn: () => resolveContributionTitle(entry, language),
+  initialData: () => cachedContributionTitle(entry, language),
+  staleTime: Number.POSITIVE_INFINITY,
+  retry: false,
+})
+
 /** The title of an App's entry in the user's language. Before it has loaded, the best that is known. */
 export function useContributionTitle(entry: TitledEntry): string {
   const { i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? 'en'
-  const { data: title = cachedContributionTitle(entry, language) } = useQuery({
-    queryKey: ['contribution-title', contributionTitleKey(entry, language)],
-    queryFn: () => resolveContributionTitle(entry, language),
-    staleTime: Number.POSITIVE_INFINITY,
-    retry: false,
-  })
-  const { appId, titleKey } = entry
+  const { data: title } = useQuery(titleQuery(entry, i18n.resolvedLanguage ?? 'en'))
+  const { appId } = entry
   useEffect(() => {
     if (title) renameAppNotificationLabel(appId, title)
   }, [appId, title])
-  return title && title !== titleKey ? title : (ownTitles.get(appId) ?? titleKey)
+  return titleOrFallback(entry, title)
 }

@@ -14,7 +14,7 @@ export function AppHostPage() {
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   if (!contributions) return <AppFailure />
   const contribution = findContribution(contributions, params)
-  if (contribution?.viewId) {
+  if (contribution?.viewId && contribution.enabled) {
     return (
       <SidebarCustomView
         item={contribution}
@@ -23,6 +23,6 @@ export function AppHostPage() {
       />
     )
   }
-  // The service explains what is wrong with an entry that doesn't exist.
+  // The service explains what is wrong with an entry that doesn't exist, or is switched off.
   return <RemoteAppView contributionKey={contribution?.key ?? ''} titleKey={contribution?.titleKey} />
 }

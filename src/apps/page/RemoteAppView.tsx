@@ -1,9 +1,11 @@
 import './appPage.css'
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
 import { useTheme } from '../../ui/controls/theme/ThemeProvider.tsx'
@@ -35,6 +37,8 @@ interface RemoteAppViewProps {
 export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewProps) {
   const { t, i18n } = useTranslation()
   const language = i18n.resolvedLanguage ?? 'en'
+  const queries = useQueryClient()
+  const apps = useApi().appContribution.pathFilter()
   const [attempt, setAttempt] = useState(0)
   const [page, setPage] = useState(opening)
   const app = useRef<ReturnType<typeof startRemoteApp>>(null)
@@ -54,6 +58,8 @@ export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewP
       onToast: (text) => toasts.success(text),
       onFailure(error) {
         change({ status: 'error' })
+        // It may have been removed or switched off, and the sidebar should show that.
+        void queries.invalidateQueries(apps)
         toasts.error((error instanceof Error && error.message) || i18n.t('operation-failed'))
       },
     })

@@ -15,6 +15,7 @@ import {
   sortMobileItems,
 } from './navigationItems.ts'
 import { clampSidebarWidth, SidebarResizing } from './SidebarResizing.ts'
+import type { RememberedSidebar } from './sidebarOrder.ts'
 
 const collapsedWidth = 80
 
@@ -52,6 +53,10 @@ export class BaseStore {
   sidebarPreferenceUserId: string | null = null
   readonly #resizing = new SidebarResizing(this.sidebarWidth)
 
+  readonly rememberedSidebar = new StorageState<RememberedSidebar>({
+    key: 'sidebar-apps',
+    default: { order: [], center: [], apps: {} },
+  })
   readonly sidebarOrder = new StorageState<string[]>({ key: 'sidebar-order', default: [] })
   readonly sidebarHidden = new StorageState<string[]>({ key: 'sidebar-hidden', default: [] })
   readonly mobileNavSelection = new StorageState({ key: 'mobile-nav-items', default: defaultMobileItems })
@@ -152,12 +157,14 @@ export class BaseStore {
     this.mobileNavOrder.save([])
   }
 
-  /** Loads whether this user has collapsed the sidebar: users of one device have separate settings. */
+  /** Loads the sidebar as this user has left it: users of one device have separate ones. */
   activateSidebarPreference(userId: string) {
     if (!userId || userId === this.sidebarPreferenceUserId) return
     this.sidebarPreferenceUserId = userId
     this.sidebarCollapsed.key = `sidebar-collapsed:${userId}`
     this.sidebarCollapsed.load()
+    this.rememberedSidebar.key = `sidebar-apps:${userId}`
+    this.rememberedSidebar.load()
   }
 
   get isSidebarCollapsed(): boolean {

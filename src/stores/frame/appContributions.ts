@@ -7,7 +7,13 @@ type Target = ContributionPlace['target']
 
 /** What the user's Apps add to a surface, such as entries of the sidebar. */
 export const useAppContributions = (surface: Surface, target: Target = 'web', enabled = true) =>
-  useQuery(useApi().appContribution.list.queryOptions({ target, surface }, { enabled }))
+  useQuery(
+    useApi().appContribution.list.queryOptions(
+      { target, surface },
+      // Apps come and go on other devices too.
+      { enabled, refetchOnWindowFocus: 'always' },
+    ),
+  )
 
 /** The order and visibility that the user has chosen for a surface. */
 export const useContributionLayout = (surface: Surface, target: Target = 'web', enabled = true) =>

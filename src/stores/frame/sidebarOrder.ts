@@ -1,4 +1,4 @@
-import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+import type { AppContribution, ContributionLayout } from '../../contracts/apps/appContribution.ts'
 import { type Move, moveRow } from '../../ui/sortable/rowOrder.ts'
 
 const host = 'host:'
@@ -35,11 +35,34 @@ export function moveAmongShown(order: readonly string[], shown: ReadonlySet<stri
   return order.map((key) => (shown.has(key) ? (moved.next().value ?? key) : key))
 }
 
-/** Keys of the Apps that the user or the service has collapsed out of the list. */
-export const appCenterKeys = (apps: readonly AppContribution[], moved: readonly string[]) =>
+/** Keys of the Apps outside the list. The service decides that until the user has arranged the sidebar. */
+export const appCenterKeys = (apps: readonly AppContribution[], layout?: ContributionLayout) =>
   apps
-    .filter((app) => app.collapsed || moved.includes(app.key) || moved.includes(contributionSidebarKey(app)))
+    .filter((app) =>
+      layout?.order.length
+        ? layout.collapsed.includes(app.key) || layout.collapsed.includes(contributionSidebarKey(app))
+        : app.collapsed,
+    )
     .map(contributionSidebarKey)
+
+/** An App's entry, with its title in the user's language. */
+export interface RememberedApp
+  extends Pick<
+    AppContribution,
+    'appId' | 'contributionId' | 'installationId' | 'releaseId' | 'target' | 'icon'
+  > {
+  title: string
+}
+
+/** What the device remembers of the sidebar, so that nothing moves when the Apps have been asked for. */
+export interface RememberedSidebar {
+  /** The keys of all entries. */
+  order: readonly string[]
+  /** Keys of the Apps outside the list. */
+  center: readonly string[]
+  /** By key. */
+  apps: Readonly<Record<string, RememberedApp>>
+}
 
 /** The saved order with the built-in entries in a new one. Apps keep their positions. */
 export function withHostOrder(saved: readonly string[], titles: readonly string[]): string[] {

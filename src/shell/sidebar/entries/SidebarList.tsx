@@ -9,11 +9,13 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { EntryIcon } from '../../../ui/icons/EntryIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
+import { onDemand } from '../../../ui/onDemand.tsx'
 import { motionTransition, transitionStyle } from '../../../ui/overlays/motion/motionTransition.ts'
 import { RowAnnouncement, RowCard, RowDrag, RowHandle } from '../../../ui/sortable/rowParts.tsx'
 import { useRowDrag } from '../../../ui/sortable/useRowDrag.ts'
 import { useReducedMotionSnapshot } from '../../../ui/useReducedMotionSnapshot.ts'
 import { type HostSidebarItem, useHostSidebarItems } from './hostSidebarItems.ts'
+import { SidebarAppItem } from './SidebarAppItem.tsx'
 import { SidebarNavItem } from './SidebarNavItem.tsx'
 import { useSidebarOrder } from './useSidebarOrder.ts'
 
@@ -23,12 +25,18 @@ interface Entry {
   link: ReactNode
 }
 
-/** Built-in entries and Apps under development, in the user's order. */
+const ContributionIcon = onDemand(
+  async () => (await import('../../../apps/contributions/ContributionIcon.tsx')).ContributionIcon,
+)
+const SidebarApps = onDemand(async () => (await import('../apps/SidebarApps.tsx')).SidebarApps)
+
+/** Built-in entries and Apps, in the user's order. */
 export const SidebarList = observer(function SidebarList({ onItemClick }: { onItemClick?: () => void }) {
   const { t } = useTranslation()
   const list = useRef<HTMLUListElement>(null)
   const isReady = useFeedReady(300)
-  const hosts = RootStore.Get(BaseStore).visibleSidebarItems
+  const base = RootStore.Get(BaseStore)
+  const hosts = base.visibleSidebarItems
   const development = useHostSidebarItems()
   const { active, activate } = useActiveNavItem(hosts)
 
@@ -49,11 +57,27 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
     entries.set(item.key, { title: item.title, icon, link: <DevAppSidebarItem item={item} icon={icon} /> })
   }
 
-  const { keys, move } = useSidebarOrder({
+  const { order, apps, center, move, collapse } = useSidebarOrder({
     hostKeys: hosts.map(({ title }) => hostSidebarKey(title)),
     developmentKeys: development.map(({ key }) => key),
     isReady,
   })
+  for (const [key, app] of Object.entries(base.rememberedSidebar.value.apps)) {
+    if (entries.has(key)) continue
+    const icon = isReady && <ContributionIcon item={apps?.get(key) ?? app} />
+    const link = (
+      <SidebarAppItem
+        app={app}
+        icon={icon}
+        isDisabled={apps?.get(key)?.enabled === false}
+        onMoveToCenter={collapse && (() => collapse(key, true))}
+        onItemClick={onItemClick}
+      />
+    )
+    entries.set(key, { title: app.title, icon, link })
+  }
+  // A new App appears together with its title.
+  const keys = order.filter((key) => entries.has(key))
   const { rowProps, step, moved, ...drag } = useRowDrag({ siblingsOf: () => keys, onMove: move })
 
   return (
@@ -71,6 +95,18 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
           )
         })}
       </ul>
+      <div className={center.length > 0 ? 'sidebar-app-center' : undefined}>
+        {apps && (
+          <SidebarApps
+            list={list}
+            apps={apps}
+            listed={keys}
+            center={center}
+            onRestore={(key) => collapse?.(key, false)}
+            onItemClick={onItemClick}
+          />
+        )}
+      </div>
       <RowAnnouncement moved={moved} name={entries.get(moved?.key ?? '')?.title} />
       {isReady && (
         <RowDrag

@@ -9,7 +9,7 @@ import { useSidebarOrder } from './useSidebarOrder.ts'
 
 const hostKeys = ['host:quenzo', 'host:notes', 'host:trash']
 const saved = { order: ['host:trash', 'app:a:1', 'host:notes', 'host:quenzo'], collapsed: ['app:a:1'] }
-const app = { key: 'a1', appId: 'a', contributionId: '1', collapsed: false }
+const app = { key: 'a1', appId: 'a', contributionId: '1', collapsed: true }
 const refuse = () => {
   throw new Error('Not now')
 }
@@ -31,8 +31,9 @@ function openSidebar(answers: Parameters<typeof fakeProcedures>[0], isReady = tr
     { wrapper: providersOf(client), initialProps: { isReady } },
   )
   return {
-    keys: () => result.current.keys,
+    keys: () => result.current.order,
     move: (move: Parameters<typeof result.current.move>[0]) => act(() => result.current.move(move)),
+    collapse: (key: string, isCollapsed: boolean) => act(() => result.current.collapse?.(key, isCollapsed)),
     startAsking: () => rerender({ isReady: true }),
     isSettled: () => client.isFetching() === 0 && client.isMutating() === 0,
     sent: () => calls.filter(([name]) => name === 'appContribution.setPreference').map(([, input]) => input),
@@ -43,7 +44,11 @@ const trashBeforeQuenzo = { key: 'host:trash', beside: 'host:quenzo', side: 'bef
 
 // A late answer would change the order of the next test.
 afterEach(cleanup)
-beforeEach(() => RootStore.Get(BaseStore).resetSidebarCustomization())
+beforeEach(() => {
+  const base = RootStore.Get(BaseStore)
+  base.resetSidebarCustomization()
+  base.rememberedSidebar.clear()
+})
 
 test('a move from before the answer changes the order that the service has', async () => {
   const sidebar = openSidebar({}, false)
@@ -77,4 +82,20 @@ test('an order that the service refuses gives way to the one that it has', async
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:notes', 'host:trash', 'host:quenzo']))
   answer.reject(new Error('Not now'))
   await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
+})
+
+test('an App is moved to the App Center and back to its place, which the device remembers', async () => {
+  const sidebar = openSidebar({})
+  const shown = ['host:trash', 'app:a:1', 'host:notes', 'host:quenzo']
+  await waitFor(() => expect(sidebar.keys()).toEqual(['host:trash', 'host:notes', 'host:quenzo']))
+  sidebar.collapse('app:a:1', false)
+  await waitFor(() => expect(sidebar.keys()).toEqual(shown))
+  await waitFor(() => expect(sidebar.sent()).toMatchObject([{ order: saved.order, collapsed: [] }]))
+  const { rememberedSidebar } = RootStore.Get(BaseStore)
+  const known = { ...app, installationId: 'a', releaseId: 'a', target: 'web' as const, title: 'Beans' }
+  rememberedSidebar.save({ ...rememberedSidebar.value, apps: { 'app:a:1': known } })
+
+  // The next visit, before the service has answered.
+  cleanup()
+  expect(openSidebar({}, false).keys()).toEqual(shown)
 })

@@ -78,3 +78,23 @@ test('a run is stopped, and its late end leaves the next one alone', async ({ pa
   computer.engine.goOn()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
 })
+
+test('Codex answers with the chosen model, and reads files that go along without a word', async ({
+  page,
+}) => {
+  await page.getByRole('button', { name: 'Choose Codex model' }).click()
+  await page.getByRole('menuitemradio', { name: 'Small' }).click()
+  await page.getByRole('button', { name: 'Choose Codex model' }).click()
+  await page.getByRole('menuitemradio', { name: 'High' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Fast mode' }).click()
+  await page.keyboard.press('Escape')
+  const file = { name: 'beans.csv', mimeType: 'text/csv', buffer: Buffer.from('runner,may') }
+  await page.getByLabel('Attach files').setInputFiles(file)
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect(conversation(page).getByText('📎 beans.csv')).toBeVisible()
+  await expect
+    .poll(() => computer.engine.turns.at(-1))
+    .toMatchObject({ model: 'codex-small', reasoningEffort: 'high', serviceTier: 'fast' })
+  const [sent] = computer.engine.turns.at(-1)?.attachments ?? []
+  expect(readFileSync(sent?.path ?? '', 'utf8')).toBe('runner,may')
+})

@@ -1,5 +1,6 @@
 import { harnessTokenName } from '../../contracts/tokens/agentToken.ts'
 import { apiClient } from '../../transport/apiClient.ts'
+import { event } from '../../transport/event.ts'
 
 /** An access token with which a harness reads and writes the user's notes. */
 export interface AgentCredential {
@@ -47,3 +48,8 @@ export class AgentCredentials {
     if (held) await apiClient.agentToken.delete.mutate({ id: held.id }).catch(() => {})
   }
 }
+
+/** For all that people start on this computer itself. */
+export const localCredentials = new AgentCredentials()
+
+event.on('user:signout', () => void localCredentials.forget())

@@ -30,9 +30,13 @@ const creators = {
 
 /** The harness sessions of this computer. A second question goes to the session that knows the first. */
 export class HarnessSessions {
-  readonly #credentials = new AgentCredentials()
+  readonly #credentials: AgentCredentials
   readonly #cached = new Map<string, CachedSession>()
   #generation = 0
+
+  constructor(credentials = new AgentCredentials()) {
+    this.#credentials = credentials
+  }
 
   /** Returns a session, which is busy until it is released. */
   async open(bridge: AgentBridge, request: SessionRequest): Promise<HarnessSession> {

@@ -8,7 +8,7 @@ import { agentBridge } from '../../platform/desktopShell.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import type { AgentHost } from '../../stores/ai/AgentHost.ts'
 import { AnswerRecord } from '../../stores/ai/AnswerRecord.ts'
-import type { ChatMessage } from '../../stores/ai/ChatMessage.ts'
+import type { ChatMessage, QuestionExtras } from '../../stores/ai/ChatMessage.ts'
 import type { OpenConversation } from '../../stores/ai/OpenConversation.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { errorMessage } from '../../stores/state/CallState.ts'
@@ -22,15 +22,17 @@ import {
   requestLocalApproval,
   withdrawApproval,
 } from '../approvals/requestLocalApproval.tsx'
+import { localCredentials } from './AgentCredentials.ts'
 import { AgentEventAppendQueue } from './AgentEventAppendQueue.ts'
 import { appendAgentEvents } from './appendAgentEvents.ts'
 import { applyLocalAgentEvent } from './applyLocalAgentEvent.ts'
+import { CodexModels } from './CodexModels.ts'
 import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
 
-const sessions = new HarnessSessions()
+const sessions = new HarnessSessions(localCredentials)
 
 appEvents.on('user:signout', () => {
   const bridge = agentBridge()
@@ -44,8 +46,13 @@ export function disposeLocalAgentSessions() {
 }
 
 /** Runs a question on this computer. Never rejects: what fails returns to the composer. */
-export async function askLocalAgent(host: AgentHost, conversation: OpenConversation, text: string) {
-  const run = new LocalRun(host, conversation, text)
+export async function askLocalAgent(
+  host: AgentHost,
+  conversation: OpenConversation,
+  text: string,
+  extras: QuestionExtras,
+) {
+  const run = new LocalRun(host, conversation, text, extras)
   await run.start()
 }
 
@@ -54,6 +61,7 @@ class LocalRun {
   readonly #host: AgentHost
   readonly #conversation: OpenConversation
   readonly #text: string
+  readonly #extras: QuestionExtras
   #question: ChatMessage
   #sessionId = ''
   #turnId = ''
@@ -61,12 +69,18 @@ class LocalRun {
   #stopping: Promise<boolean> | undefined
   #answer = new AnswerRecord()
 
-  constructor(host: AgentHost, conversation: OpenConversation, text: string) {
+  constructor(host: AgentHost, conversation: OpenConversation, text: string, extras: QuestionExtras) {
     this.#host = host
     this.#conversation = conversation
     this.#text = text
+    this.#extras = extras
     const id = `local-user-pending-${randomUuid()}`
-    this.#question = { id, role: 'user', content: text, metadata: {}, createdAt: new Date() }
+    const content = [text, ...this.#files.map(({ name }) => `📎 ${name}`)].filter(Boolean).join('\n')
+    this.#question = { id, role: 'user', content, metadata: {}, createdAt: new Date() }
+  }
+
+  get #files() {
+    return this.#extras.files ?? []
   }
 
   async start() {
@@ -105,12 +119,12 @@ class LocalRun {
   }
 
   async #run(bridge: AgentBridge) {
-    const [host, conversation, input] = [this.#host, this.#conversation, this.#text]
+    const [host, conversation, text] = [this.#host, this.#conversation, this.#text]
     const runtime = host.selectedAgentRuntime.value
     if (!isHarnessId(runtime)) throw new Error('Harness is unavailable')
     const modelId = runtime === 'codex' ? undefined : await this.#chatModel()
     if (!conversation.id) {
-      const title = conversationTitleFromText(input) || undefined
+      const title = conversationTitleFromText(text || (this.#files[0]?.name ?? '')) || undefined
       const row = await apiClient.agentRun.createConversation.mutate({ title })
       host.nameConversation(conversation, row, runtime)
     }
@@ -128,7 +142,7 @@ class LocalRun {
       clientMessageId: randomUuid(),
       runtime,
       executor: { kind: 'device', deviceId },
-      input,
+      input: this.#question.content,
       localProof: { challenge, signature },
     })
     this.#turnId = turn.id
@@ -141,6 +155,7 @@ class LocalRun {
       this.#show(new AnswerRecord(ids.answer))
     })
 
+    const codex = RootStore.Get(CodexModels)
     const log = new AgentEventAppendQueue((event: AgentEvent) => appendAgentEvents(turn.id, [event]))
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
@@ -158,10 +173,10 @@ class LocalRun {
         conversationId,
         turnId: turn.id,
         executorEpoch: turn.executorEpoch,
-        input,
-        attachments: [],
-        ...(modelId && { model: JSON.stringify(['quenzo-account', modelId]) }),
-        serviceTier: null,
+        input: text || translations.t('agent-attachment-default-prompt'),
+        attachments: this.#files.map(({ kind, path, name, mediaType }) => ({ kind, path, name, mediaType })),
+        ...(modelId ? { model: JSON.stringify(['quenzo-account', modelId]) } : codex.modelChoice),
+        serviceTier: codex.selectedCodexServiceTier.value || null,
       })
       await receiver.finish(terminalEvent)
       if (terminalEvent && finalStatusOf(terminalEvent) === 'completed') sessions.release(sessionId)
@@ -208,7 +223,7 @@ class LocalRun {
     runInAction(() => {
       this.#host.endTurn(this.#conversation)
       this.#conversation.remove(this.#question.id)
-      this.#host.giveBack(this.#conversation, this.#text)
+      this.#host.giveBack(this.#conversation, this.#text, this.#extras)
     })
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }

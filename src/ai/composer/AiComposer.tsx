@@ -2,6 +2,8 @@ import './composer.css'
 import { observer } from 'mobx-react-lite'
 import { type DragEvent, useRef, useState } from 'react'
 import { RunLocationPicker } from '../../agents/location/RunLocationPicker.tsx'
+import { getHarness } from '../../contracts/agents/harnesses.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
@@ -14,6 +16,7 @@ import { classes } from '../../ui/controls/classes.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ConversationHistory } from '../history/ConversationHistory.tsx'
 import { AiToolsMenu } from '../tools/AiToolsMenu.tsx'
+import { addAgentAttachments } from './agentAttachments.ts'
 import { ComposerChips, QueuedChip } from './ComposerChips.tsx'
 import { type Composer, ComposerContext } from './ComposerContext.ts'
 import { ComposerInput } from './ComposerInput.tsx'
@@ -41,6 +44,19 @@ interface AiComposerProps {
   floatingAttachmentContainer?: HTMLElement | null
 }
 
+const localFiles = {
+  icon: 'tabler:paperclip',
+  text: 'attach-files',
+  accept: undefined,
+  add: addAgentAttachments,
+}
+const pictures = {
+  icon: 'tabler:photo-plus',
+  text: 'upload-image',
+  accept: CHAT_IMAGE_TYPES.join(','),
+  add: addChatImages,
+}
+
 type Layout = 'card' | 'inline' | 'compact' | 'phone' | 'floating'
 
 /** Milliseconds after which a phone's keyboard closes behind a sent question. */
@@ -63,18 +79,22 @@ export const AiComposer = observer(function AiComposer({
   const field = useRef<HTMLTextAreaElement>(null)
   const [isSheetOpen, setSheetOpen] = useState(false)
   const { supportsVision, supportsThinking, supportsWebSearch } = store.selectedChatModelOption
-  const areImagesAllowed = supportsVision === true
+  const isCloud = store.selectedAgentRuntime.value === 'cloud'
+  const harness = agentBridge() && getHarness(store.selectedAgentRuntime.value)
+  const areFilesAllowed = harness !== undefined && harness.capabilities.attachments.length > 0
+  const areImagesAllowed = isCloud && supportsVision === true
+  const attachable = areFilesAllowed ? localFiles : areImagesAllowed ? pictures : undefined
   const addFiles = (chosen: readonly File[]) => {
-    if (areImagesAllowed && chosen.length > 0) void addChatImages(chosen)
+    if (chosen.length > 0) void attachable?.add(chosen)
   }
 
   const composer: Composer = {
-    areImagesAllowed,
-    hasThinking: supportsThinking === true,
+    attachable,
+    hasThinking: isCloud && supportsThinking === true,
     canSearchWeb: supportsWebSearch === true,
-    pickImages: () => files.current?.click(),
+    pickFiles: () => files.current?.click(),
     submit() {
-      if (!store.input.trim() && store.pendingChatImages.length === 0) return
+      if (!store.hasContent) return
       if (onSubmit) onSubmit(store.input)
       else void store.onInputSubmit()
       if (!isDesktop) setTimeout(() => field.current?.blur(), keyboardDelay)
@@ -138,8 +158,8 @@ export const AiComposer = observer(function AiComposer({
         {floatingPanel && floatingAttachmentContainer && !isSheetOpen && (
           <FloatingAttachmentStrip container={floatingAttachmentContainer} />
         )}
-        {areImagesAllowed && <ImageInput ref={files} onFiles={addFiles} />}
-        {drop.isOver && <DropHint />}
+        {attachable && <FileInput ref={files} {...attachable} onFiles={addFiles} />}
+        {drop.isOver && <DropHint text={areFilesAllowed ? 'drop-files-here' : 'drop-images-here'} />}
       </div>
     </ComposerContext>
   )
@@ -181,19 +201,22 @@ const HistoryButtons = ({ openSettings, openHistory }: Composer) => (
   </>
 )
 
-interface ImageInputProps {
+interface FileInputProps {
   ref: React.Ref<HTMLInputElement>
+  /** The key of its label. */
+  text: string
+  accept: string | undefined
   onFiles: (files: readonly File[]) => void
 }
 
-const ImageInput = ({ ref, onFiles }: ImageInputProps) => (
+const FileInput = ({ ref, text, accept, onFiles }: FileInputProps) => (
   <input
     ref={ref}
     type="file"
     multiple
     hidden
-    accept={CHAT_IMAGE_TYPES.join(',')}
-    aria-label={translations.t('upload-image')}
+    accept={accept}
+    aria-label={translations.t(text)}
     onChange={({ target }) => {
       onFiles([...(target.files ?? [])])
       // The same file may be chosen again.
@@ -229,12 +252,12 @@ function useDrop(onFiles: (files: readonly File[]) => void) {
   }
 }
 
-function DropHint() {
+function DropHint({ text }: { text: string }) {
   const { t } = useTranslation()
   return (
     <div role="status" className="ai-composer-drop">
       <Icon icon="tabler:upload" width={20} />
-      {t('drop-images-here')}
+      {t(text)}
     </div>
   )
 }

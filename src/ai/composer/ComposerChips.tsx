@@ -2,6 +2,7 @@ import './chips.css'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
+import type { PendingAgentAttachment } from '../../stores/ai/ChatMessage.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { markdownFileName } from '../../transport/notes/noteDisplayTitle.ts'
@@ -16,11 +17,11 @@ export interface Attached {
   icon?: ReactNode
   /** Shown under the pointer. */
   details?: ReactNode
-  kind: 'tool' | 'note' | 'image'
+  kind: 'tool' | 'note' | 'image' | 'file'
   remove: () => void
 }
 
-/** The tool, the notes and the pictures of the next question. Call it in an observer. */
+/** The tool, the notes, the pictures and the files of the next question. Call it in an observer. */
 export function useAttached(): Attached[] {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
@@ -65,7 +66,35 @@ export function useAttached(): Attached[] {
       },
     })
   }
+  for (const file of store.pendingAgentAttachments) {
+    chips.push({
+      key: file.id,
+      kind: 'file',
+      label: file.name,
+      icon: file.previewUrl ? (
+        <img src={file.previewUrl} alt="" className="ai-chip-thumbnail" />
+      ) : (
+        <Icon icon={file.previewText ? 'tabler:file-text' : 'tabler:file'} width={16} />
+      ),
+      details: <FileDetails {...file} />,
+      remove: () => {
+        store.pendingAgentAttachments = store.pendingAgentAttachments.filter(({ id }) => id !== file.id)
+      },
+    })
+  }
   return chips
+}
+
+function FileDetails({ name, size, previewUrl, previewText }: PendingAgentAttachment) {
+  if (previewUrl) return <img src={previewUrl} alt="" className="ai-chip-picture" data-kind="file" />
+  if (previewText) return <pre className="ai-chip-file">{previewText}</pre>
+  return (
+    <span className="ai-chip-label">
+      <Icon icon="tabler:file" width={16} />
+      {name}
+      <span className="text-muted">{Math.max(1, Math.ceil(size / 1024))} KB</span>
+    </span>
+  )
 }
 
 /** What goes along with the question, above its text. */

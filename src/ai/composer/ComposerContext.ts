@@ -2,12 +2,12 @@ import { createContext, use } from 'react'
 
 /** What the composer's menus and buttons share. */
 export interface Composer {
-  /** The chosen model can see pictures. */
-  areImagesAllowed: boolean
+  /** What can go along with a question, if anything: files to an agent here, or pictures to a model that sees them. */
+  attachable?: { icon: string; text: string }
   hasThinking: boolean
   canSearchWeb: boolean
   /** Opens the browser's file picker. */
-  pickImages: () => void
+  pickFiles: () => void
   submit: () => void
   openHistory: () => void
   openSettings: () => void

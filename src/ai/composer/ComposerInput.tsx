@@ -21,7 +21,7 @@ const mostRows = { card: 40, inline: 40, compact: 6, phone: 1, floating: 1 }
 export const ComposerInput = observer(function ComposerInput({ ref, layout, onFiles }: ComposerInputProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { submit, areImagesAllowed } = useComposer()
+  const { submit, attachable } = useComposer()
   const isSingleLine = layout === 'phone' || layout === 'floating'
   const label = t(isSingleLine ? 'message' : 'search-quenzo-content-or-help-create')
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
@@ -33,7 +33,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
     submit()
   }
   function onPaste(event: ClipboardEvent) {
-    const images = areImagesAllowed ? clipboardImageFiles(event.clipboardData) : []
+    const images = attachable ? clipboardImageFiles(event.clipboardData) : []
     if (images.length === 0) return
     event.preventDefault()
     onFiles(images)

@@ -24,7 +24,7 @@ import { addReference, referencedIds, toggleThinking, toggleWebSearch } from './
 export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
+  const { attachable, hasThinking, canSearchWeb, pickFiles, openHistory, openSettings } = useComposer()
   const [isOpen, setOpen] = useState(false)
   const label = (icon: string, text: string) => (
     <MenuItemLabel icon={<Icon icon={icon} width={18} />} label={t(text)} />
@@ -82,10 +82,8 @@ export const ComposerMoreMenu = observer(function ComposerMoreMenu() {
             </button>
           }
         />
-        {areImagesAllowed && (
-          <DropdownMenuItem onClick={pickImages}>
-            {label('tabler:photo-plus', 'upload-image')}
-          </DropdownMenuItem>
+        {attachable && (
+          <DropdownMenuItem onClick={pickFiles}>{label(attachable.icon, attachable.text)}</DropdownMenuItem>
         )}
         {canSearchWeb && (
           <DropdownMenuItem closeOnClick={false} onClick={toggleWebSearch}>

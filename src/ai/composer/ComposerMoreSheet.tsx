@@ -32,7 +32,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
 }: ComposerMoreSheetProps) {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
+  const { attachable, hasThinking, canSearchWeb, pickFiles, openHistory, openSettings } = useComposer()
   const [view, setView] = useState<View>('main')
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
@@ -87,9 +87,7 @@ export const ComposerMoreSheet = observer(function ComposerMoreSheet({
               )}
               <Row icon="tabler:layout-grid" text="ai-tools" leads onClick={() => setView('tools')} />
               <Row icon="tabler:at" text="reference-note" leads onClick={() => setView('references')} />
-              {areImagesAllowed && (
-                <Row icon="tabler:photo-plus" text="upload-image" onClick={() => leave(pickImages)} />
-              )}
+              {attachable && <Row {...attachable} onClick={() => leave(pickFiles)} />}
               {canSearchWeb && (
                 <Row icon="tabler:world" text="web-search" onClick={toggleWebSearch}>
                   {store.enableWebSearch && <span className="ai-dot" />}

@@ -10,7 +10,7 @@ export const ComposerSendButton = observer(function ComposerSendButton({ layout 
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
   const { submit } = useComposer()
-  const hasContent = store.input.trim() !== '' || store.pendingChatImages.length > 0
+  const { hasContent } = store
   const look = { type: 'button' as const, className: 'ai-composer-send' }
   if (store.isAnswering) {
     const isForced = hasContent || store.queuedInput !== ''

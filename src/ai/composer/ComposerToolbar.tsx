@@ -16,7 +16,7 @@ const small = { size: 17, containerSize: 30 }
 export const ComposerToolbar = observer(function ComposerToolbar() {
   const { t } = useTranslation()
   const store = RootStore.Get(AiStore)
-  const { areImagesAllowed, hasThinking, canSearchWeb, pickImages, openHistory, openSettings } = useComposer()
+  const { attachable, hasThinking, canSearchWeb, pickFiles, openHistory, openSettings } = useComposer()
   const isThinking = store.enableThinking.value
   const isSearching = store.enableWebSearch
   return (
@@ -50,8 +50,8 @@ export const ComposerToolbar = observer(function ComposerToolbar() {
       />
       <AiToolsMenu compact />
       {store.aiMediaFeatures.transcription && <VoiceButton {...small} />}
-      {areImagesAllowed && (
-        <IconButton {...small} tooltip="upload-image" icon="tabler:photo-plus" onClick={pickImages} />
+      {attachable && (
+        <IconButton {...small} tooltip={attachable.text} icon={attachable.icon} onClick={pickFiles} />
       )}
       {canSearchWeb && (
         <IconButton

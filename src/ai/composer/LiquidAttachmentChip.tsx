@@ -1,8 +1,9 @@
 import { type CSSProperties, type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import type { Attached } from './ComposerChips.tsx'
 
 interface LiquidAttachmentChipProps {
   children: ReactNode
-  kind: 'tool' | 'note' | 'image'
+  kind: Attached['kind']
   /** Seconds before it rises. */
   delay?: number
   isStill?: boolean

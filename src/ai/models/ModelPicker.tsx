@@ -1,88 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { Fragment, useEffect } from 'react'
-import type { ChatModelOption } from '../../contracts/ai/models.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import { classes } from '../../ui/controls/classes.ts'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuGroup,
-  DropdownMenuLabel,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuSeparator,
-  DropdownMenuTrigger,
-} from '../../ui/controls/menus/DropdownMenu.tsx'
-import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
-import { formatModelName, providerDisplayName } from './modelNames.ts'
-import { ProviderIcon } from './ProviderIcon.tsx'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { ChatModelPicker } from './ChatModelPicker.tsx'
+import type { ModelPickerProps } from './ModelPickerProps.ts'
 
-interface ModelPickerProps {
-  variant?: 'header' | 'panel'
-  className?: string
-  portalContainer?: HTMLElement | null
-}
+const CodexModelPicker = onDemand(async () => (await import('./CodexModelPicker.tsx')).CodexModelPicker)
 
-/** Chooses the model that answers. */
-export const ModelPicker = observer(function ModelPicker({
-  variant = 'header',
-  className,
-  portalContainer,
-}: ModelPickerProps) {
-  const { t, i18n } = useTranslation()
-  const store = RootStore.Get(AiStore)
-  useEffect(() => void store.loadChatModels(), [store])
-  if (!store.canSelectChatModel) return null
-
-  const isChinese = i18n.language.startsWith('zh')
-  const groupOf = ({ provider, label }: ChatModelOption) => providerDisplayName(provider, label, isChinese)
-  const nameOf = (model: ChatModelOption) => `${groupOf(model)} · ${formatModelName(model.name)}`
-  const groups = Map.groupBy(store.chatModels, (model) => `${model.provider ?? 'custom'}:${groupOf(model)}`)
-  const selected = store.selectedChatModelOption
-  return (
-    <DropdownMenu>
-      <DropdownMenuTrigger
-        className={classes('quenzo-ai-model-trigger', className)}
-        data-variant={variant}
-        aria-label={t('switch-ai-model')}
-        title={nameOf(selected)}
-      >
-        <ProviderIcon provider={selected.provider ?? ''} fallbackLabel={selected.label} />
-        <span className="truncate">{formatModelName(selected.name)}</span>
-        <IconlyFlatIcon name="chevron-down" width={14} />
-      </DropdownMenuTrigger>
-      <DropdownMenuContent
-        align="start"
-        sideOffset={6}
-        className="ai-model-menu"
-        portalContainer={portalContainer}
-      >
-        <DropdownMenuRadioGroup value={selected.id} onValueChange={(id: string) => store.selectChatModel(id)}>
-          {[...groups.entries()].map(([key, models], index) => (
-            <Fragment key={key}>
-              {index > 0 && <DropdownMenuSeparator />}
-              <DropdownMenuGroup>
-                <DropdownMenuLabel>{models[0] && groupOf(models[0])}</DropdownMenuLabel>
-                {models.map((model) => (
-                  <DropdownMenuRadioItem
-                    key={model.id}
-                    value={model.id}
-                    closeOnClick
-                    label={nameOf(model).replace(' · ', ' ')}
-                    aria-label={nameOf(model)}
-                    title={model.supportsVision ? `${nameOf(model)} · ${t('vision')}` : nameOf(model)}
-                  >
-                    <ProviderIcon provider={model.provider ?? ''} fallbackLabel={model.label} />
-                    <span className="truncate">{formatModelName(model.name)}</span>
-                  </DropdownMenuRadioItem>
-                ))}
-              </DropdownMenuGroup>
-            </Fragment>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
-    </DropdownMenu>
-  )
+/** Chooses the model that answers. The other agents on a computer take theirs from the settings. */
+export const ModelPicker = observer(function ModelPicker(props: ModelPickerProps) {
+  const runtime = RootStore.Get(AiStore).selectedAgentRuntime.value
+  if (runtime === 'cloud') return <ChatModelPicker {...props} />
+  return runtime === 'codex' && agentBridge() && <CodexModelPicker {...props} />
 })

@@ -1,4 +1,5 @@
 import type { Conversation } from '../../contracts/ai/conversation.ts'
+import type { QuestionExtras } from './ChatMessage.ts'
 import type { OpenConversation, RunningTurn } from './OpenConversation.ts'
 import type { RemoteAgents } from './RemoteAgents.ts'
 
@@ -18,7 +19,7 @@ export interface AgentHost extends RemoteAgents {
     agentRuntime?: string | null,
   ): void
   /** Puts a question that could not be asked back into the composer, before what the user has typed since. */
-  giveBack(conversation: OpenConversation, text: string): void
+  giveBack(conversation: OpenConversation, text: string, extras?: QuestionExtras): void
   /** Reads a conversation again, unless an answer is on its way. */
   reloadConversation(conversation: OpenConversation): Promise<void>
 }

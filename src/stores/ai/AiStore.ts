@@ -1,4 +1,5 @@
 import { makeObservable, observable, runInAction, when } from 'mobx'
+import { getHarness } from '../../contracts/agents/harnesses.ts'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
@@ -28,7 +29,13 @@ const emptyAnswer = new AnswerRecord()
 const noExtras: QuestionExtras = { images: [], references: [], notes: [] }
 
 /** Returns the key of the text that says what an agent can't take along. */
-function refusalOfAgents({ images, notes, references }: QuestionExtras, hasTool: boolean) {
+function refusalOfAgents(
+  runtime: string,
+  { images, notes, references, files = [] }: QuestionExtras,
+  hasTool: boolean,
+) {
+  const accepted = getHarness(runtime)?.capabilities.attachments ?? []
+  if (files.some(({ kind }) => !accepted.includes(kind))) return 'agent-attachments-codex-only'
   if (images.length > 0) return 'local-agent-images-unsupported'
   if (notes.length + references.length > 0) return 'agent-notes-unsupported'
   return hasTool ? 'agent-tools-unsupported' : undefined
@@ -89,7 +96,7 @@ export class AiStore extends RemoteAgents implements AgentHost {
       if (!text) return
       conversation.queued = { text }
       this.input = ''
-    } else if (text || this.pendingChatImages.length > 0) {
+    } else if (this.hasContent) {
       this.input = ''
       await this.#ask(conversation, text, this.takeExtras())
     }
@@ -257,11 +264,11 @@ export class AiStore extends RemoteAgents implements AgentHost {
 
   async #askAgent(conversation: OpenConversation, text: string, extras: QuestionExtras) {
     try {
-      const refusal = refusalOfAgents(extras, this.selectedAiTool !== null)
+      const refusal = refusalOfAgents(this.selectedAgentRuntime.value, extras, this.selectedAiTool !== null)
       if (refusal) throw new Error(translations.t(refusal))
       this.#hasAskedAgent = true
       const { askAgent } = await loadAgentRuns()
-      await askAgent(this, conversation, text)
+      await askAgent(this, conversation, text, extras)
     } catch (error) {
       this.giveBack(conversation, text, extras)
       RootStore.Get(ToastPlugin).error(errorMessage(error))

@@ -1,3 +1,4 @@
+import type { AgentAttachment } from '../../contracts/agents/desktopBridge.ts'
 import type {
   ChatFilePart,
   ChatGeneratedImage,
@@ -41,12 +42,25 @@ export interface AssistantMetadata {
   notes?: LegacyNote[]
 }
 
+/** A file on this computer that waits for the next question to an agent here. */
+export interface PendingAgentAttachment extends AgentAttachment {
+  id: string
+  /** Bytes. */
+  size: number
+  /** A data URL, of pictures. */
+  previewUrl?: string
+  /** The beginning, of texts. */
+  previewText?: string
+}
+
 /** What the user sent along with a question. */
 export interface QuestionExtras {
   images: ChatFilePart[]
   references: ChatReference[]
   /** The notes with their text, which the service keeps once it has accepted the question. */
   notes: ReferencedNote[]
+  /** For an agent on this computer. */
+  files?: PendingAgentAttachment[]
 }
 
 export interface ChatMessage {

@@ -5,7 +5,7 @@ import type { AiTool } from '../../contracts/ai/tools.ts'
 import { noteDisplayTitle } from '../../transport/notes/noteDisplayTitle.ts'
 import { StorageState } from '../state/StorageState.ts'
 import type { ReferencedNote } from './buildReferenceNotesPrompt.ts'
-import type { QuestionExtras } from './ChatMessage.ts'
+import type { PendingAgentAttachment, QuestionExtras } from './ChatMessage.ts'
 
 /** A picture that waits for the next question. */
 export interface PendingChatImage {
@@ -21,6 +21,7 @@ export class ComposerInputs {
   input = ''
   referencesNotes: ReferencedNote[] = []
   pendingChatImages: PendingChatImage[] = []
+  pendingAgentAttachments: PendingAgentAttachment[] = []
   /** Sent once, before the first message of a conversation. */
   pendingSystemPrompt = ''
   selectedAiTool: AiTool | null = null
@@ -32,10 +33,16 @@ export class ComposerInputs {
       input: observable,
       referencesNotes: observableRef,
       pendingChatImages: observableRef,
+      pendingAgentAttachments: observableRef,
       pendingSystemPrompt: observable,
       selectedAiTool: observableRef,
       enableWebSearch: observable,
     })
+  }
+
+  /** Whether there is something to send. Notes and a tool alone make no question. */
+  get hasContent(): boolean {
+    return Boolean(this.input.trim() || this.pendingChatImages.length || this.pendingAgentAttachments.length)
   }
 
   /** Drops what the model can't take. */
@@ -45,34 +52,39 @@ export class ComposerInputs {
     if (!model?.supportsTools && this.selectedAiTool?.action === 'imageGeneration') this.selectedAiTool = null
   }
 
-  /** Hands over the notes and pictures, and leaves none behind. */
+  /** Hands over the notes, pictures and files, and leaves none behind. */
   protected takeExtras(): QuestionExtras {
     const images = this.pendingChatImages.map(
       ({ name, mediaType, url }): ChatFilePart => ({ type: 'file', mediaType, filename: name, url }),
     )
     const notes = this.referencesNotes
+    const files = this.pendingAgentAttachments
     this.pendingChatImages = []
+    this.pendingAgentAttachments = []
     this.referencesNotes = []
     return {
       images,
+      files,
       references: notes.map((note) => ({ id: note.id ?? '', title: noteDisplayTitle(note) })),
       notes,
     }
   }
 
   /** Takes back what went along with a question that was refused. */
-  protected returnExtras({ images, notes }: QuestionExtras) {
+  protected returnExtras({ images, notes, files = [] }: QuestionExtras) {
     const pictures = images
       .filter(({ url }) => url.startsWith('data:'))
       .map(({ filename: name, mediaType, url }, index) => ({ id: `${index}-${name}`, name, mediaType, url }))
     this.pendingChatImages = [...pictures, ...this.pendingChatImages]
     this.referencesNotes = [...notes, ...this.referencesNotes]
+    this.pendingAgentAttachments = [...files, ...this.pendingAgentAttachments]
   }
 
   protected clearInputs() {
     this.input = ''
     this.referencesNotes = []
     this.pendingChatImages = []
+    this.pendingAgentAttachments = []
     this.pendingSystemPrompt = ''
     this.selectedAiTool = null
     this.enableWebSearch = false

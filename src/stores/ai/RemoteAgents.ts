@@ -80,8 +80,7 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
 
   /** A message that is being written must go where its writer expects. */
   get #mayChooseForUser(): boolean {
-    const isWriting = Boolean(this.input.trim()) || this.pendingChatImages.length > 0
-    return !this.#hasChosen && this.showRemoteAgentControls.value && !isWriting && !this.isAnswering
+    return !this.#hasChosen && this.showRemoteAgentControls.value && !this.hasContent && !this.isAnswering
   }
 
   #selectOffered(runtimes: readonly string[], online: boolean, selectedRuntime: string) {

@@ -1,0 +1,5 @@
+export interface ModelPickerProps {
+  variant?: 'header' | 'panel'
+  className?: string
+  portalContainer?: HTMLElement | null
+}

@@ -1,5 +1,23 @@
 import { expect, test } from '../accounts/journey.ts'
 
+test('who hides notices finds them in the settings', async ({ page, visitor, account }) => {
+  await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await page.goto('/')
+  const notice = page.getByText(visitor.text('moving-from-another-app'))
+  await expect(notice).toBeVisible()
+  await page.goto('/settings?tab=prefer')
+  await page.getByRole('switch', { name: visitor.text('hide-notification') }).click()
+  await page.getByRole('button', { name: visitor.text('notification-settings') }).click()
+  await page.goto('/')
+  await expect(page.getByRole('textbox').first()).toBeVisible()
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('quenzo-floating-notification-history')))
+    .toContain('import-onboarding')
+  await expect(notice).toBeHidden()
+  await page.goto('/settings?tab=notifications')
+  await expect(notice).toBeVisible()
+})
+
 test('the notice for newcomers leaves the way to the sidebar free, and waits while a dialog is open', {
   tag: '@phone',
 }, async ({ page, visitor, account }) => {

@@ -95,7 +95,7 @@ export const settingsTabs: readonly SettingsTab[] = [
     title: 'notification-settings',
     icon: 'notification',
     component: <NotificationSettings />,
-    keywords: ['notification', 'notice', '通知', '提醒', '重新显示'],
+    keywords: ['notification', 'notice', '通知', '提醒', '重新显示', 'hide-notification', 'push'],
   },
   {
     key: 'blog',

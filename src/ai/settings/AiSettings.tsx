@@ -61,6 +61,7 @@ export const AiSettings = observer(function AiSettings() {
   const isOn = RootStore.Get(QuenzoStore).showAi
   const store = RootStore.Get(AiStore)
   const bridge = agentBridge()
+  const isCodexAnswering = bridge !== undefined && store.selectedAgentRuntime.value === 'codex'
   return (
     <SettingsCard
       icon="tabler:sparkles"
@@ -78,7 +79,7 @@ export const AiSettings = observer(function AiSettings() {
       {/* Hidden and not removed: switched on again, it shows what was loaded. */}
       <div hidden={!isOn} className="ai-settings-content">
         {bridge && <AgentSettings bridge={bridge} />}
-        {!bridge && store.remoteAgentDevices.length > 0 && (
+        {!bridge && (
           <Switch
             label={t('agent-remote-controls')}
             hint={t('agent-remote-controls-description')}
@@ -86,7 +87,15 @@ export const AiSettings = observer(function AiSettings() {
             onChange={(isVisible) => store.setRemoteAgentControlsVisible(isVisible)}
           />
         )}
-        <AiSettingsTabs />
+        {isCodexAnswering && (
+          <p role="status" className="ai-settings-codex">
+            <strong>{t('codex-controls-ai')}</strong>
+            {t('codex-controls-ai-description')}
+          </p>
+        )}
+        <div className="ai-settings-content" inert={isCodexAnswering}>
+          <AiSettingsTabs />
+        </div>
       </div>
     </SettingsCard>
   )

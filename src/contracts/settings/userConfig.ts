@@ -115,7 +115,7 @@ export const defaultUserConfig = (): UserConfig => ({
   isCloseDailyReview: true,
   maxHomePageWidth: 1120,
   isUseQuenzoHub: false,
-  isHiddenNotification: true,
+  isHiddenNotification: false,
   hidePcEditor: false,
   defaultHomePage: 'quenzo',
   globalFontSize: 16,

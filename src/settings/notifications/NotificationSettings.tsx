@@ -1,5 +1,8 @@
 import './notifications.css'
+import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -17,8 +20,9 @@ import { BrowserNotifications } from './BrowserNotifications.tsx'
 const sourceLabels: Record<string, string> = { system: 'system', admin: 'administrator' }
 
 /** Who may notify, and the notice history of this device. Dismissed notices can be restored. */
-export function NotificationSettings() {
+export const NotificationSettings = observer(function NotificationSettings() {
   const { t } = useTranslation()
+  const areHidden = RootStore.Get(QuenzoStore).config.value?.isHiddenNotification === true
   const [notices, setNotices] = useState(readNoticeHistory)
   useEffect(() => {
     const refresh = () => setNotices(readNoticeHistory())
@@ -42,17 +46,18 @@ export function NotificationSettings() {
       ) : (
         <ul className="notice-entries">
           {notices.map((notice) => (
-            <NoticeEntry key={notice.id} notice={notice} />
+            <NoticeEntry key={notice.id} notice={notice} isHidden={areHidden} />
           ))}
         </ul>
       )}
     </SettingsCard>
   )
-}
+})
 
-function NoticeEntry({ notice }: { notice: Notice }) {
+function NoticeEntry({ notice, isHidden }: { notice: Notice; isHidden: boolean }) {
   const { t } = useTranslation()
   const { id, title, message, tone, source, createdAt, dismissedAt } = notice
+  const state = dismissedAt ? 'dismissed' : !isHidden && 'visible'
   return (
     <li data-tone={tone}>
       <div className="min-w-0 flex-1">
@@ -62,7 +67,8 @@ function NoticeEntry({ notice }: { notice: Notice }) {
         </div>
         {title && <p>{message}</p>}
         <p>
-          {formatTime(createdAt, { timeFormat: 'relative' })} · {t(dismissedAt ? 'dismissed' : 'visible')}
+          {formatTime(createdAt, { timeFormat: 'relative' })}
+          {state && ` · ${t(state)}`}
         </p>
       </div>
       {dismissedAt ? (

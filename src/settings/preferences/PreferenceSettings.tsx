@@ -88,6 +88,16 @@ export const PreferenceSettings = observer(function PreferenceSettings() {
         <SettingsRow
           rightContent={
             <Switch
+              label={t('hide-notification')}
+              hint={t('hide-notification-description')}
+              isOn={config?.isHiddenNotification ?? false}
+              onChange={(isOn) => saveWithToast('isHiddenNotification', isOn)}
+            />
+          }
+        />
+        <SettingsRow
+          rightContent={
+            <Switch
               label={t('hide-comments-in-card')}
               hint={t('hide-comments-setting-description')}
               isOn={config?.isHideCommentInCard ?? true}

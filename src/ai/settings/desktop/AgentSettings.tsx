@@ -11,9 +11,10 @@ import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ProviderIcon } from '../../models/ProviderIcon.tsx'
 import { useAgentSettings } from './useAgentSettings.ts'
+import { withToast } from './withToast.ts'
 
 /** The versions that come with the desktop application. */
-const builtInHarnessVersions = { deepseek: '0.1.2-rc.1', pi: '0.85.1' }
+const agentRuntimePackages = { deepseek: '0.1.2-rc.1', pi: '0.85.1' }
 
 const codexDocumentation: string | undefined = import.meta.env.VITE_CODEX_DOCUMENTATION
 
@@ -38,6 +39,7 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
   const { status, config, isReachable, loadError, setMode, chooseFolder, toggleRemoteAccess } =
     useAgentSettings(bridge)
   const runtime = store.selectedAgentRuntime.value
+  const openExternal = desktopShell()?.openExternal
   const isBusy = store.isAnswering
   const isCodexReady = status?.available === true && status.compatible
   const version = status?.version?.replace(/^codex-cli\s+/i, '')
@@ -60,14 +62,15 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       disabled={isBusy || (id === 'codex' && !isCodexReady && !(status && codexDocumentation))}
       onClick={() => {
         if (id !== 'codex' || isCodexReady) select(id)
-        else if (codexDocumentation) desktopShell()?.openExternal?.(codexDocumentation)
+        else if (codexDocumentation) void withToast(async () => openExternal?.(codexDocumentation))
       }}
       title={
         <>
-          <ProviderIcon
-            provider={id === 'codex' ? 'openai' : id === 'pi' ? 'custom' : id}
-            fallbackLabel={title}
-          />
+          {id === 'pi' ? (
+            <img src="/brands/pi.svg" alt="" className="brand-mark" />
+          ) : (
+            <ProviderIcon provider={id === 'codex' ? 'openai' : id} />
+          )}
           {title}
           {badge && <small>{badge}</small>}
         </>
@@ -81,8 +84,8 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       <h2>{t('desktop-ai-engine')}</h2>
       <p>{t('desktop-ai-engine-description')}</p>
       <div className="agent-settings-cards">
-        {engine('deepseek', t('deepseek-harness'), `${t('built-in')} · ${builtInHarnessVersions.deepseek}`)}
-        {engine('pi', 'Pi Agent', `${t('built-in')} · ${builtInHarnessVersions.pi}`)}
+        {engine('deepseek', t('deepseek-harness'), `${t('built-in')} · ${agentRuntimePackages.deepseek}`)}
+        {engine('pi', 'Pi Agent', `${t('built-in')} · ${agentRuntimePackages.pi}`)}
         {engine(
           'codex',
           'Codex',

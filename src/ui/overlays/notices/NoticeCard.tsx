@@ -1,8 +1,11 @@
 import './notices.css'
+import { use, useEffect } from 'react'
 import { Button } from '../../controls/buttons/Button.tsx'
 import { IconButton } from '../../controls/buttons/IconButton.tsx'
 import { Icon } from '../../icons/Icon.tsx'
+import { NoticesHidden } from './NoticesHidden.ts'
 import { type Notice, noticeTones } from './notice.ts'
+import { readNoticeHistory, upsertNotice } from './noticeHistory.ts'
 
 interface NoticeCardProps {
   notice: Notice
@@ -11,7 +14,22 @@ interface NoticeCardProps {
 }
 
 /** One notice. What its buttons do is up to the caller. */
-export function NoticeCard({ notice, onAction, onDismiss }: NoticeCardProps) {
+export function NoticeCard(props: NoticeCardProps) {
+  const isHidden = use(NoticesHidden)
+  const { notice } = props
+  useEffect(() => {
+    if (isHidden) recordNotice(notice)
+  }, [isHidden, notice])
+  return isHidden ? null : <ShownNotice {...props} />
+}
+
+/** Keeps the time at which the notice was raised first. */
+function recordNotice(notice: Notice) {
+  const known = readNoticeHistory().find(({ id }) => id === notice.id)
+  upsertNotice({ ...notice, createdAt: known?.createdAt ?? new Date().toISOString() })
+}
+
+function ShownNotice({ notice, onAction, onDismiss }: NoticeCardProps) {
   const { id, title, message, tone, actionLabel } = notice
   return (
     <div role="status" data-floating-notice={id} data-tone={tone} className="notice-card">

@@ -1,16 +1,19 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import type { Visitor } from '../accounts/Visitor.ts'
+import { Writer } from '../composer/Writer.ts'
 import { sandboxNotice, test } from './appOwner.ts'
 
 test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)] })
 
 /** Counts, so that it shows when it has started over. */
-const counter = `<html><body><p id="count"></p><button>Press</button>
+const counter = `<html><body><p id="count"></p><button>Play</button><button>Hide</button>
   <script>
     let count = 0
     setInterval(() => { document.getElementById('count').textContent = ++count }, 100)
-    document.querySelector('button').onclick = () => quenzoCustomUi.state(true, 'Counting beans')
+    const [play, hide] = document.querySelectorAll('button')
+    play.onclick = () => quenzoCustomUi.state(true, 'Counting beans')
+    hide.onclick = () => quenzoCustomUi.minimize()
   </script></body></html>`
 
 const appWindow = (page: Page, name: string) => page.getByRole('region', { name })
@@ -67,6 +70,13 @@ test('windows are raised, moved, resized, minimised and closed, and open in thei
   await expect.poll(() => isInFront(beans, middle)).toBe(true)
   expect(await countOf(beans)).toBeGreaterThanOrEqual(count)
 
+  // So it also closes what is open above the page.
+  await page.getByRole('button', { name: visitor.text('filter') }).click()
+  const popover = page.locator('.filter-popover')
+  await expect(popover.locator(':focus')).toBeVisible()
+  await page.mouse.click(seen.x + 20, seen.y + seen.height - 20)
+  await expect(popover).toBeHidden()
+
   // Over the other view as well, nothing is lost.
   await openApp(page, visitor, 'Pomodoro')
   await pull(page, { x: start.x + 80, y: start.y + 20 }, { x: -500, y: -200 })
@@ -83,4 +93,77 @@ test('windows are raised, moved, resized, minimised and closed, and open in thei
   await page.reload()
   await openApp(page, visitor, 'Pomodoro')
   await expect.poll(() => boxOf(pomodoro)).toEqual(moved)
+})
+
+test('an App plays on while people write, change pages and turn their phone @phone', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  await apps.installToolbarView('counter', counter)
+  await page.goto('/')
+  await openApp(page, visitor, 'Beans')
+  const beans = appWindow(page, 'beans')
+  const view = beans.locator('iframe').contentFrame()
+  await view.getByRole('button', { name: 'Play' }).click()
+  const count = await countOf(beans)
+  if (visitor.isOnPhone) {
+    // The window covers the page.
+    await view.getByRole('button', { name: 'Hide' }).click()
+    await expect(beans).toBeHidden()
+  }
+  const writer = new Writer(visitor)
+  await writer.write('Sow the peas')
+  await writer.send()
+  await expect(writer.card('Sow the peas')).toBeVisible()
+  const goTo = (name: string) =>
+    page
+      .getByRole('link', { name: visitor.text(name), exact: true })
+      .first()
+      .click()
+  await goTo('notes')
+  await expect(page).toHaveURL(/notes$/)
+  const size = page.viewportSize() ?? { width: 0, height: 0 }
+  await page.setViewportSize({ width: size.height, height: size.width })
+  await page.setViewportSize(size)
+
+  if (visitor.isOnPhone) await openApp(page, visitor, 'Beans')
+  await expect(beans).toBeVisible()
+  await expect.poll(() => countOf(beans)).toBeGreaterThan(count + 20)
+  if (!visitor.isOnPhone) return
+  await page.goBack()
+  await expect(beans).toHaveCount(0)
+  await expect(page).toHaveURL(/notes$/)
+  await page.goBack()
+  await expect(writer.card('Sow the peas')).toBeVisible()
+})
+
+test('an App shows another one inside its page, and opens it in a window after a press', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installToolbarView('counter', counter)
+  const host = `<html><body><div id="place" style="height: 200px"></div><button>Open</button><p></p><script>
+    const { apps, hostWidgets } = quenzoCustomUi
+    hostWidgets.mount('app-view', document.getElementById('place'), { appId: 'org.example.counter' })
+    document.querySelector('button').onclick = () => apps.open('org.example.counter')
+    const look = async () => {
+      document.querySelector('p').textContent = 'Offered: ' + (await apps.status('org.example.counter'))
+    }
+    window.addEventListener('quenzo:apps-changed', look)
+    look()
+  </script></body></html>`
+  await page.goto(await apps.installHostileView('host', host))
+  const view = page.locator('.view-page > .view-frame > iframe').contentFrame()
+  await expect(view.getByText('Offered: true')).toBeVisible()
+  const inner = page.locator('.host-widget iframe')
+  await expect(inner.contentFrame().locator('#count')).toHaveText(/\d/)
+  await view.getByRole('button', { name: 'Open' }).click()
+  await expect(appWindow(page, 'Beans').locator('iframe')).toBeVisible()
 })

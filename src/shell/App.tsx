@@ -9,6 +9,7 @@ import { NativeBackHandler } from '../ui/controls/back/NativeBackHandler.tsx'
 import { ThemeProvider } from '../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../ui/controls/UiKitProvider.tsx'
 import { DialogHost } from '../ui/overlays/dialogs/DialogRenderer.tsx'
+import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { AppRoutes } from './AppRoutes.tsx'
 import { WidgetsAboveDialogs } from './layout/DeferredGlobalWidgets.tsx'
 import { Layout } from './layout/Layout.tsx'
@@ -16,12 +17,16 @@ import { PageBelowSettings } from './PageBelowSettings.tsx'
 import { PageRouter } from './PageRouter.tsx'
 import { windowMode } from './windowMode.ts'
 
+const DesktopAppWindow = screenOnDemand(async () => (await import('./DesktopAppWindow.tsx')).DesktopAppWindow)
+
 /** Secondary windows of the desktop shell get none of the main window's chrome. */
 function WindowContents() {
   const { pathname } = useLocation()
   const page = pageAt(pathname)
+  const mode = windowMode(pathname)
+  if (mode === 'desktop-app-window') return <DesktopAppWindow />
   return (
-    windowMode(pathname) === 'main' && (
+    mode === 'main' && (
       <FeatureFlagsProvider>
         <PageBelowSettings>
           <Layout>

@@ -1,17 +1,17 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
 import { lastingLayer } from '../../ui/controls/back/OverlayBackManager.ts'
 import { useBackLayer } from '../../ui/controls/back/useOverlayBack.tsx'
 import { dropForeignViewState } from '../customView/host/embeddedStorage.ts'
 import { appWindows } from './AppWindowStore.ts'
 import { FloatingCustomView } from './FloatingCustomView.tsx'
-import { openToolbarView } from './openToolbarView.ts'
-import type { RunningView } from './runningViews.ts'
 import { useToolbarViews } from './toolbarViews.ts'
+import { useAppRequests } from './useAppRequests.ts'
 import type { Size } from './windowGeometry.ts'
 
 /** The Apps that people have opened from the toolbar. They go on while pages come and go around them. */
@@ -22,6 +22,7 @@ export const AppWindows = observer(function AppWindows() {
   useAppRequests(views)
   useSystemWindows()
   useBackToClose()
+  useCurrentApps(appWindows.open.size > 0)
   useEffect(dropForeignViewState, [])
 
   // Those that were switched off or removed meanwhile.
@@ -70,19 +71,17 @@ function useSize(element: HTMLElement | null): Size | undefined {
   return size
 }
 
-/** Opens an App that another one asks for. */
-function useAppRequests(views: readonly RunningView[]) {
-  const language = useTranslation().i18n.resolvedLanguage ?? 'en'
-  const open = useEffectEvent((event: Event) => {
-    const appId: unknown = event instanceof CustomEvent && event.detail?.appId
-    const view = views.find(({ item }) => item.appId === appId)
-    if (view) void openToolbarView(view, language)
-  })
+/** Closes Apps that people have switched off or removed in another tab. Some never ask for anything that would be refused. */
+function useCurrentApps(areOpen: boolean) {
+  const queries = useQueryClient()
+  const list = useApi().appContribution.pathFilter()
+  const refresh = useEffectEvent(() => !document.hidden && void queries.invalidateQueries(list))
   useEffect(() => {
-    const listen = (event: Event) => open(event)
-    window.addEventListener('quenzo:open-toolbar-app', listen)
-    return () => window.removeEventListener('quenzo:open-toolbar-app', listen)
-  }, [])
+    if (!areOpen) return
+    const listen = () => refresh()
+    document.addEventListener('visibilitychange', listen)
+    return () => document.removeEventListener('visibilitychange', listen)
+  }, [areOpen])
 }
 
 /** Hears what Apps are doing in windows of the system. */

@@ -103,6 +103,7 @@ export function FloatingCustomView({
           view={view}
           title={title}
           label={label || title}
+          isAlone={nativeWindow}
           mode={minimized ? 'minimized' : 'expanded'}
           onWindowMessage={receive}
           onOverload={stop}

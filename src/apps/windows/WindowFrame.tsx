@@ -131,7 +131,7 @@ export function WindowFrame(props: WindowFrameProps) {
     if (isDone) save(moved)
   })
 
-  const canMaximize = resizable && !isNarrow
+  const canMaximize = resizable && (isNative || !isNarrow)
   const mark = marketplaceAppMark(item.appId)
   const isMaximized = mode === 'maximized'
   const directions = hasBar ? resizeDirections(resizeAxis) : resizeAxis === 'both' ? ['se' as const] : []

@@ -31,6 +31,8 @@ interface HostedViewProps {
   /** Names the frame, unless the title does. */
   label?: string
   onOverload: () => void
+  /** The view has a window of the system, in which no other page can open. */
+  isAlone?: boolean
   /** Given by windows. */
   mode?: 'minimized' | 'expanded'
   onWindowMessage?: (message: WindowMessage) => void
@@ -48,6 +50,7 @@ export function HostedView({
   title,
   label = title,
   onOverload,
+  isAlone = false,
   mode,
   onWindowMessage,
 }: HostedViewProps) {
@@ -73,7 +76,7 @@ export function HostedView({
     if (!navigator.userActivation.isActive) return
     if (isInToolbar(id)) {
       window.dispatchEvent(new CustomEvent('quenzo:open-toolbar-app', { detail: { appId: id } }))
-    } else void navigate(`/apps/${encodeURIComponent(id)}`)
+    } else if (!isAlone) void navigate(`/apps/${encodeURIComponent(id)}`)
   }
 
   async function receive(message: CustomViewMessage) {

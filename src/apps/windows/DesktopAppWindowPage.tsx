@@ -1,0 +1,54 @@
+import { useEffect } from 'react'
+import { useSearchParams } from 'react-router'
+import { desktopShell } from '../../platform/desktopShell.ts'
+import { useAppContributions } from '../../stores/frame/appContributions.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { AppFailure } from '../page/AppFailure.tsx'
+import { FloatingCustomView } from './FloatingCustomView.tsx'
+import { useToolbarViews } from './toolbarViews.ts'
+import { useAppRequests } from './useAppRequests.ts'
+
+const closeWindow = () => void desktopShell()?.controlExtensionWindow?.('close')
+
+/** An App of the toolbar in a window that the desktop application has opened for it. */
+export function DesktopAppWindowPage() {
+  const { t } = useTranslation()
+  const key = useSearchParams()[0].get('key') ?? ''
+  const { data: apps, isLoadingError } = useAppContributions('app/toolbar', 'web', key !== '')
+  const item = apps?.find((app) => app.key === key && app.enabled)
+
+  useAppRequests(useToolbarViews())
+
+  useEffect(() => {
+    // For the styles of the desktop application.
+    const { dataset } = document.documentElement
+    dataset.quenzoDesktopAppWindow = 'true'
+    return () => {
+      delete dataset.quenzoDesktopAppWindow
+    }
+  }, [])
+
+  // Also when it is switched off or removed while it is open.
+  const isGone = apps !== undefined && !item
+  useEffect(() => {
+    if (isGone) closeWindow()
+  }, [isGone])
+
+  return (
+    <main className="relative h-dvh overflow-hidden bg-background text-foreground">
+      {(isGone || isLoadingError) && <AppFailure text={t('extension-app-ui-load-error')} />}
+      {!apps && !isLoadingError && <LoadingIcon size={24} className="h-full w-full" />}
+      {item && (
+        <FloatingCustomView
+          item={item}
+          nativeWindow
+          onClose={closeWindow}
+          onViewStateChange={({ playing, label }) =>
+            desktopShell()?.setExtensionWindowState?.({ playing, label })
+          }
+        />
+      )}
+    </main>
+  )
+}

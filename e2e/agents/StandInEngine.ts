@@ -20,7 +20,7 @@ interface Session extends HarnessSessionRequest {
 
 /**
  * An agent that does what its question says, one step a line: `say`, `think` or `plan WORDS`, `run COMMAND`,
- * `write FILE WORDS`, `note WORDS`, `ask` before any of these, `wait` until the test goes on, and `fail WORDS`.
+ * `write FILE WORDS`, `note WORDS`, `warn WORDS`, `forget`, `extend TITLE`, `ask` before any of these, `wait` until the test goes on, and `fail WORDS`.
  */
 export class StandInEngine {
   /** Where its agents work. */
@@ -81,7 +81,8 @@ export class StandInEngine {
 
   async #step(line: string, session: Session, reporter: Reporter): Promise<void> {
     const [word = '', ...rest] = line.split(' ')
-    const text = rest.join(' ')
+    // A step is one line, but what it says may have more.
+    const text = rest.join(' ').replaceAll('\\n', '\n')
     const [name = '', ...others] = rest
     const item = { itemId: randomUUID() }
     switch (word) {
@@ -109,6 +110,21 @@ export class StandInEngine {
         writeFileSync(path, `${words}\n`)
         const diff = `--- /dev/null\n+++ b/${name}\n@@ -0,0 +1 @@\n+${words}\n`
         reporter.durable('file.changed', { operation: 'create', path: name, diff, truncated: false }, item)
+        return
+      }
+      case 'warn':
+        reporter.durable('runtime.warning', { code: 'output_limit', message: text })
+        return
+      case 'forget':
+        reporter.durable('context.compacted', { runtime: 'codex', automatic: true, summaryAvailable: false })
+        return
+      case 'extend': {
+        const data = { text }
+        reporter.durable(
+          'harness.extension',
+          { runtime: 'codex', key: 'codex.more', title: name, data },
+          item,
+        )
         return
       }
       case 'note':

@@ -11,13 +11,14 @@ import { markdownToHtml } from '../../markdown/render/markdownToHtml.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
 import { noBlocks, splitBlocks } from '../../markdown/render/splitBlocks.ts'
 import { classes } from '../../ui/controls/classes.ts'
+import { agentElements } from './agentElements.tsx'
 import { answerElements, growingElements, withoutCheckMarks } from './answerElements.tsx'
 import { drawWords } from './drawWords.tsx'
 
 interface AnswerMarkdownProps {
   text: string
   isStreaming?: boolean
-  /** Keeps single line breaks, as agents write them. */
+  /** An agent's words: single line breaks stay, and links lead to files of its computer. */
   preserveLineBreaks?: boolean
 }
 
@@ -49,9 +50,16 @@ export function AnswerMarkdown({
       <div className="markdown-body markdown-large-spacing content prose answer">
         {finished.map((block, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: blocks never move
-          <AnswerBlock key={index} source={withDefinitions(block)} />
+          <AnswerBlock key={index} source={withDefinitions(block)} isOfAgent={preserveLineBreaks} />
         ))}
-        {last && <AnswerBlock key={finished.length} source={withDefinitions(last)} isGrowing={isStreaming} />}
+        {last && (
+          <AnswerBlock
+            key={finished.length}
+            source={withDefinitions(last)}
+            isGrowing={isStreaming}
+            isOfAgent={preserveLineBreaks}
+          />
+        )}
       </div>
     </div>
   )
@@ -63,24 +71,25 @@ const reference = /\[[^\]]+\]/
 interface AnswerBlockProps {
   source: string
   isGrowing?: boolean
+  isOfAgent: boolean
 }
 
 /** Memoized: a long answer has thousands of blocks, of which one changes. */
-const AnswerBlock = memo(function AnswerBlock({ source, isGrowing }: AnswerBlockProps) {
+const AnswerBlock = memo(function AnswerBlock(props: AnswerBlockProps) {
+  const { source } = props
   return (
     <MarkdownErrorBoundary resetKey={source} fallback={<MarkdownFallback source={source} />}>
-      <BlockElements source={source} isGrowing={isGrowing} />
+      <BlockElements {...props} />
     </MarkdownErrorBoundary>
   )
 })
 
 /** A component of its own, so that the error boundary catches errors while parsing. */
-function BlockElements({ source, isGrowing = false }: AnswerBlockProps) {
+function BlockElements({ source, isGrowing = false, isOfAgent }: AnswerBlockProps) {
   const math = useMathPlugins(mayHoldFormula(source))
   if (isTooComplex(source, math)) return <MarkdownFallback source={source} />
   // What is unfinished at the end is drawn as if it were closed.
   const html = markdownToHtml(isGrowing ? remend(source) : source, math)
-  return isGrowing
-    ? renderHtml(html, math?.typeset, growingElements, drawWords)
-    : renderHtml(html, math?.typeset, answerElements, withoutCheckMarks)
+  const elements = isOfAgent ? agentElements : isGrowing ? growingElements : answerElements
+  return renderHtml(html, math?.typeset, elements, isGrowing ? drawWords : withoutCheckMarks)
 }

@@ -1,6 +1,7 @@
 import { makeObservable, observable, runInAction, when } from 'mobx'
 import { getHarness } from '../../contracts/agents/harnesses.ts'
 import type { Conversation } from '../../contracts/ai/conversation.ts'
+import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
 import { loadAgentRuns } from '../../screens/agentRuns.ts'
 import { translations } from '../../texts/translations.ts'
@@ -278,7 +279,8 @@ export class AiStore extends RemoteAgents implements AgentHost {
   /** Agents can't answer the same question again. */
   #refuseRepeat(): boolean {
     if (this.selectedAgentRuntime.value === 'cloud') return false
-    RootStore.Get(ToastPlugin).error('Local Agent regeneration is not supported yet')
+    const place = agentBridge() ? 'Local' : 'Remote'
+    RootStore.Get(ToastPlugin).error(`${place} Agent regeneration is not supported yet`)
     return true
   }
 

@@ -1,0 +1,10 @@
+/** The file on this computer to which a link leads, if it leads to one. */
+export function localPathFromHref(href: string, platform: string): string | undefined {
+  try {
+    const path = decodeURIComponent(href.startsWith('file://') ? new URL(href).pathname : href)
+    if (platform !== 'win32') return /^\/(?!\/)/.test(path) ? path : undefined
+    return /^\/?([a-z]:[\\/].*)$/i.exec(path)?.[1]?.replaceAll('/', '\\')
+  } catch {
+    return undefined
+  }
+}

@@ -33,8 +33,11 @@ export const face = (x: number, y: number, look: Partial<Face> = {}): Face => ({
 })
 
 export function drawFace({ x, y, size, gap, glow, mouth, chin, cheeks }: Face, pose: Pose): string {
-  const cheek = dot(0, 0, 23, 15, '#ff6f86', { fill: 'url(#cheek)', opacity: round(0.8 + pose.blush * 0.2) })
-  const cheekSize = 1 + pose.blush * 0.35
+  const cheek = dot(0, 0, 23, 15, '#ff6f86', {
+    fill: 'url(#cheek)',
+    opacity: Math.min(1, round(0.75 + pose.blush * 0.2)),
+  })
+  const cheekSize = 1 + pose.blush * 0.08
   return placed(
     [-1, 1]
       .map(
@@ -58,7 +61,7 @@ function eye({ lids, laughing, look }: Pose, glow: string): string {
     dot(1, 11, 13, 11.5, glow, { opacity: 0.85 }) +
     dot(-6, -9, 7.5, 9, '#ffffff') +
     dot(7, 9, 3.6, 4.2, '#ffffff', { opacity: 0.85 })
-  return `<g transform="translate(${round(x)} ${round(y)}) scale(${round(0.5 + Math.min(lids, 1) * 0.5 + Math.max(0, lids - 1)) || 1} ${round(lids * 20) / 20})">${open}</g>`
+  return `<g transform="translate(${round(x)} ${round(y)}) scale(${Math.max(1, lids)} ${lids})">${open}</g>`
 }
 
 const brow = ({ anger }: Pose, x: number, side: number) =>

@@ -9,6 +9,8 @@ type Joint = 'head' | 'earLeft' | 'earRight' | 'armLeft' | 'armRight' | 'tail' |
 interface Part {
   kind: 'part'
   joint: Joint
+  /** The share of a turn that it makes. */
+  range: number
   x: number
   y: number
   holds: Drawing[]
@@ -28,11 +30,16 @@ export type Drawing = string | Part | Placed | Face
 export const part = (joint: Joint, x: number, y: number, ...holds: Drawing[]): Part => ({
   kind: 'part',
   joint,
+  range: 1,
   x,
   y,
   holds,
 })
 
+/** A part that turns less than the pose asks: a wing would leave the picture where an arm just waves. */
+export const stiff = (range: number, stiffened: Part): Part => ({ ...stiffened, range })
+
+/** Moves and resizes what was drawn around the middle of the square. */
 export const move = (x: number, y: number, size: number, ...holds: Drawing[]): Placed => ({
   kind: 'placed',
   x,
@@ -65,7 +72,7 @@ function drawPart(drawing: Drawing, pose: Pose): string {
   const held = drawing.holds.map((each) => drawPart(each, pose)).join('')
   if (drawing.kind === 'placed')
     return `<g transform="translate(${middle + drawing.x} ${middle + drawing.y}) scale(${drawing.size}) translate(${-middle} ${-middle})">${held}</g>`
-  const inside = turned(held, angles[drawing.joint](pose), drawing.x, drawing.y)
+  const inside = turned(held, angles[drawing.joint](pose) * drawing.range, drawing.x, drawing.y)
   return drawing.joint === 'head' && pose.nod
     ? `<g transform="translate(0 ${round(pose.nod)})">${inside}</g>`
     : inside
@@ -79,14 +86,16 @@ export interface Place {
   x: number
   y: number
   size: number
+  /** The room above for jumps. */
+  air: number
 }
 
 /** The creature alone, to be placed in a picture. */
-export function drawFigure({ drawing }: Figure, { x, y, size }: Place, pose: Pose = rest): string {
+export function drawFigure({ drawing }: Figure, { x, y, size, air }: Place, pose: Pose = rest): string {
   const { hop, squash, lean, shift } = pose
   const width = round3(size * (1 + squash * 0.7))
   const height = round3(size * (1 - squash))
-  const stand = `translate(${round(x + shift)} ${round(y - hop)}) rotate(${round(lean)}) scale(${width} ${height})`
+  const stand = `translate(${round(x + shift)} ${round(y - hop * air)}) rotate(${round(lean)}) scale(${width} ${height})`
   return `<g transform="${stand} translate(${-middle} ${-floor})">${drawing.map((held) => drawPart(held, pose)).join('')}</g>`
 }
 

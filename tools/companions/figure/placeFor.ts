@@ -4,8 +4,8 @@ import { floor, middle } from './shapes.ts'
 
 // The young are smaller, and even the oldest leave some air above for a jump.
 const smallest = { width: 350, height: 318 }
-const largest = { width: 486, height: 428 }
-const ground = 498
+const largest = { width: 456, height: 420 }
+const ground = 494
 const airborne = 474
 
 /** Gives a form the size of its age, in the middle of the picture. */
@@ -17,17 +17,19 @@ export async function placeFor(figure: Figure, form: number, forms: number): Pro
     room(smallest.width, largest.width) / width,
     room(smallest.height, largest.height) / height,
   )
+  const floats = figure.afloat ? airborne : ground
   return {
     size,
+    air: Math.min(84, floats - height * size - 36),
     x: middle - (left + width / 2 - middle) * size,
-    y: (figure.afloat ? airborne : ground) - (bottom - floor) * size,
+    y: floats - (bottom - floor) * size,
   }
 }
 
 async function measure(figure: Figure) {
   // Ears and wings may reach out of the square in which a form was drawn.
   const margin = 256
-  const drawing = drawFigure(figure, { x: middle + margin, y: floor + margin, size: 1 })
+  const drawing = drawFigure(figure, { x: middle + margin, y: floor + margin, size: 1, air: 0 })
   const { info } = await sharp(Buffer.from(picture(drawing, 1024)))
     .trim({ background: '#00000000', threshold: 40 })
     .toBuffer({ resolveWithObject: true })

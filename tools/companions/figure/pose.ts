@@ -1,5 +1,6 @@
 /** How a creature holds itself. Lengths are those of the drawing, angles are degrees, and 0 is at rest. */
 export interface Pose {
+  /** Off the ground: 1 is as high as the picture has room. */
   hop: number
   /** Above 0 it is pressed together, below 0 it is stretched; it keeps its mass. */
   squash: number

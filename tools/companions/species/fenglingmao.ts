@@ -1,5 +1,5 @@
 import { face } from '../figure/face.ts'
-import { type Figure, move, part } from '../figure/figure.ts'
+import { type Figure, move, part, stiff } from '../figure/figure.ts'
 import { ball, both, dot, limb, line, mirrored, patch, placed, solid, symmetric } from '../figure/shapes.ts'
 
 const white = '#fbf3ee'
@@ -15,7 +15,7 @@ interface Cat {
   ear: number
   /** The path of the tail, and where its chime hangs. */
   tail: string
-  chime: [x: number, y: number, size: number]
+  chime: [x: number, y: number]
   tails?: 2
   collar: number
 }
@@ -26,15 +26,8 @@ function cat({ head, height, hem, ear, tail, chime, tails, collar }: Cat): Figur
   return {
     colour: white,
     drawing: [
-      part('tail', 320, 450, ...hanging),
-      tails
-        ? part(
-            'tail',
-            192,
-            450,
-            `<g transform="matrix(-1 0 0 1 512 0)">${limb(tail, white, 26)}${windChime(...chime)}</g>`,
-          )
-        : '',
+      stiff(tails ? 0.25 : 0.7, part('tail', 320, 450, ...hanging)),
+      tails ? stiff(0.25, part('tail', 192, 450, mirrored(limb(tail, white, 26) + windChime(...chime)))) : '',
       solid(
         symmetric(
           `256,${chin - 20} 208,${chin + 8} ${256 - hem * 0.84},410 ${256 - hem},462,0.5 206,477 256,479`,
@@ -54,7 +47,7 @@ const headOf = (ear: number) => [
   part('earRight', 330, 170, mirrored(earOf(ear))),
   solid(symmetric('256,126 182,144 134,208 106,258,0.35 150,274,0.7 200,308 256,314'), white),
   patch(symmetric('256,130 200,139 216,176 244,192,0.3 256,176'), glass),
-  face(256, 232, { size: 1.26, gap: 50, chin: 32, glow: '#2f9c9c' }),
+  face(256, 232, { size: 1.26, gap: 50, chin: 32, cheeks: 54, glow: '#2f9c9c' }),
   dot(256, 261, 9, 6, cord),
 ]
 
@@ -63,7 +56,7 @@ const earOf = (height: number) =>
   patch(`152,196 144,${192 - height},0.3 198,156`, glass)
 
 /** A dome of glass whose paper strip swings in the wind. */
-const windChime = (x: number, y: number, _size: number) =>
+const windChime = (x: number, y: number) =>
   placed(
     line('M0 -4V18', cord, 5) +
       line('M0 60V96', cord, 4) +
@@ -94,7 +87,7 @@ export const fenglingmao: Figure[] = [
     hem: 92,
     ear: 44,
     tail: 'M310 452C396 470 440 420 420 350C414 318 446 310 454 330',
-    chime: [454, 326, 0.7],
+    chime: [454, 326],
     collar: 1,
   }),
   cat({
@@ -103,7 +96,7 @@ export const fenglingmao: Figure[] = [
     hem: 94,
     ear: 62,
     tail: 'M310 452C410 474 440 400 424 330C416 286 456 274 462 310',
-    chime: [462, 306, 0.84],
+    chime: [462, 306],
     collar: 1,
   }),
   cat({
@@ -112,7 +105,7 @@ export const fenglingmao: Figure[] = [
     hem: 100,
     ear: 78,
     tail: 'M310 452C420 470 420 340 410 260C404 200 466 190 470 240',
-    chime: [470, 236, 1],
+    chime: [470, 236],
     collar: 3,
   }),
   cat({
@@ -121,7 +114,7 @@ export const fenglingmao: Figure[] = [
     hem: 116,
     ear: 92,
     tail: 'M310 452C440 470 420 320 406 230C396 150 464 140 468 200',
-    chime: [468, 196, 1.04],
+    chime: [468, 196],
     tails: 2,
     collar: 5,
   }),

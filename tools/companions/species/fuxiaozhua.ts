@@ -1,6 +1,6 @@
 import { fade } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Figure, move, part } from '../figure/figure.ts'
+import { type Figure, move, part, stiff } from '../figure/figure.ts'
 import { ball, both, dot, line, mirrored, type Point, patch, solid, symmetric } from '../figure/shapes.ts'
 import { leaf } from './ornaments.ts'
 
@@ -33,13 +33,14 @@ function glider({ reach, lift, hem, head, plume, wreath }: Glider): Figure {
     paw(hand[0], hand[1], -40),
     paw(foot[0], foot[1], 200),
   ]
+  const flap = reach > 200 ? 0.12 : 0.3
   return {
     colour: fur,
     afloat: true,
     drawing: [
       part('tail', 256, 392, solid(plume, fur)),
-      part('armLeft', 236, 300, ...wing),
-      part('armRight', 276, 300, mirrored(wing.join(''))),
+      stiff(flap, part('armLeft', 236, 300, ...wing)),
+      stiff(flap, part('armRight', 276, 300, mirrored(wing.join('')))),
       solid(symmetric('256,222 206,260 194,350 220,402 256,414'), fur),
       patch(symmetric('256,270 222,290 216,350 234,386 256,394'), cream),
       part(

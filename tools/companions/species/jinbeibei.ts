@@ -1,6 +1,6 @@
 import { fade, rimOf } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Figure, part } from '../figure/figure.ts'
+import { type Figure, part, stiff } from '../figure/figure.ts'
 import {
   ball,
   both,
@@ -28,7 +28,7 @@ function fan(x: number, y: number, reach: number, ribs: number, spread: number, 
   const edge = Array.from(
     { length: ribs * 2 + 1 },
     (_, index): Point =>
-      index % 2 ? [...at(index / 2, 1.04)] : [at(index / 2, 0.96)[0], at(index / 2, 0.96)[1], 0],
+      index % 2 ? at(index / 2, 1.04) : [at(index / 2, 0.96)[0], at(index / 2, 0.96)[1], 0],
   )
   const furrows = Array.from({ length: ribs - 1 }, (_, index) => {
     const [fromX, fromY] = at(index + 1, 0.25)
@@ -72,7 +72,7 @@ function walker({ reach, ribs, spread, crowned }: Walker): Figure {
   return {
     colour: gold,
     drawing: [
-      part('tail', 256, 440, fan(256, 440, reach, ribs, spread, 0.76)),
+      stiff(0.15, part('tail', 256, 440, fan(256, 440, reach, ribs, spread, 0.76))),
       both(ball(212, 470, 36, 16, skin)),
       solid(symmetric('256,290 190,320 158,420 186,470 256,476'), skin),
       patch(symmetric('256,372 214,388 206,440 256,462'), '#fff4ea'),

@@ -22,6 +22,7 @@ interface Hare {
   /** From the floor to the neck. */
   body: number
   ear: number
+  /** Of cloud. The youngest has none, and can't yet hold both ears up. */
   mantle: number
   horn?: boolean
 }
@@ -56,7 +57,7 @@ function hare({ head, body, ear, mantle, horn }: Hare): Figure {
           neck - 76 - 256 + (1 - head) * 60,
           head,
           part('earLeft', 212, 196, placed(boltEar(ear), 206, 200, 1, -14)),
-          part('earRight', 300, 196, mirrored(placed(boltEar(ear), 206, 200, 1, -14))),
+          part('earRight', 300, 196, mirrored(placed(boltEar(ear), 206, 200, 1, mantle ? -14 : -82))),
           solid(
             symmetric(
               '256,166 192,182 156,240 142,286,0.7 118,304,0.2 152,312,0.6 148,330,0.2 196,334 256,342',
@@ -92,7 +93,7 @@ function boltEar(length: number): string {
 
 export const leitiaotutu: Figure[] = [
   hare({ head: 1.08, body: 106, ear: 120, mantle: 0 }),
-  hare({ head: 0.98, body: 132, ear: 150, mantle: 0 }),
-  hare({ head: 0.9, body: 156, ear: 178, mantle: 86 }),
+  hare({ head: 0.98, body: 132, ear: 150, mantle: 64 }),
+  hare({ head: 0.9, body: 156, ear: 178, mantle: 94 }),
   hare({ head: 0.84, body: 176, ear: 204, mantle: 124, horn: true }),
 ]

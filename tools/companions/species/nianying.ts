@@ -1,6 +1,6 @@
 import { fade } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Figure, move, part } from '../figure/figure.ts'
+import { type Figure, move, part, stiff } from '../figure/figure.ts'
 import { ball, both, line, mirrored, patch, ruffled, solid, symmetric } from '../figure/shapes.ts'
 
 const night = '#5d4668'
@@ -22,7 +22,10 @@ interface Bat {
 function bat({ wing, ribs, head, ear, wrapped, ruff, moon }: Bat): Figure {
   const spread =
     solid(wing, night, wrapped ? {} : { fill: lining }) + line(ribs, wrapped ? crimson : night, 11)
-  const wings = [part('armLeft', 216, 320, spread), part('armRight', 296, 320, mirrored(spread))]
+  const wings = [
+    stiff(0.3, part('armLeft', 216, 320, spread)),
+    stiff(0.3, part('armRight', 296, 320, mirrored(spread))),
+  ]
   return {
     colour: night,
     afloat: true,

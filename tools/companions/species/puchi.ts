@@ -1,6 +1,6 @@
 import { fade } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Figure, part } from '../figure/figure.ts'
+import { type Figure, part, stiff } from '../figure/figure.ts'
 import { both, dot, limb, mirrored, patch, placed, solid, symmetric } from '../figure/shapes.ts'
 
 const down = '#ffe07d'
@@ -33,10 +33,13 @@ function bird({ body, shoulder, wing, tail, crest: reach, regal, eyes: [y, eyes]
   return {
     colour: down,
     drawing: [
-      part('tail', 256, 420, ...tail.map(([turn, length]) => placed(plume(length), 256, 410, 1, turn))),
+      stiff(
+        0.25,
+        part('tail', 256, 420, ...tail.map(([turn, length]) => placed(plume(length), 256, 410, 1, turn))),
+      ),
       both(claws(436)),
-      part('armLeft', x, height, feathers),
-      part('armRight', 512 - x, height, mirrored(feathers)),
+      stiff(0.5, part('armLeft', x, height, feathers)),
+      stiff(0.5, part('armRight', 512 - x, height, mirrored(feathers))),
       part(
         'dangle',
         256,

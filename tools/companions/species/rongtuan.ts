@@ -46,6 +46,7 @@ interface Fluff {
 
 function fluff({ width, height, fur, eyes, ear, fringe, blossom }: Fluff): Figure {
   const y = 462 - height
+  const paws = y + Math.max(88, height * 0.48)
   const earX = 256 - width * 0.66
   const earY = y - height * 0.74
   return {
@@ -61,18 +62,8 @@ function fluff({ width, height, fur, eyes, ear, fringe, blossom }: Fluff): Figur
         toffee,
         6,
       ),
-      part(
-        'armLeft',
-        256 - width * 0.5,
-        y + height * 0.4,
-        ball(256 - width * 0.4, y + height * 0.48, 22, 16, toffee),
-      ),
-      part(
-        'armRight',
-        256 + width * 0.5,
-        y + height * 0.4,
-        ball(256 + width * 0.4, y + height * 0.48, 22, 16, toffee),
-      ),
+      part('armLeft', 256 - width * 0.5, y + height * 0.4, ball(256 - width * 0.4, paws, 22, 16, toffee)),
+      part('armRight', 256 + width * 0.5, y + height * 0.4, ball(256 + width * 0.4, paws, 22, 16, toffee)),
       part(
         'head',
         256,

@@ -1,6 +1,6 @@
 import { fade, shadeOf } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Drawing, type Figure, move, part } from '../figure/figure.ts'
+import { type Drawing, type Figure, move, part, stiff } from '../figure/figure.ts'
 import {
   ball,
   both,
@@ -62,12 +62,15 @@ function lion({ body, legs, head, mane, tail, crown }: Lion): Figure {
   return {
     colour: fur,
     drawing: [
-      part(
-        'tail',
-        280 + body,
-        back - 20,
-        limb(`M${270 + body} ${back}Q${340 + body} ${back} ${336 + body} ${back - 60}`, fur, 14),
-        part('dangle', 336 + body, back - 60, flame(336 + body, back - 62, tail)),
+      stiff(
+        0.6,
+        part(
+          'tail',
+          280 + body,
+          back - 20,
+          limb(`M${270 + body} ${back}Q${340 + body} ${back} ${336 + body} ${back - 60}`, fur, 14),
+          part('dangle', 336 + body, back - 60, flame(336 + body, back - 62, tail)),
+        ),
       ),
       leg(246, back, shadeOf(fur)) + leg(240 + body, back, shadeOf(fur)),
       solid(

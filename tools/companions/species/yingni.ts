@@ -1,6 +1,6 @@
 import { fade } from '../figure/colours.ts'
 import { face } from '../figure/face.ts'
-import { type Figure, part } from '../figure/figure.ts'
+import { type Figure, part, stiff } from '../figure/figure.ts'
 import { ball, both, dot, line, mirrored, solid } from '../figure/shapes.ts'
 import { star } from './ornaments.ts'
 
@@ -23,8 +23,17 @@ function ghost({ hood, hem, faceAt: [y, width, height, eyes], sleeve, lamp }: Gh
     afloat: true,
     drawing: [
       part('tail', 256, 330, solid(hem, dusk, { fill: veil })),
-      part('armLeft', 190, 310, sleeve ? sleeveOf(sleeve) : '', lamp ? part('dangle', 84, 344, lantern) : ''),
-      part('armRight', 322, 310, sleeve ? mirrored(sleeveOf(sleeve)) : ''),
+      stiff(
+        0.35,
+        part(
+          'armLeft',
+          190,
+          310,
+          sleeve ? sleeveOf(sleeve) : '',
+          lamp ? part('dangle', 84, 344, lantern) : '',
+        ),
+      ),
+      stiff(0.35, part('armRight', 322, 310, sleeve ? mirrored(sleeveOf(sleeve)) : '')),
       part(
         'head',
         256,

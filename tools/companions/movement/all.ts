@@ -1,0 +1,4 @@
+import { idle } from './idle.ts'
+import { interact } from './interact.ts'
+
+export const movements = { idle, interact }

@@ -41,7 +41,7 @@ import { skillsRoute } from './tokens/skillsRoute.ts'
 /** Serves the API and, for all other paths, the client. */
 export async function createService(settings: Settings, page: Handler): Promise<Server> {
   const database = openDatabase(settings.dataFolder)
-  const files = new FileStore(settings.dataFolder)
+  const files = new FileStore(database, settings.dataFolder)
   await clearAwayFiles(database, files)
   const clearing = setInterval(() => {
     fillDiskReserve(settings.dataFolder)

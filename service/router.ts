@@ -22,6 +22,7 @@ import { importRouter } from './routers/importRouter.ts'
 import { noteIndexRouter } from './routers/noteIndexRouter.ts'
 import { noteRouter } from './routers/noteRouter.ts'
 import { onboardingRouter } from './routers/onboardingRouter.ts'
+import { publicRouter } from './routers/publicRouter.ts'
 import { resourceFolderRouter } from './routers/resourceFolderRouter.ts'
 import { resourceShareRouter } from './routers/resourceShareRouter.ts'
 import { reviewRouter } from './routers/reviewRouter.ts'
@@ -58,6 +59,7 @@ export const appRouter = router({
   note: noteRouter,
   noteIndex: noteIndexRouter,
   onboarding: onboardingRouter,
+  public: publicRouter,
   resourceFolder: resourceFolderRouter,
   resourceShare: resourceShareRouter,
   review: reviewRouter,

@@ -20,7 +20,7 @@ import { readSettings } from './settings.ts'
 export function startCallers() {
   const folder = mkdtempSync(join(tmpdir(), 'quenzo-callers-'))
   const database = openDatabase(folder)
-  const files = new FileStore(folder)
+  const files = new FileStore(database, folder)
   const settings = { ...readSettings({}), dataFolder: folder }
   const accounts = new Accounts(database, settings)
   const imports = new ImportRunner({ database, files, settings })
@@ -69,7 +69,7 @@ export function startCallers() {
           createdAt: Date.now(),
         })
         .execute()
-      return files.pathOf(storedAs)
+      return join(folder, 'files', storedAs)
     },
   }
 }

@@ -16,6 +16,16 @@ export const workspaceKeys = [
   'httpProxyUsername',
   'httpProxyPassword',
   'autoArchivedDays',
+  'objectStorage',
+  'localCustomPath',
+  's3AccessKeyId',
+  's3AccessKeySecret',
+  's3Endpoint',
+  's3Region',
+  's3Bucket',
+  's3CustomPath',
+  'spotifyConsumerKey',
+  'spotifyConsumerSecret',
 ] as const
 
 export type WorkspaceKey = (typeof workspaceKeys)[number]

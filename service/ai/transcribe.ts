@@ -21,8 +21,10 @@ export async function transcribe(
   try {
     const { storedAs, name, mime } = await receiveUpload(request, files, maxMegabytes)
     try {
-      const recording = await openAsBlob(files.pathOf(storedAs), { type: mime })
-      answerJson(response, 200, { text: await textOf(model, recording, name) })
+      const text = await files.withPath(storedAs, async (path) =>
+        textOf(model, await openAsBlob(path, { type: mime }), name),
+      )
+      answerJson(response, 200, { text })
     } finally {
       await files.remove(storedAs)
     }

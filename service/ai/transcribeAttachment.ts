@@ -37,8 +37,10 @@ export async function transcribeAttachment(
   const save = (result: Transcription) => saveTranscription(database, id, result)
   await save({ status: 'pending' })
   try {
-    const recording = await openAsBlob(files.pathOf(file.storedAs), { type: file.mime })
-    const result: Transcription = { status: 'completed', text: await textOf(model, recording, file.name) }
+    const text = await files.withPath(file.storedAs, async (path) =>
+      textOf(model, await openAsBlob(path, { type: file.mime }), file.name),
+    )
+    const result: Transcription = { status: 'completed', text }
     await save(result)
     answerJson(response, 200, result)
   } catch (error) {

@@ -397,6 +397,12 @@ export const migrations = [
     installationId TEXT PRIMARY KEY, ownerId TEXT NOT NULL, expiresAt INTEGER NOT NULL, sealedContent TEXT NOT NULL
   );
   `,
+  `
+  CREATE TABLE storagePlace (id INTEGER PRIMARY KEY, address TEXT NOT NULL UNIQUE, sealedKeys TEXT NOT NULL);
+  CREATE TABLE storedFile (
+    storedAs TEXT PRIMARY KEY, placeId INTEGER NOT NULL REFERENCES storagePlace (id), createdAt INTEGER NOT NULL
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync } from 'node:fs'
-import { access, link, readdir, rename, rm, stat } from 'node:fs/promises'
+import { access, readdir, rm, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import type { Database } from '../database/openDatabase.ts'
 import { shrinkPicture } from './shrinkPicture.ts'
+import type { StoredContent } from './storage/StoragePlace.ts'
+import { StoragePlaces } from './storage/StoragePlaces.ts'
 
 /** Only the file extension is kept: it indicates the type, and can't contain a path. */
 const plainEnding = (name: string) => /\.\w{1,10}$/.exec(name)?.[0].toLowerCase() ?? ''
@@ -15,15 +18,24 @@ const abandonedAfter = 3_600_000
 const isAbandoned = async (path: string) =>
   Date.now() - ((await stat(path).catch(() => undefined))?.ctimeMs ?? Infinity) > abandonedAfter
 
+const thumbnailName = (storedAs: string) => `${storedAs}.webp`
+const coverName = (storedAs: string) => `${storedAs}.cover.webp`
+
+const exists = (path: string) =>
+  access(path).then(
+    () => true,
+    () => false,
+  )
+
 /** Stores file contents under generated names. User-supplied names never become paths. */
 export class FileStore {
-  readonly #files: string
+  readonly #places: StoragePlaces
   readonly #arriving: string
   readonly #thumbnails: string
-  readonly #shrinking = new Map<string, Promise<boolean>>()
+  readonly #making = new Map<string, Promise<boolean>>()
 
-  constructor(dataFolder: string) {
-    this.#files = join(dataFolder, 'files')
+  constructor(database: Database, dataFolder: string) {
+    this.#places = new StoragePlaces(database, dataFolder)
     this.#arriving = join(dataFolder, 'files', 'arriving')
     this.#thumbnails = join(dataFolder, 'thumbnails')
     mkdirSync(this.#arriving, { recursive: true })
@@ -39,11 +51,13 @@ export class FileStore {
     for (const name of arriving) {
       if (await isAbandoned(join(this.#arriving, name))) await rm(join(this.#arriving, name), { force: true })
     }
-    const stored = (await readdir(this.#files)).filter((name) => name !== basename(this.#arriving))
+    const { disk } = this.#places
+    const stored = (await readdir(disk.pathOf(''))).filter((name) => name !== basename(this.#arriving))
     const known = await findKnown(stored)
     for (const name of stored) {
-      if (!known.has(name) && (await isAbandoned(this.pathOf(name)))) await this.remove(name)
+      if (!known.has(name) && (await isAbandoned(disk.pathOf(name)))) await this.remove(name)
     }
+    for (const name of await this.#places.findAbandoned(Date.now() - abandonedAfter)) await this.remove(name)
   }
 
   /** Stores the content and returns its generated name. A failed upload leaves no file. */
@@ -52,7 +66,7 @@ export class FileStore {
     const arriving = join(this.#arriving, storedAs)
     try {
       await pipeline(content, createWriteStream(arriving))
-      await rename(arriving, this.pathOf(storedAs))
+      await this.adopt(arriving, storedAs)
     } catch (error) {
       await rm(arriving, { force: true })
       throw error
@@ -62,42 +76,76 @@ export class FileStore {
 
   /** Moves a local file into the store, under a name in the format of `save`. */
   async adopt(path: string, storedAs: string) {
-    await rename(path, this.pathOf(storedAs))
+    const place = await this.#places.enter(storedAs)
+    await place.take(path, storedAs)
   }
 
-  /** Creates a hard link and returns its name. The content is stored once until both are removed. */
+  /** Returns the name of a copy, which is removed on its own. */
   async duplicate(storedAs: string): Promise<string> {
     const copy = `${randomUUID()}${plainEnding(storedAs)}`
-    await link(this.pathOf(storedAs), this.pathOf(copy))
+    await this.#places.enterCopy(storedAs, copy)
+    await (await this.#places.find(storedAs)).copy(storedAs, copy)
     return copy
   }
 
-  pathOf(storedAs: string): string {
-    return join(this.#files, storedAs)
+  /** Returns undefined if the file doesn't exist. */
+  async find(storedAs: string): Promise<StoredContent | undefined> {
+    return (await this.#places.find(storedAs)).find(storedAs)
+  }
+
+  /** Calls `use` with the path of the file, which is fetched for that time if it lies elsewhere. */
+  async withPath<Result>(storedAs: string, use: (path: string) => Promise<Result>): Promise<Result> {
+    const place = await this.#places.find(storedAs)
+    if (place.pathOf) return use(place.pathOf(storedAs))
+    const content = await place.find(storedAs)
+    if (!content) throw new Error('The file storage has lost a file')
+    const fetched = join(this.#arriving, `${randomUUID()}${plainEnding(storedAs)}`)
+    try {
+      await pipeline(await content.open({ start: 0, end: content.size - 1 }), createWriteStream(fetched))
+      return await use(fetched)
+    } finally {
+      await rm(fetched, { force: true })
+    }
   }
 
   /** Returns the path of a thumbnail, created on first use, or undefined if that fails. */
-  async thumbnailOf(storedAs: string): Promise<string | undefined> {
-    const thumbnail = join(this.#thumbnails, `${storedAs}.webp`)
-    const made = await access(thumbnail).then(
-      () => true,
-      () => this.#shrink(storedAs, thumbnail),
+  thumbnailOf(storedAs: string): Promise<string | undefined> {
+    return this.#madeOnce(thumbnailName(storedAs), (thumbnail) =>
+      this.withPath(storedAs, (path) => shrinkPicture(path, thumbnail)).catch(() => false),
     )
-    return made ? thumbnail : undefined
+  }
+
+  /** Returns the path of a song's cover, if `saveCover` has stored one. */
+  async coverOf(storedAs: string): Promise<string | undefined> {
+    const path = join(this.#thumbnails, coverName(storedAs))
+    return (await exists(path)) ? path : undefined
+  }
+
+  /** Returns false if the picture can't be read. */
+  async saveCover(storedAs: string, picture: Uint8Array): Promise<boolean> {
+    return (await this.#madeOnce(coverName(storedAs), (path) => shrinkPicture(picture, path))) !== undefined
   }
 
   async remove(storedAs: string) {
-    await this.#shrinking.get(storedAs)
-    await rm(this.pathOf(storedAs), { force: true })
-    await rm(join(this.#thumbnails, `${storedAs}.webp`), { force: true })
+    for (const name of [thumbnailName(storedAs), coverName(storedAs)]) {
+      await this.#making.get(name)
+      await rm(join(this.#thumbnails, name), { force: true })
+    }
+    try {
+      await (await this.#places.find(storedAs)).remove(storedAs)
+      await this.#places.forget(storedAs)
+    } catch (error) {
+      // Removed by the next `clearAway`.
+      console.error('A file could not be removed from its storage:', error)
+    }
   }
 
-  /** Deduplicates concurrent requests for the same thumbnail. */
-  #shrink(storedAs: string, thumbnail: string): Promise<boolean> {
-    const running =
-      this.#shrinking.get(storedAs) ??
-      shrinkPicture(this.pathOf(storedAs), thumbnail).finally(() => this.#shrinking.delete(storedAs))
-    this.#shrinking.set(storedAs, running)
-    return running
+  /** Deduplicates concurrent requests for the same picture. */
+  async #madeOnce(name: string, make: (path: string) => Promise<boolean>): Promise<string | undefined> {
+    const path = join(this.#thumbnails, name)
+    if (await exists(path)) return path
+    const running = this.#making.get(name) ?? make(path).finally(() => this.#making.delete(name))
+    this.#making.set(name, running)
+    return (await running) ? path : undefined
   }
 }

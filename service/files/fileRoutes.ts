@@ -1,19 +1,19 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { basename } from 'node:path'
 import type { UploadResult } from '../../src/contracts/files/upload.ts'
-import { isPictureShared } from '../ai/sharedConversations.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { boardShare, isOnBoard } from '../feedback/boardFiles.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
-import { isFileShareAlive } from '../publishing/files/readSharedFile.ts'
 import type { FileTickets } from '../publishing/fileTickets.ts'
-import { isOpenByNote } from '../publishing/publicNote.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
 import { filePath, storedNameOf } from './filePath.ts'
+import { findSharedFile } from './findSharedFile.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
 import { canShrink } from './shrinkPicture.ts'
+import { findOnDisk } from './storage/folderPlace.ts'
+import { StorageFailure } from './storage/objectStore.ts'
 
 interface Files {
   database: Database
@@ -59,8 +59,9 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
       })
       answerJson(response, 200, result)
     } catch (error) {
-      if (!(error instanceof UploadRefused)) throw error
-      answerMessage(response, error.status, error.message)
+      if (error instanceof UploadRefused) return answerMessage(response, error.status, error.message)
+      if (error instanceof StorageFailure) return answerMessage(response, 502, error.message)
+      throw error
     }
   }
 
@@ -74,22 +75,6 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
       await files.remove(file.storedAs)
     }
     answerJson(response, 200, {})
-  }
-
-  /** Returns the file that a signed URL grants access to. Files in the trash are not shared. */
-  async function sharedFile(request: IncomingMessage, { pathname, searchParams }: URL) {
-    const storedAs = storedNameOf(pathname)
-    const ticket = storedAs && tickets.read(storedAs, searchParams)
-    if (!ticket) return undefined
-    const isOpen =
-      ticket.token === boardShare
-        ? (await userIdOf(request)) !== undefined && (await isOnBoard(database, storedAs))
-        : (await isOpenByNote(database, storedAs, ticket)) ||
-          (await isFileShareAlive(database, ticket)) ||
-          (await isPictureShared(database, ticket.token, storedAs))
-    if (!isOpen) return undefined
-    const file = database.selectFrom('file').selectAll().where('storedAs', '=', storedAs)
-    return file.where('trashed', '=', 0).executeTakeFirst()
   }
 
   async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {
@@ -106,15 +91,29 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
     url: URL,
   ) {
     const asks = (option: string) => url.searchParams.get(option) === 'true'
-    const thumbnail =
-      asks('thumbnail') && canShrink(file.mime) ? await files.thumbnailOf(file.storedAs) : undefined
-    const shown = thumbnail ? { name: file.name, mime: 'image/webp' } : file
-    const path = thumbnail ?? files.pathOf(file.storedAs)
-    await answerFile(request, response, path, fileHeaders(shown, asks('download')))
+    const isCover = asks('cover')
+    const picture = isCover
+      ? await files.coverOf(file.storedAs)
+      : asks('thumbnail') && canShrink(file.mime) && (await files.thumbnailOf(file.storedAs))
+    const content = picture
+      ? await findOnDisk(picture)
+      : isCover
+        ? undefined
+        : await files.find(file.storedAs)
+    if (!content) return answerMessage(response, 404, 'Not found')
+    const shown = picture ? { name: file.name, mime: 'image/webp' } : file
+    // Stored names are unique, so the name serves as the ETag.
+    const tag = picture ? basename(picture) : file.storedAs
+    await answerFile(request, response, content, tag, fileHeaders(shown, asks('download')))
   }
 
   return async (request, response, url) => {
-    const shared = url.searchParams.has('ticket') && (await sharedFile(request, url))
+    const shared =
+      url.searchParams.has('ticket') &&
+      (await findSharedFile(
+        { database, tickets, isSignedIn: async () => (await userIdOf(request)) !== undefined },
+        url,
+      ))
     if (shared) return send(shared, request, response, url)
     const ownerId = await userIdOf(request)
     if (!ownerId) return answerMessage(response, 401, 'Unauthorized')

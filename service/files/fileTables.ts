@@ -1,4 +1,4 @@
-import type { ColumnType } from 'kysely'
+import type { ColumnType, Generated } from 'kysely'
 
 interface FileTable {
   id: string
@@ -29,7 +29,24 @@ interface ResourceFolderTable {
   createdAt: number
 }
 
+/** Where files can lie, apart from the usual folder. */
+interface StoragePlaceTable {
+  id: Generated<number>
+  /** The address as JSON. */
+  address: string
+  sealedKeys: string
+}
+
+/** The files outside the usual folder. */
+interface StoredFileTable {
+  storedAs: string
+  placeId: number
+  createdAt: number
+}
+
 export interface FileTables {
+  storagePlace: StoragePlaceTable
+  storedFile: StoredFileTable
   file: FileTable
   resourceFolder: ResourceFolderTable
 }

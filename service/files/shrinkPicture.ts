@@ -6,8 +6,8 @@ const longestSide = 800
 /** Excludes SVG, which is small, and GIF, which would lose its animation. */
 export const canShrink = (mime: string) => /^image\/(jpeg|png|webp|avif|tiff)$/.test(mime)
 
-/** Writes a thumbnail. Returns false if the file can't be decoded or sharp isn't available. */
-export async function shrinkPicture(from: string, to: string): Promise<boolean> {
+/** Writes a thumbnail of a file or its content. Returns false if the file can't be decoded or sharp isn't available. */
+export async function shrinkPicture(from: string | Uint8Array, to: string): Promise<boolean> {
   const unfinished = `${to}.part`
   try {
     const { default: sharp } = await import('sharp')

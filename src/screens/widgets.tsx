@@ -74,6 +74,10 @@ export const widgets: readonly Widget[] = [
     ),
   },
   {
+    name: 'music-player',
+    component: onDemand(async () => (await import('../music/QuenzoMusicPlayer.tsx')).QuenzoMusicPlayer),
+  },
+  {
     name: 'notices',
     component: onDemand(async () => (await import('../shell/layout/Notices.tsx')).Notices),
     isAboveDialogs: true,

@@ -22,6 +22,10 @@ const UserListSettings = onDemand(
 const HttpProxySettings = onDemand(
   async () => (await import('./administration/HttpProxySettings.tsx')).HttpProxySettings,
 )
+const StorageSettings = onDemand(
+  async () => (await import('./administration/StorageSettings.tsx')).StorageSettings,
+)
+const MusicSettings = onDemand(async () => (await import('./administration/MusicSettings.tsx')).MusicSettings)
 const ArchiveScheduleSetting = onDemand(
   async () => (await import('./administration/ArchiveScheduleSetting.tsx')).ArchiveScheduleSetting,
 )
@@ -223,6 +227,34 @@ export const settingsTabs: readonly SettingsTab[] = [
     keywords: ['task', 'schedule', '任务', '定时任务', 'cron', 'scheduled', 'rebuild', 'embedding-index'],
   },
   {
+    key: 'storage',
+    title: 'storage',
+    icon: 'database',
+    component: <StorageSettings />,
+    requireAdmin: true,
+    keywords: [
+      'storage',
+      'database',
+      '存储',
+      '数据库',
+      'S3',
+      'local',
+      'bucket',
+      'endpoint',
+      'access-key-id',
+      'access-key-secret',
+      'region',
+    ],
+  },
+  {
+    key: 'music',
+    title: 'music-settings',
+    icon: 'music',
+    component: <MusicSettings />,
+    requireAdmin: true,
+    keywords: ['music', '音乐设置', 'spotify', 'consumer-key', 'consumer-secret'],
+  },
+  {
     key: 'import',
     title: 'import',
     icon: 'download',
@@ -281,6 +313,6 @@ interface SettingsGroup {
 export const settingsGroups: readonly SettingsGroup[] = [
   { label: 'settings-account', keys: ['basic', 'prefer', 'notifications', 'sidebar', 'hotkey'] },
   { label: 'settings-features', keys: ['blog', 'ai', 'cli', 'tokens', 'import', 'export'] },
-  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'task', 'sso'] },
+  { label: 'settings-workspace', keys: ['user', 'httpproxy', 'task', 'storage', 'music', 'sso'] },
   { label: 'settings-product', keys: ['about'] },
 ]

@@ -69,6 +69,6 @@ async function dataUrl({ database, files, ownerId }: ContextSource, { url }: Cha
     : own.where('storedAs', '=', storedNameOf(url) ?? '')
   ).executeTakeFirst()
   if (!file?.mime.startsWith('image/')) return undefined
-  const bytes = await readFile(files.pathOf(file.storedAs)).catch(() => undefined)
+  const bytes = await files.withPath(file.storedAs, (path) => readFile(path)).catch(() => undefined)
   return bytes && `data:${file.mime};base64,${bytes.toString('base64')}`
 }

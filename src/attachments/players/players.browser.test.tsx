@@ -6,7 +6,7 @@ import type { StoredAttachment } from '../toEditorFiles.ts'
 import '../../ui/styles.css'
 import { RootStore } from '../../stores/RootStore.ts'
 import { initTranslations } from '../../texts/translations.ts'
-import { MusicManagerStore } from './audio/MusicManagerStore.ts'
+import { MusicManagerStore, playModes } from './audio/MusicManagerStore.ts'
 import { playMedia } from './playMedia.ts'
 
 beforeAll(async () => {
@@ -110,18 +110,24 @@ test('a song keeps playing while its card moves, and stops when no card is left'
   await expect.poll(() => music().audioElement.paused).toBe(true)
 })
 
-test('only songs of the same note play after a song', async () => {
+test('song follows song, voice recordings aside, and the list begins again', async () => {
   const short = (name: string) => sound(name, { path: silence(1) })
   await render(
-    <>
-      <NoteAttachmentList preview files={[short('one.wav'), sound('my_recording_1.wav'), short('two.wav')]} />
-      <NoteAttachmentList preview files={[sound('other.wav')]} />
-    </>,
+    <NoteAttachmentList
+      preview
+      files={[short('first.wav'), sound('my_recording_1.wav'), short('last.wav')]}
+    />,
   )
-  for (const name of ['one.wav', 'other.wav', 'one.wav']) await button(`Play · ${name}`).click()
-  await expect.element(button('Pause · two.wav')).toBeVisible()
-  await expect.element(button('Play · two.wav')).toBeVisible()
-  expect(music().isPlaying).toBe(false)
+  music().clearPlaylist()
+  await button('Play · first.wav').click()
+  await expect.element(button('Pause · last.wav')).toBeVisible()
+  await expect.element(button('Pause · first.wav')).toBeVisible()
+  expect(music().playlist).toHaveLength(2)
+  music().playMode = playModes.repeatOne
+  music().removeFromPlaylist(music().currentTrack?.file.preview ?? '')
+  await expect.element(button('Pause · last.wav')).toBeVisible()
+  music().clearPlaylist()
+  await expect.element(button('Play · last.wav')).toBeVisible()
 })
 
 test('playback after an error loads the media again', async () => {

@@ -85,7 +85,7 @@ export const LegacyApi = {
   commentThreads,
   public: {
     linkPreview: hostedQuery<{ url: string }>('public.linkPreview'),
-    musicMetadata: { query: async (_file?: { filePath: string }) => ({}) },
+    musicMetadata: apiClient.public.musicMetadata,
     latestClientVersion: { query: async () => '' },
   },
   analytics: apiClient.analytics,

@@ -1,12 +1,14 @@
 import { type MouseEvent, useEffect, useState } from 'react'
+import type { TrackMetadata } from '../../../contracts/music/trackMetadata.ts'
 import { LegacyApi } from '../../../stores/legacyApi/LegacyApi.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import type { ComposerFile } from '../../ComposerFile.ts'
+import { attachmentFileUrl, isLocalFile } from '../../fileUrls.ts'
 import { collapsedAudioCount } from '../PlayerPlaceholders.tsx'
 import { durationText } from '../playTime.ts'
-import { MusicManagerStore, type MusicMetadata } from './MusicManagerStore.ts'
+import { MusicManagerStore } from './MusicManagerStore.ts'
 import { MusicPlayer } from './MusicPlayer.tsx'
 import { VoiceMessagePlayer } from './VoiceMessagePlayer.tsx'
 
@@ -35,7 +37,7 @@ export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListPr
 
   const play = (file: ComposerFile) => {
     const music = RootStore.Get(MusicManagerStore)
-    if (music.isCurrent(file)) return music.togglePlay()
+    if (music.isCurrent(file)) return void music.togglePlay()
     music.addToPlaylist(file, metadata.get(file.preview), true)
     for (const other of songs) music.addToPlaylist(other, metadata.get(other.preview))
   }
@@ -89,10 +91,13 @@ export function AudioAttachmentList({ files, ...actions }: AudioAttachmentListPr
 const isVoiceRecording = ({ name, isUserVoiceRecording }: ComposerFile) =>
   isUserVoiceRecording || name.startsWith('my_recording_')
 
-async function fetchMetadata(preview: string): Promise<MusicMetadata> {
+async function fetchMetadata(preview: string): Promise<TrackMetadata> {
+  // The service doesn't know files that are still uploading.
+  if (isLocalFile(preview)) return {}
   try {
     const filePath = preview.includes('s3file') ? new URL(preview, window.location.href).href : preview
-    return await LegacyApi.public.musicMetadata.query({ filePath })
+    const { coverUrl, ...song } = await LegacyApi.public.musicMetadata.query({ filePath })
+    return { ...song, coverUrl: coverUrl && attachmentFileUrl(coverUrl) }
   } catch (error) {
     console.error('The metadata of a song could not be loaded:', error)
     return {}
@@ -100,8 +105,8 @@ async function fetchMetadata(preview: string): Promise<MusicMetadata> {
 }
 
 /** Loads the metadata of songs. Returns it by their URLs. */
-function useMusicMetadata(previews: readonly string[]): ReadonlyMap<string, MusicMetadata> {
-  const [metadata, setMetadata] = useState<ReadonlyMap<string, MusicMetadata>>(new Map())
+function useMusicMetadata(previews: readonly string[]): ReadonlyMap<string, TrackMetadata> {
+  const [metadata, setMetadata] = useState<ReadonlyMap<string, TrackMetadata>>(new Map())
   const addresses = previews.join('\n')
   useEffect(() => {
     let isMounted = true

@@ -1,17 +1,17 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { TrackMetadata } from '../../../contracts/music/trackMetadata.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import { AttachmentAction } from '../../actions/AttachmentAction.tsx'
 import type { ComposerFile } from '../../ComposerFile.ts'
 import { PlayButton, PlayIcon } from '../PlayButton.tsx'
-import { durationText, formatPlayTime } from '../playTime.ts'
-import { MusicManagerStore, type MusicMetadata } from './MusicManagerStore.ts'
+import { durationText } from '../playTime.ts'
+import { MusicManagerStore } from './MusicManagerStore.ts'
+import { MusicProgress } from './MusicProgress.tsx'
 
 interface MusicPlayerProps {
   file: ComposerFile
-  metadata?: MusicMetadata
+  metadata?: TrackMetadata
   /** Read-only. */
   preview?: boolean
   onDelete?: (file: ComposerFile) => void
@@ -38,9 +38,9 @@ export const MusicPlayer = observer(function MusicPlayer({
       data-playing={isPlaying || undefined}
       data-cover={coverUrl && true}
     >
-      {coverUrl && <img className="music-backdrop" src={coverUrl} alt="" referrerPolicy="no-referrer" />}
+      {coverUrl && <img className="music-backdrop" src={coverUrl} alt="" />}
       <PlayButton isPlaying={isPlaying} name={title} onToggle={onToggle}>
-        {coverUrl && <img src={coverUrl} alt="Album Cover" referrerPolicy="no-referrer" />}
+        {coverUrl && <img src={coverUrl} alt="Album Cover" />}
         {coverUrl || isPlaying ? (
           <PlayIcon isPlaying={isPlaying} />
         ) : (
@@ -56,55 +56,3 @@ export const MusicPlayer = observer(function MusicPlayer({
     </div>
   )
 })
-
-/** In milliseconds. */
-const updateInterval = 100
-
-interface MusicProgressProps {
-  /** The duration. Empty if unknown. */
-  total: string
-}
-
-/** The progress of the current song. It updates the slider's DOM node directly, without re-rendering. */
-function MusicProgress({ total }: MusicProgressProps) {
-  const { t } = useTranslation()
-  const bar = useRef<HTMLInputElement>(null)
-  const [time, setTime] = useState('0:00')
-  const music = RootStore.Get(MusicManagerStore)
-
-  const update = useEffectEvent(() => {
-    const { currentTime, duration } = music.audioElement
-    setTime(formatPlayTime(currentTime))
-    if (!bar.current || !Number.isFinite(duration)) return
-    bar.current.max = String(duration)
-    bar.current.value = String(currentTime)
-    bar.current.style.setProperty('--progress', `${(currentTime / duration) * 100}%`)
-  })
-  useEffect(() => {
-    update()
-    const timer = window.setInterval(update, updateInterval)
-    return () => window.clearInterval(timer)
-  }, [])
-
-  return (
-    <>
-      <span className="play-time">
-        {time} / {total || '0:00'}
-      </span>
-      <input
-        ref={bar}
-        type="range"
-        className="media-range"
-        aria-label={t('playback-progress')}
-        aria-valuetext={time}
-        min={0}
-        // Until the duration is known. The default would be 100.
-        max={0}
-        step={0.01}
-        defaultValue={0}
-        onClick={(event) => event.stopPropagation()}
-        onChange={({ target }) => music.seek(target.valueAsNumber)}
-      />
-    </>
-  )
-}

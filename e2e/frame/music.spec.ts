@@ -1,0 +1,36 @@
+import { taggedSong } from '../../service/music/taggedSong.ts'
+import { expect, test } from '../accounts/journey.ts'
+import { callElsewhere } from '../notes/writing.ts'
+
+test('a song plays on while people move about, until they sign out @phone', async ({
+  page,
+  visitor,
+  account,
+  isMobile,
+}) => {
+  await visitor.register(account)
+  const song = taggedSong({ title: 'Dandelion', artist: 'The Beans', seconds: 60 })
+  const uploaded = await page.request.post('/api/file/upload', {
+    multipart: { file: { name: 'song.mp3', mimeType: 'audio/mpeg', buffer: song } },
+  })
+  const { id } = await uploaded.json()
+  await callElsewhere(page, 'note.create', { content: 'Listen', type: 'QUENZ', attachmentIds: [id] })
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Play · Dandelion' }).click()
+
+  const player = page.getByRole('region', { name: 'Dandelion' })
+  const pause = player.getByRole('button', { name: 'Pause' })
+  await expect(pause).toBeVisible()
+  await visitor.showSidebar()
+  await page.getByRole('navigation').getByRole('link', { name: 'Notes' }).first().click()
+  await expect(player).toHaveAttribute('data-compact', { timeout: 10_000 })
+  // Opens the player, and presses nothing in it.
+  if (isMobile) await player.tap()
+  else await player.hover()
+  await expect(player).not.toHaveAttribute('data-compact')
+  await pause.click()
+  await player.getByRole('button', { name: 'Play' }).click()
+  await expect(pause).toBeVisible()
+  await visitor.signOut()
+  await expect(player).toBeHidden()
+})

@@ -1,0 +1,32 @@
+import { z } from 'zod'
+import type { TrackMetadata } from '../../src/contracts/music/trackMetadata.ts'
+import { storedNameOf } from '../files/filePath.ts'
+import { findSharedFile } from '../files/findSharedFile.ts'
+import { readSong } from '../music/readSong.ts'
+import { publicProcedure, router } from '../rpc.ts'
+
+export const publicRouter = router({
+  /** Who may listen to a song may know its title. */
+  musicMetadata: publicProcedure
+    .input(z.object({ filePath: z.string().max(2000) }))
+    .query(async ({ ctx, input }): Promise<TrackMetadata> => {
+      const address = URL.parse(input.filePath, 'http://service')
+      if (!address) return {}
+      const { database, userId } = ctx
+      const reader = { database, tickets: ctx.sharing.tickets, isSignedIn: async () => userId !== undefined }
+      const file =
+        (await findSharedFile(reader, address)) ??
+        (userId &&
+          (await database
+            .selectFrom('file')
+            .selectAll()
+            .where('ownerId', '=', userId)
+            .where('storedAs', '=', storedNameOf(address.pathname) ?? '')
+            .executeTakeFirst()))
+      if (!file) return {}
+      const { hasCover, ...song } = await readSong(ctx, file)
+      if (!hasCover) return song
+      address.searchParams.set('cover', 'true')
+      return { ...song, coverUrl: address.pathname + address.search }
+    }),
+})

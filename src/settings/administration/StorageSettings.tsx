@@ -1,0 +1,72 @@
+import './administration.css'
+import { observer } from 'mobx-react-lite'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
+import { runWithToast } from '../../stores/notes/runWithToast.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { saveSetting } from '../../stores/user/saveSetting.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
+import { SettingsCard } from '../../ui/settings/SettingsCard.tsx'
+import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
+import { TextSetting } from './TextSetting.tsx'
+
+interface StorageField {
+  key: string
+  title: string
+  placeholder?: string
+  type?: 'password'
+}
+
+const fields: Record<'local' | 's3', readonly StorageField[]> = {
+  local: [{ key: 'localCustomPath', title: 'custom-path', placeholder: '/custom/path/' }],
+  s3: [
+    { key: 's3AccessKeyId', title: 'access-key-id', type: 'password' },
+    { key: 's3AccessKeySecret', title: 'access-key-secret', type: 'password' },
+    { key: 's3Endpoint', title: 'endpoint', placeholder: 'Endpoint' },
+    { key: 's3Region', title: 'region', placeholder: 'Region' },
+    { key: 's3Bucket', title: 'bucket', placeholder: 'Bucket' },
+    { key: 's3CustomPath', title: 'custom-path', placeholder: '/custom/path/' },
+  ],
+}
+
+/** Where new files go. Those that exist stay where they are. */
+export const StorageSettings = observer(function StorageSettings() {
+  const { t } = useTranslation()
+  const { value: config } = RootStore.Get(QuenzoStore).config
+  const kind = config?.objectStorage === 's3' ? 's3' : 'local'
+  return (
+    <SettingsCard icon="tabler:database" title={t('storage')} description={t('storage-setting-description')}>
+      <div className="settings-rows">
+        <SettingsRow
+          leftContent={<SettingsRowLabel title={t('object-storage')} />}
+          rightContent={
+            <BackAwareSelect
+              aria-label={t('object-storage')}
+              value={kind}
+              options={[
+                { value: 'local', label: t('local-file-system') },
+                { value: 's3', label: 'S3' },
+              ]}
+              onValueChange={(next) => runWithToast(saveSetting('objectStorage', next), { autoAlert: false })}
+            />
+          }
+        />
+        {fields[kind].map(({ key, title, placeholder = t(title), type }) => (
+          <SettingsRow
+            key={key}
+            leftContent={<SettingsRowLabel title={t(title)} />}
+            rightContent={
+              <TextSetting
+                settingKey={key}
+                type={type}
+                aria-label={t(title)}
+                placeholder={placeholder}
+                autoComplete="off"
+              />
+            }
+          />
+        ))}
+      </div>
+    </SettingsCard>
+  )
+})

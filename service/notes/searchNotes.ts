@@ -9,11 +9,11 @@ import { readCursor, writeCursor } from './listPosition.ts'
 import { readNotes } from './readNotes.ts'
 
 /** The unique words of a query, as JSON. */
-const wordsOf = (query: string) =>
+export const wordsOf = (query: string) =>
   JSON.stringify([...new Set(searchable(query).split(/\s+/).filter(Boolean))])
 
-/** Whether a note's title or text contains all words. */
-const holdsWords = (words: string, text = sql`searchText`) =>
+/** Whether a text contains all words: that of a note, unless another is given. */
+export const holdsWords = (words: string, text = sql`searchText`) =>
   sql<0 | 1>`NOT EXISTS (SELECT 1 FROM json_each(${words}) WHERE instr(${text}, value) = 0)`
 
 const shownText = sql`searchText(note.title, withoutHiddenText(note.content))`

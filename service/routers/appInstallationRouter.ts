@@ -1,4 +1,5 @@
 import { appInstallationInputs } from '../../src/contracts/apps/appContributionInputs.ts'
+import { listTrashedRecords, restoreAppRecord } from '../apps/appRecords.ts'
 import { installApp, setAppEnabled, summarizeInstallations } from '../apps/installations.ts'
 import { logRuntimeFailure } from '../apps/logRuntimeFailure.ts'
 import { requireListed } from '../apps/marketplace/listings.ts'
@@ -45,6 +46,14 @@ export const appInstallationRouter = router({
   purgeData: procedure
     .input(appInstallationInputs.purgeData)
     .mutation(({ ctx, input }) => purgeAppData(ctx.database, ctx.userId, input.installationId)),
+
+  trash: procedure
+    .input(appInstallationInputs.trash)
+    .query(({ ctx, input }) => listTrashedRecords(ctx.database, ctx.userId, input)),
+
+  restoreEntity: procedure
+    .input(appInstallationInputs.restoreEntity)
+    .mutation(({ ctx, input }) => restoreAppRecord(ctx.database, ctx.userId, input)),
 
   reportRuntimeFailure: procedure
     .input(appInstallationInputs.reportRuntimeFailure)

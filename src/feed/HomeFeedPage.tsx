@@ -10,9 +10,9 @@ import { filterOf } from '../notes/view/listFilter.ts'
 import { resolveViewSettings, viewKindOf } from '../notes/view/viewSettings.ts'
 import { markFirstScreenShown } from '../platform/idleTime.ts'
 import { useMediaQuery, wideScreen } from '../platform/useMediaQuery.ts'
-import { ResourceTrashTab } from '../screens/panels.ts'
+import { trashPanels } from '../screens/panels.ts'
 import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.ts'
-import { showsTrashedFiles } from '../stores/frame/trashTab.ts'
+import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { useTranslation } from '../texts/useTranslation.ts'
@@ -29,11 +29,13 @@ import './list/feed.css'
 
 export function HomeFeedPage() {
   const { pathname, search } = useLocation()
+  const otherTrash = otherTrashOf(pathname, search)
+  const Panel = otherTrash ? trashPanels[otherTrash] : FeedNotes
   return (
     <div className="feed-page">
       <FeedHead />
       <div className="feed-notes">
-        {showsTrashedFiles(pathname, search) ? <ResourceTrashTab /> : <FeedNotes />}
+        <Panel />
       </div>
     </div>
   )

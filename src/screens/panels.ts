@@ -2,6 +2,8 @@ import { onDemand } from '../ui/onDemand.tsx'
 
 // Parts of a page that belong to another feature.
 
-export const ResourceTrashTab = onDemand(
-  async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab,
-)
+/** What the recycle bin holds besides notes. */
+export const trashPanels = {
+  apps: onDemand(async () => (await import('../resources/trash/AppDataTrashTab.tsx')).AppDataTrashTab),
+  resources: onDemand(async () => (await import('../resources/trash/ResourceTrashTab.tsx')).ResourceTrashTab),
+}

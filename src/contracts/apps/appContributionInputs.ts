@@ -81,6 +81,12 @@ export const appInstallationInputs = {
   }),
   uninstall: z.object({ ...installation, mode: z.enum(['retain', 'delete', 'export-delete']) }),
   purgeData: z.object(installation),
+  trash: z.object({
+    cursor: z.string().max(512).optional(),
+    direction: z.enum(['forward', 'backward']).optional(),
+    limit: z.number().int().min(1).max(100).default(20),
+  }),
+  restoreEntity: z.object({ ...installation, entityId: id, baseVersion: z.number().int().min(0) }),
   reportRuntimeFailure: z.object({
     installationId: id,
     /** The code of the fault. */

@@ -1,7 +1,7 @@
 import './trash.css'
 import { useLocation } from 'react-router'
 import { showDeleteNoteDialog } from '../../notes/dialogs/showDeleteNoteDialog.tsx'
-import { showsTrashedFiles } from '../../stores/frame/trashTab.ts'
+import { otherTrashOf } from '../../stores/frame/trashTab.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -12,13 +12,13 @@ import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { EmptyTrashButton } from '../../ui/controls/buttons/EmptyTrashButton.tsx'
 import { TrashTabs } from './TrashTabs.tsx'
 
-/** Above what is in the trash. Deleted files have their own controls. */
+/** Above what is in the trash. Files and the data of Apps have their own controls. */
 export function RecycleBinHead({ query }: { query: NoteListQuery }) {
   const { pathname, search } = useLocation()
   return (
     <div className="trash-head">
       <TrashTabs />
-      {!showsTrashedFiles(pathname, search) && <NoteControls query={query} />}
+      {!otherTrashOf(pathname, search) && <NoteControls query={query} />}
     </div>
   )
 }

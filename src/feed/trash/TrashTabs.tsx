@@ -4,12 +4,13 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
-const tabs: { key: TrashTab; icon: string }[] = [
-  { key: 'notes', icon: 'hugeicons:note' },
-  { key: 'resources', icon: 'solar:database-linear' },
+const tabs: { key: TrashTab; label: string; icon: string }[] = [
+  { key: 'notes', label: 'notes', icon: 'hugeicons:note' },
+  { key: 'apps', label: 'app-data', icon: 'solar:widget-5-linear' },
+  { key: 'resources', label: 'resources', icon: 'solar:database-linear' },
 ]
 
-/** Switches between deleted notes and files. The address names the tab. */
+/** Switches between deleted notes, records of Apps, and files. The address names the tab. */
 export function TrashTabs() {
   const { t } = useTranslation()
   const { pathname, search } = useLocation()
@@ -25,7 +26,7 @@ export function TrashTabs() {
   }
   return (
     <div className="trash-tabs" role="tablist" aria-label={t('trash')}>
-      {tabs.map(({ key, icon }) => (
+      {tabs.map(({ key, label, icon }) => (
         <button
           key={key}
           type="button"
@@ -34,7 +35,7 @@ export function TrashTabs() {
           onClick={() => choose(key)}
         >
           <Icon icon={icon} width={18} />
-          {t(key)}
+          {t(label)}
         </button>
       ))}
     </div>

@@ -45,8 +45,8 @@ export const isMissing = ({
 
 type Paging = Pick<
   ReturnType<typeof useAttachmentList>,
-  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError' | 'isPaused' | 'fetchNextPage'
->
+  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError' | 'isPaused'
+> & { fetchNextPage: (options: { cancelRefetch: boolean }) => Promise<unknown> }
 
 /** The further pages of a list, for the end of its view. */
 export function furtherPages({ hasNextPage, isFetching, fetchNextPage, ...list }: Paging) {

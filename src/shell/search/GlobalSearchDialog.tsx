@@ -3,6 +3,7 @@ import { type KeyboardEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
+import { useAppContributions } from '../../stores/frame/appContributions.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -208,6 +209,7 @@ function SearchHint({ isByMeaning }: { isByMeaning: boolean }) {
 function useOpenResult(onClose: () => void) {
   const navigate = usePageNavigate()
   const { data: folders = [] } = useResourceFolders()
+  const { data: contributions = [] } = useAppContributions('sidebar')
   return (result: SearchResult) => {
     onClose()
     for (const dialog of [RootStore.Get(DialogStandaloneStore), RootStore.Get(DialogStore)]) {
@@ -215,6 +217,6 @@ function useOpenResult(onClose: () => void) {
       while (dialog.isOpen) dialog.close()
     }
     RootStore.Get(QuenzoStore).fullscreenEditorNoteId = null
-    void navigate(pathOfResult(result, folders))
+    void navigate(pathOfResult(result, { folders, contributions }))
   }
 }

@@ -60,10 +60,13 @@ export function SearchHit(props: SearchHitProps) {
   )
 }
 
-const textsOf = ({ kind, value }: SearchResult, untitled: string) =>
-  kind === 'note'
-    ? { title: noteTitleOrFirstLine(value, untitled), text: stripMarkdownMarks(value.content) }
-    : { title: value.name, text: value.mime }
+function textsOf({ kind, value }: SearchResult, untitled: string) {
+  if (kind === 'note') {
+    return { title: noteTitleOrFirstLine(value, untitled), text: stripMarkdownMarks(value.content) }
+  }
+  if (kind === 'app') return { title: value.title || untitled, text: value.content.text }
+  return { title: value.name, text: value.mime }
+}
 
 interface NoteActionsProps {
   note: Note

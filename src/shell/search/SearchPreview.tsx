@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { attachmentKind } from '../../attachments/previews/attachmentKind.ts'
 import { ImageThumbnail } from '../../attachments/previews/ImageThumbnail.tsx'
+import type { AppEntityHit } from '../../contracts/apps/appRecord.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
@@ -22,11 +23,9 @@ export function SearchPreview({ item, aiSearch }: SearchPreviewProps) {
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and not every browser lets keys reach that by itself
     <article className="search-preview" tabIndex={0}>
-      {item.kind === 'note' ? (
-        <NotePreview note={item.value} aiSearch={aiSearch} />
-      ) : (
-        <FilePreview file={item.value} />
-      )}
+      {item.kind === 'note' && <NotePreview note={item.value} aiSearch={aiSearch} />}
+      {item.kind === 'resource' && <FilePreview file={item.value} />}
+      {item.kind === 'app' && <RecordPreview record={item.value} />}
     </article>
   )
 }
@@ -49,6 +48,20 @@ function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
       )}
       <h2>{noteTitleOrFirstLine(note, t('untitled'))}</h2>
       <p className="whitespace-pre-wrap">{note.content}</p>
+    </>
+  )
+}
+
+function RecordPreview({ record: { title, content } }: { record: AppEntityHit }) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <span className="search-chip">
+        <Icon icon="solar:widget-add-linear" width={14} />
+        {t('plugin')}
+      </span>
+      <h2>{title || t('untitled')}</h2>
+      <p className="whitespace-pre-wrap">{content.text}</p>
     </>
   )
 }

@@ -6,6 +6,7 @@ const tabs = [
   { key: 'QUENZ', label: 'quenzo', icon: 'solar:bolt-linear' },
   { key: 'NOTE', label: 'note', icon: 'solar:document-text-linear' },
   { key: 'resource', label: 'resources', icon: 'tabler:folder-open' },
+  { key: 'app', label: 'plugin', icon: 'solar:widget-add-linear' },
 ] as const
 
 export type SearchTab = (typeof tabs)[number]['key']

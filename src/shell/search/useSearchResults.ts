@@ -1,15 +1,22 @@
 import { useMemo } from 'react'
 import { matchesSearch } from '../../contracts/searchable.ts'
 import { loadedAttachments, useAttachmentList } from '../../resources/data/useAttachmentList.ts'
+import { useDelayedFlag } from '../../ui/useDelayedFlag.ts'
 import type { SearchTab } from './SearchTabs.tsx'
 import { mergeResults } from './searchResults.ts'
 import { useNoteSearch } from './useNoteSearch.ts'
+import { useUnifiedSearch } from './useUnifiedSearch.ts'
 
 /** Searches what the tab shows. */
 export function useSearchResults(text: string, tab: SearchTab, isByMeaning: boolean) {
   const isActive = text.trim() !== ''
   const type = tab === 'QUENZ' || tab === 'NOTE' ? tab : undefined
-  const [findsNotes, findsFiles] = [isActive && tab !== 'resource', isActive && type === undefined]
+  const isShown = (...tabs: SearchTab[]) => isActive && (tab === 'all' || tabs.includes(tab))
+  const [findsNotes, findsFiles, findsRecords] = [
+    isShown('QUENZ', 'NOTE'),
+    isShown('resource'),
+    isShown('app'),
+  ]
   const notes = useNoteSearch(text, {
     enabled: findsNotes,
     mode: isByMeaning ? 'ai' : 'lexical',
@@ -17,21 +24,31 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     limit: 50,
   })
   const files = useAttachmentList({ enabled: findsFiles, query: text, limit: 50 })
+  const records = useUnifiedSearch(text, { enabled: findsRecords, sources: ['APP_ENTITY'], limit: 50 })
 
   // The previous notes stay cached as placeholder, but must not appear under the new query.
   const foundNotes = findsNotes && !notes.isPlaceholderData ? notes.data : undefined
   const foundFiles = findsFiles ? files.data : undefined
+  const foundRecords = findsRecords && !records.isPlaceholderData ? records.data : undefined
   const results = useMemo(
     () =>
       mergeResults(
         foundNotes ?? [],
         loadedAttachments(foundFiles).filter(({ name }) => matchesSearch(name, text)),
+        foundRecords?.pages.flatMap(({ items }) => items) ?? [],
       ),
-    [foundNotes, foundFiles, text],
+    [foundNotes, foundFiles, foundRecords, text],
   )
 
-  const sources = [...(findsNotes ? [notes] : []), ...(findsFiles ? [files] : [])]
-  const isLoading = sources.some(({ isFetching }) => isFetching)
+  // Among other results, nobody waits long for Apps, nor hears of their failures.
+  const isAskingApps = findsRecords && records.isFetching
+  const areAppsSlow = useDelayedFlag(isAskingApps, 2000)
+  const sources = [
+    ...(findsNotes ? [notes] : []),
+    ...(findsFiles ? [files] : []),
+    ...(tab === 'app' ? [records] : []),
+  ]
+  const isLoading = sources.some(({ isFetching }) => isFetching) || (isAskingApps && !areAppsSlow)
   const failed = sources.filter(({ isError, isPaused }) => isError || isPaused)
   return {
     isActive,
@@ -41,7 +58,10 @@ export function useSearchResults(text: string, tab: SearchTab, isByMeaning: bool
     retry() {
       for (const { refetch } of failed) void refetch()
     },
-    /** Only files have further pages. */
-    loadMore: files.hasNextPage ? () => void files.fetchNextPage({ cancelRefetch: false }) : undefined,
+    loadMore() {
+      // Notes have no further pages.
+      for (const { hasNextPage, fetchNextPage } of [files, records])
+        if (hasNextPage) void fetchNextPage({ cancelRefetch: false })
+    },
   }
 }

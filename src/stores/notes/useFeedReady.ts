@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { whenFirstScreenShown } from '../../platform/idleTime.ts'
 import { isNoteListPath } from '../frame/noteListPaths.ts'
-import { showsTrashedFiles } from '../frame/trashTab.ts'
+import { otherTrashOf } from '../frame/trashTab.ts'
 
 /** Milliseconds after which a feed without notes counts as ready. */
 const feedTimeout = 5000
@@ -31,7 +31,7 @@ export function useFeedReady(delayMs = 0): boolean {
 /** Whether the first notes have loaded, or the page shows none. */
 function useFirstNotes(): boolean {
   const { pathname, search } = useLocation()
-  const isFeed = isNoteListPath(pathname) && !showsTrashedFiles(pathname, search)
+  const isFeed = isNoteListPath(pathname) && !otherTrashOf(pathname, search)
   const queries = useQueryClient().getQueryCache()
   const hasNotes = () =>
     queries.findAll({ ...notes, predicate: ({ state }) => state.status === 'success' }).length > 0

@@ -6,9 +6,17 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
 import { ControllerSession } from './ControllerSession.ts'
 import { DeviceSession } from './DeviceSession.ts'
+import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 
 /** Returns a cleanup function. */
 export function startRelay(): () => void {
+  try {
+    getAgentRelayUrl()
+  } catch (error) {
+    // Trying again would not help.
+    console.warn(error)
+    return () => {}
+  }
   const host = RootStore.Get(AiStore)
   const bridge = agentBridge()
   const removal = new AbortController()

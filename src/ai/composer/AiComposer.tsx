@@ -91,7 +91,7 @@ export const AiComposer = observer(function AiComposer({
   const composer: Composer = {
     attachable,
     hasThinking: isCloud && supportsThinking === true,
-    canSearchWeb: supportsWebSearch === true,
+    canSearchWeb: isCloud && supportsWebSearch === true,
     pickFiles: () => files.current?.click(),
     submit() {
       if (!store.hasContent) return

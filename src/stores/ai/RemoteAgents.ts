@@ -80,7 +80,8 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
 
   /** A message that is being written must go where its writer expects. */
   get #mayChooseForUser(): boolean {
-    return !this.#hasChosen && this.showRemoteAgentControls.value && !this.hasContent && !this.isAnswering
+    const isWriting = this.hasContent || this.referencesNotes.length > 0 || this.selectedAiTool !== null
+    return !this.#hasChosen && this.showRemoteAgentControls.value && !isWriting && !this.isAnswering
   }
 
   #selectOffered(runtimes: readonly string[], online: boolean, selectedRuntime: string) {

@@ -26,6 +26,30 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
       date: '2026-12-27',
       changes: [
         {
+          id: 'agents',
+          type: 'feature',
+          title: {
+            zh: '让 AI 代理在你的电脑上工作，也可以从手机发起和查看',
+            en: 'Let an agent work on your computer, and start and watch it from your phone',
+          },
+          description: {
+            zh: '需要桌面应用。在设置的“AI”中允许其他设备访问。',
+            en: 'It needs the desktop application. Let other devices in under “AI” in its settings.',
+          },
+        },
+        {
+          id: 'selected-text',
+          type: 'feature',
+          title: {
+            zh: '在任何应用中选中文字，即可翻译、复制或提问',
+            en: 'Select text in any application to translate it, copy it or ask about it',
+          },
+          description: {
+            zh: '在桌面应用的设置“快捷键”中开启。',
+            en: 'Switch it on under “Shortcuts” in the settings of the desktop application.',
+          },
+        },
+        {
           id: 'assistant',
           type: 'feature',
           title: {

@@ -103,7 +103,7 @@ test('an App plays on while people write, change pages and turn their phone @pho
 }) => {
   await visitor.register(account)
   await apps.installSample('pomodoro')
-  await apps.installToolbarView('counter', counter)
+  await apps.installToolbarView('player', counter)
   await page.goto('/')
   await openApp(page, visitor, 'Beans')
   const beans = appWindow(page, 'beans')
@@ -148,13 +148,13 @@ test('an App shows another one inside its page, and opens it in a window after a
   apps,
 }) => {
   await visitor.register(account)
-  await apps.installToolbarView('counter', counter)
+  await apps.installToolbarView('inner', counter)
   const host = `<html><body><div id="place" style="height: 200px"></div><button>Open</button><p></p><script>
     const { apps, hostWidgets } = quenzoCustomUi
-    hostWidgets.mount('app-view', document.getElementById('place'), { appId: 'org.example.counter' })
-    document.querySelector('button').onclick = () => apps.open('org.example.counter')
+    hostWidgets.mount('app-view', document.getElementById('place'), { appId: 'org.example.inner' })
+    document.querySelector('button').onclick = () => apps.open('org.example.inner')
     const look = async () => {
-      document.querySelector('p').textContent = 'Offered: ' + (await apps.status('org.example.counter'))
+      document.querySelector('p').textContent = 'Offered: ' + (await apps.status('org.example.inner'))
     }
     window.addEventListener('quenzo:apps-changed', look)
     look()
@@ -164,6 +164,13 @@ test('an App shows another one inside its page, and opens it in a window after a
   await expect(view.getByText('Offered: true')).toBeVisible()
   const inner = page.locator('.host-widget iframe')
   await expect(inner.contentFrame().locator('#count')).toHaveText(/\d/)
+
+  // The edge of the sidebar follows the pointer over the App, and lets go there.
+  const sidebar = page.locator('.sidebar')
+  const { x, width } = await boxOf(sidebar)
+  await pull(page, { x: x + width, y: 400 }, { x: 60, y: 0 })
+  await page.mouse.move(600, 400)
+  await expect.poll(async () => (await boxOf(sidebar)).width).toBe(width + 60)
   await view.getByRole('button', { name: 'Open' }).click()
   await expect(appWindow(page, 'Beans').locator('iframe')).toBeVisible()
 })

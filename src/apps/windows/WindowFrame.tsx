@@ -4,12 +4,14 @@ import {
   type PointerEvent as Press,
   type ReactNode,
   type RefObject,
+  useEffect,
   useImperativeHandle,
   useRef,
   useState,
 } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
 import { UserStore } from '../../stores/user/UserStore.ts'
+import { overlayBackManager, whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { ContributionTitle } from '../contributions/ContributionTitle.tsx'
 import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
@@ -125,6 +127,18 @@ export function WindowFrame(props: WindowFrameProps) {
     setMoving(true)
   }
 
+  const isShown = mode !== 'minimized'
+  useEffect(() => {
+    // Who has opened it by keyboard goes on inside it. The menu gives the focus back to its button first.
+    if (!isShown || !overlayBackManager.isKeyPressed) return
+    void whenOverlaysIdle().then(() => section.current?.focus({ preventScroll: true }))
+  }, [isShown])
+  /** The pressed button goes away, and the focus would fall back to the start of the page. */
+  const leave = (act: () => void) => () => {
+    document.querySelector<HTMLElement>('[data-app-discovery-target="app/toolbar"]')?.focus()
+    act()
+  }
+
   useViewDrag(props.drag, hasBar || !isFree, movedTo, (moved, isDone) => {
     setRect(moved)
     setMoving(!isDone)
@@ -145,13 +159,14 @@ export function WindowFrame(props: WindowFrameProps) {
     <section
       ref={section}
       aria-label={label}
+      tabIndex={-1}
       className="app-window"
       data-presentation={view.presentation}
       data-mode={mode}
       data-native={isNative || undefined}
       data-moving={isMoving || undefined}
       data-no-sidebar-swipe
-      inert={mode === 'minimized'}
+      inert={!isShown}
       style={isNative ? undefined : place}
       onPointerDownCapture={onFocus}
     >
@@ -172,7 +187,7 @@ export function WindowFrame(props: WindowFrameProps) {
             tooltip="minimize-window"
             size={16}
             containerSize={32}
-            onClick={onMinimize}
+            onClick={leave(onMinimize)}
           />
           {canMaximize && (
             <IconButton
@@ -183,7 +198,13 @@ export function WindowFrame(props: WindowFrameProps) {
               onClick={onToggleMaximized}
             />
           )}
-          <IconButton icon={closeIcon} tooltip="close" size={16} containerSize={32} onClick={onClose} />
+          <IconButton
+            icon={closeIcon}
+            tooltip="close"
+            size={16}
+            containerSize={32}
+            onClick={leave(onClose)}
+          />
         </div>
       )}
       {isFree &&

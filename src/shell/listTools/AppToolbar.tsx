@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite'
 import { useId, useRef, useState } from 'react'
 import { ContributionIcon } from '../../apps/contributions/ContributionIcon.tsx'
 import { ContributionTitle } from '../../apps/contributions/ContributionTitle.tsx'
+import { prefetchContribution } from '../../apps/contributions/prefetchContribution.ts'
 import { marketplaceAppMark } from '../../apps/marks/marketplaceAppMark.ts'
 import { appWindows } from '../../apps/windows/AppWindowStore.ts'
 import { openToolbarView } from '../../apps/windows/openToolbarView.ts'
@@ -101,13 +102,18 @@ export const AppToolbar = observer(function AppToolbar({
 /** Opens an App. While it is open, a second item closes it: some Apps have no button for that. */
 const AppItem = observer(function AppItem({ app }: { app: RunningView }) {
   const { t, i18n } = useTranslation()
-  const { item, title } = app
+  const { item, loaded, title } = app
+  const language = i18n.resolvedLanguage ?? 'en'
   const titleId = useId()
   const closeId = useId()
   const mark = marketplaceAppMark(item.appId)
   return (
     <div className="app-toolbar-item" data-playing={appWindows.states.get(item.key)?.playing || undefined}>
-      <DropdownMenuItem onClick={() => void openToolbarView(app, i18n.resolvedLanguage ?? 'en')}>
+      <DropdownMenuItem
+        // The pointer brings the focus as well. What fails now is tried again when the App opens.
+        onFocus={() => !loaded && prefetchContribution(item, language).catch(() => undefined)}
+        onClick={() => void openToolbarView(app, language)}
+      >
         <MenuItemLabel
           icon={mark ? <img src={mark} alt="" className="size-5" /> : <ContributionIcon item={item} />}
           label={

@@ -12,6 +12,7 @@ import { attachmentRouter } from './routers/attachmentRouter.ts'
 import { blogRouter } from './routers/blogRouter.ts'
 import { bugReportRouter } from './routers/bugReportRouter.ts'
 import { commentRouter } from './routers/commentRouter.ts'
+import { companionRouter } from './routers/companionRouter.ts'
 import { configRouter } from './routers/configRouter.ts'
 import { conversationRouter } from './routers/conversationRouter.ts'
 import { desktopDeviceRouter } from './routers/desktopDeviceRouter.ts'
@@ -49,6 +50,7 @@ export const appRouter = router({
   blog: blogRouter,
   bugReport: bugReportRouter,
   comment: commentRouter,
+  companion: companionRouter,
   config: configRouter,
   conversation: conversationRouter,
   desktopDevice: desktopDeviceRouter,

@@ -38,6 +38,9 @@ const ownedTables = [
   'desktopDevice',
   'conversation',
   'conversationGroup',
+  'companionAward',
+  'companionAdoption',
+  'companionPreference',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

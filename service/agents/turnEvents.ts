@@ -7,6 +7,7 @@ import { assertAgentJsonBounds } from '../../src/contracts/agents/jsonBounds.ts'
 import { parseAndCut } from '../../src/contracts/agents/parseAndCut.ts'
 import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
 import { nextPosition } from '../ai/chat/storeQuestions.ts'
+import { awardSparks } from '../companion/awardSparks.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readEvents } from './readEvents.ts'
 import type { Relay } from './relay/Relay.ts'
@@ -71,7 +72,9 @@ async function storeEvents({ database, relay }: Log, turn: AgentTurn, events: re
     const fresh: DurableAgentEvent[] = []
     for (const event of events) {
       // The first end holds: a computer may report its own after the turn was stopped.
-      if (finalStatusOf(event) && !(await markEnded(rows, turn.id, event))) continue
+      const end = finalStatusOf(event)
+      if (end && !(await markEnded(rows, turn.id, event))) continue
+      if (end === 'completed') await awardSparks(rows, turn.ownerId, 'AI_ANSWERED', turn.id)
       if (await insertEvent(rows, event)) fresh.push(event)
     }
     if (fresh.length > 0) {

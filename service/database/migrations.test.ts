@@ -72,6 +72,9 @@ test('no step changes that has run on the files of people', () => {
     'bf06217f699d',
     '7ea4a36f1fdf',
     '94b194a95496',
+    '02bd0d74ffed',
+    '37c90fb4585c',
+    '16faa6416d63',
   ])
 })
 

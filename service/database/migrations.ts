@@ -403,6 +403,23 @@ export const migrations = [
     storedAs TEXT PRIMARY KEY, placeId INTEGER NOT NULL REFERENCES storagePlace (id), createdAt INTEGER NOT NULL
   ) WITHOUT ROWID;
   `,
+  `
+  CREATE TABLE companionAdoption (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL, speciesId TEXT NOT NULL, active INTEGER NOT NULL,
+    currentForm INTEGER NOT NULL, experience INTEGER NOT NULL, thresholdsJson TEXT NOT NULL, completedAt INTEGER,
+    createdAt INTEGER NOT NULL, UNIQUE (ownerId, speciesId)
+  );
+  CREATE UNIQUE INDEX companionActive ON companionAdoption (ownerId) WHERE active = 1;
+  CREATE TABLE companionPreference (ownerId TEXT PRIMARY KEY, preferencesJson TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE companionAward (
+    id TEXT PRIMARY KEY, ownerId TEXT NOT NULL,
+    adoptionId TEXT NOT NULL REFERENCES companionAdoption (id) ON DELETE CASCADE, activity TEXT NOT NULL,
+    occurrence TEXT NOT NULL, points INTEGER NOT NULL, previousForm INTEGER NOT NULL, currentForm INTEGER NOT NULL,
+    completed INTEGER NOT NULL, createdAt INTEGER NOT NULL, UNIQUE (ownerId, activity, occurrence)
+  );
+  CREATE INDEX companionAwardByTime ON companionAward (ownerId, createdAt);
+  CREATE INDEX companionAwardByAdoption ON companionAward (adoptionId);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -4,6 +4,7 @@ import type { AgentTables } from '../agents/agentTables.ts'
 import type { AiTables } from '../ai/aiTables.ts'
 import type { MeaningTables } from '../ai/meaning/meaningTables.ts'
 import type { AppTables } from '../apps/appTables.ts'
+import type { CompanionTables } from '../companion/companionTables.ts'
 import type { FeedbackTables } from '../feedback/feedbackTables.ts'
 import type { FileTables } from '../files/fileTables.ts'
 import type { ImportTables } from '../imports/importTables.ts'
@@ -23,6 +24,7 @@ export interface Tables
     AiTables,
     MeaningTables,
     AppTables,
+    CompanionTables,
     TokenTables,
     NoteTables,
     TagTables,

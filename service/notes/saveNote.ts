@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { TRPCError } from '@trpc/server'
 import type { Note, NoteKind } from '../../src/contracts/notes/note.ts'
 import { longestText, type NoteChange, tooLongText } from '../../src/contracts/notes/noteInputs.ts'
+import { awardSparks } from '../companion/awardSparks.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { writeNoteTags } from '../tags/noteTags.ts'
 import { now } from './clock.ts'
@@ -56,6 +57,7 @@ export function createNote(
       .execute()
     await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, note)
+    await awardSparks(transaction, ownerId, 'NOTE_CREATED', id)
     return readNote(transaction, ownerId, id)
   })
 }
@@ -121,6 +123,11 @@ export function changeNote(
       .execute()
     if (title !== before.title || content !== before.content) await writeNoteIndex(transaction, id)
     await writeParts(transaction, ownerId, id, change)
+    if (content !== before.content) {
+      // Once a day for each note.
+      const day = new Date(time).toISOString().slice(0, 10)
+      await awardSparks(transaction, ownerId, 'NOTE_UPDATED', `${id} ${day}`)
+    }
     return readNote(transaction, ownerId, id)
   })
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { TRPCError } from '@trpc/server'
+import { awardSparks } from '../../companion/awardSparks.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
 import { readLongBody } from '../../http/answers.ts'
@@ -76,6 +77,10 @@ export async function answerChat(
     const context = await readContext({ ...source, signal })
     const messages = [{ role: 'system' as const, content: systemPrompt(tools, tool) }, ...context]
     yield* answerQuestion(model, { messages, tools, isThinking, signal }, answer)
+    if (signal.aborted || !(answer.text || answer.image)) return
+    await database
+      .transaction()
+      .execute((transaction) => awardSparks(transaction, ownerId, 'AI_ANSWERED', cloudTurnId))
   }
   const ended = sendEvents(events(), response, controller).finally(async () => {
     // The conversation may have been deleted meanwhile.

@@ -3,6 +3,7 @@ import type { z } from 'zod'
 import { appDataInputs as inputs } from '../../../src/contracts/apps/appDataInputs.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { ModelRefusal } from '../../ai/models/ModelServer.ts'
+import { awardSparks } from '../../companion/awardSparks.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { fileHeaders } from '../../files/fileHeaders.ts'
 import { answerJson, type Handler, readBytes } from '../../http/answers.ts'
@@ -186,10 +187,12 @@ const routes: DataRoute[] = [
   {
     path: 'POST companion/activity',
     needs: ['companion:activity'],
-    answer: async ({ body }) => {
-      await body(inputs.recordActivity)
-      // Nobody has a companion yet.
-      return { status: 'no_active' }
+    answer: async ({ database, app, body }) => {
+      const { entityId, occurrenceKey } = await body(inputs.recordActivity)
+      const occurrence = `${app.manifest.appId} ${entityId} ${occurrenceKey}`
+      return database
+        .transaction()
+        .execute((transaction) => awardSparks(transaction, app.ownerId, 'APP_ACTIVITY', occurrence))
     },
   },
 ]

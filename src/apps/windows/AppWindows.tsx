@@ -1,10 +1,8 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { useMediaQuery } from '../../platform/useMediaQuery.ts'
-import { useApi } from '../../transport/api.tsx'
 import { lastingLayer } from '../../ui/controls/back/OverlayBackManager.ts'
 import { useBackLayer } from '../../ui/controls/back/useOverlayBack.tsx'
 import { dropForeignViewState } from '../customView/host/embeddedStorage.ts'
@@ -22,7 +20,6 @@ export const AppWindows = observer(function AppWindows() {
   useAppRequests(views)
   useSystemWindows()
   useBackToClose()
-  useCurrentApps(appWindows.open.size > 0)
   useEffect(dropForeignViewState, [])
 
   // Those that were switched off or removed meanwhile.
@@ -69,19 +66,6 @@ function useSize(element: HTMLElement | null): Size | undefined {
     return () => observer.disconnect()
   }, [element])
   return size
-}
-
-/** Closes Apps that people have switched off or removed in another tab. Some never ask for anything that would be refused. */
-function useCurrentApps(areOpen: boolean) {
-  const queries = useQueryClient()
-  const list = useApi().appContribution.pathFilter()
-  const refresh = useEffectEvent(() => !document.hidden && void queries.invalidateQueries(list))
-  useEffect(() => {
-    if (!areOpen) return
-    const listen = () => refresh()
-    document.addEventListener('visibilitychange', listen)
-    return () => document.removeEventListener('visibilitychange', listen)
-  }, [areOpen])
 }
 
 /** Hears what Apps are doing in windows of the system. */

@@ -13,13 +13,7 @@ const closeWindow = () => void desktopShell()?.controlExtensionWindow?.('close')
 
 /** An App of the toolbar in a window that the desktop application has opened for it. */
 export function DesktopAppWindowPage() {
-  const { t } = useTranslation()
-  const key = useSearchParams()[0].get('key') ?? ''
-  const { data: apps, isLoadingError } = useAppContributions('app/toolbar', 'web', key !== '')
-  const item = apps?.find((app) => app.key === key && app.enabled)
-
-  useAppRequests(useToolbarViews())
-
+  const key = useSearchParams()[0].get('key')
   useEffect(() => {
     // For the styles of the desktop application.
     const { dataset } = document.documentElement
@@ -28,6 +22,18 @@ export function DesktopAppWindowPage() {
       delete dataset.quenzoDesktopAppWindow
     }
   }, [])
+  return (
+    <main className="relative h-dvh overflow-hidden bg-background text-foreground">
+      {key ? <OwnWindow appKey={key} /> : <LoadingIcon size={24} className="h-full w-full" />}
+    </main>
+  )
+}
+
+function OwnWindow({ appKey }: { appKey: string }) {
+  const { t } = useTranslation()
+  const { data: apps, isLoadingError } = useAppContributions('app/toolbar')
+  const item = apps?.find(({ key, enabled }) => key === appKey && enabled)
+  useAppRequests(useToolbarViews())
 
   // Also when it is switched off or removed while it is open.
   const isGone = apps !== undefined && !item
@@ -35,20 +41,16 @@ export function DesktopAppWindowPage() {
     if (isGone) closeWindow()
   }, [isGone])
 
+  if (isGone || isLoadingError) return <AppFailure text={t('extension-app-ui-load-error')} />
+  if (!item) return <LoadingIcon size={24} className="h-full w-full" />
   return (
-    <main className="relative h-dvh overflow-hidden bg-background text-foreground">
-      {(isGone || isLoadingError) && <AppFailure text={t('extension-app-ui-load-error')} />}
-      {!apps && !isLoadingError && <LoadingIcon size={24} className="h-full w-full" />}
-      {item && (
-        <FloatingCustomView
-          item={item}
-          nativeWindow
-          onClose={closeWindow}
-          onViewStateChange={({ playing, label }) =>
-            desktopShell()?.setExtensionWindowState?.({ playing, label })
-          }
-        />
-      )}
-    </main>
+    <FloatingCustomView
+      item={item}
+      nativeWindow
+      onClose={closeWindow}
+      onViewStateChange={({ playing, label }) =>
+        desktopShell()?.setExtensionWindowState?.({ playing, label })
+      }
+    />
   )
 }

@@ -11,7 +11,8 @@ import { useCustomView } from '../customView/host/useCustomView.ts'
 import { useDataClient } from '../customView/host/useDataClient.ts'
 import { AppFailure } from '../page/AppFailure.tsx'
 import type { ViewState } from './AppWindowStore.ts'
-import { type FloatingViewMode, type WindowDrag, WindowFrame } from './WindowFrame.tsx'
+import type { WindowDrag } from './useWindowPlace.ts'
+import { type FloatingViewMode, WindowFrame } from './WindowFrame.tsx'
 import { floatingTitleBarHeight, type Size } from './windowGeometry.ts'
 
 interface FloatingCustomViewProps {

@@ -1,0 +1,123 @@
+import { type PointerEvent as Press, type RefObject, useImperativeHandle, useRef, useState } from 'react'
+import { RootStore } from '../../stores/RootStore.ts'
+import { UserStore } from '../../stores/user/UserStore.ts'
+import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
+import type { MessageOf } from '../customView/messages/customViewMessage.ts'
+import {
+  clampWindowPosition,
+  clampWindowRect,
+  maximizedViewRect,
+  type Point,
+  type Rect,
+  type ResizeDirection,
+  resizeViewRect,
+  type Size,
+} from './windowGeometry.ts'
+import { floatingWindowKey, initialViewRect, saveFloatingWindowRect } from './windowPlaces.ts'
+
+/** Moves a window that its view drags. */
+export type WindowDrag = (message: MessageOf<'drag'>) => void
+
+/** Pixels. Below this width windows fill the screen. */
+const narrow = { width: 640, margin: 8 }
+
+const pointOf = ({ clientX, clientY }: MouseEvent): Point => ({ x: clientX, y: clientY })
+
+/** The smallest and the largest size of a window. */
+function limitsOf({ resizable, width, height, ...view }: ViewWindow): [Size, Partial<Size>] {
+  if (!resizable)
+    return [
+      { width, height },
+      { width, height },
+    ]
+  return [
+    { width: view.minWidth, height: view.minHeight },
+    { width: view.maxWidth, height: view.maxHeight },
+  ]
+}
+
+interface Placed {
+  item: ViewItem
+  window: ViewWindow
+  /** The area in which windows lie. */
+  viewport: Size
+  isMaximized: boolean
+  /** The view moves its window itself, for lack of a title bar. */
+  drag: RefObject<WindowDrag | undefined>
+}
+
+/** Where a window stands, and how its user moves and resizes it. Its place is kept for the next time. */
+export function useWindowPlace({ item, window: view, viewport, isMaximized, drag }: Placed) {
+  const [minimum, maximum] = limitsOf(view)
+  const userId = RootStore.Get(UserStore).id
+  const startRect = () => initialViewRect(item, userId, view, minimum, maximum, viewport)
+  const [{ rect, of }, setPlace] = useState(() => ({ rect: startRect(), of: view }))
+  const [isMoving, setMoving] = useState(false)
+  // Before the view has loaded, nobody knows how large it wants to be.
+  if (of !== view) setPlace({ rect: startRect(), of: view })
+
+  const isNarrow = viewport.width < narrow.width
+  const current = clampWindowRect(rect, minimum, viewport, maximum)
+  const fills = isMaximized || (isNarrow && view.resizable)
+  const margin = isNarrow ? narrow.margin : undefined
+
+  function move(moved: Rect, isDone = false) {
+    setPlace({ rect: moved, of: view })
+    setMoving(!isDone)
+    if (isDone) saveFloatingWindowRect(floatingWindowKey(userId, item), moved)
+  }
+
+  const movedBy = (x: number, y: number): Rect => ({
+    ...current,
+    ...clampWindowPosition({ x: current.x + x, y: current.y + y }, current, viewport),
+  })
+
+  /** Follows a pressed pointer until it is released. */
+  function follow({ currentTarget, pointerId }: Press, place: (pointer: Point) => Rect) {
+    const handle: Element = currentTarget
+    const listening = new AbortController()
+    const on = (type: 'pointermove' | 'pointerup' | 'pointercancel', listen: (event: PointerEvent) => void) =>
+      handle.addEventListener(
+        type,
+        (event) => event instanceof PointerEvent && event.pointerId === pointerId && listen(event),
+        { signal: listening.signal },
+      )
+    on('pointermove', (event) => {
+      event.preventDefault()
+      move(place(pointOf(event)))
+    })
+    on('pointerup', (event) => {
+      move(place(pointOf(event)), true)
+      listening.abort()
+    })
+    on('pointercancel', () => {
+      setMoving(false)
+      listening.abort()
+    })
+    handle.setPointerCapture(pointerId)
+    setMoving(true)
+  }
+
+  const viewGesture = useRef<(pointer: Point) => Rect>(undefined)
+  useImperativeHandle(drag, () => ({ phase, ...pointer }) => {
+    if (phase === 'start') {
+      const isFree = view.presentation === 'embedded' && !fills
+      viewGesture.current = isFree ? ({ x, y }) => movedBy(x - pointer.x, y - pointer.y) : undefined
+    } else if (viewGesture.current) move(viewGesture.current(pointer), phase === 'end')
+    if (phase === 'end') viewGesture.current = undefined
+  })
+
+  return {
+    shown: fills ? maximizedViewRect(viewport, maximum, margin, view.resizeAxis, current) : current,
+    isNarrow,
+    isMoving,
+    move(press: Press) {
+      const start = pointOf(press.nativeEvent)
+      follow(press, ({ x, y }) => movedBy(x - start.x, y - start.y))
+    },
+    resize(press: Press, direction: ResizeDirection) {
+      const gesture = { direction, start: pointOf(press.nativeEvent), origin: current }
+      follow(press, (pointer) => resizeViewRect(gesture, pointer, minimum, viewport, maximum))
+    },
+  }
+}

@@ -57,6 +57,7 @@ const others: Record<string, string[]> = {
   'samples/': ['src/contracts/', 'tools/'],
   'e2e/': ['service/', 'samples/', 'src/contracts/', 'src/screens/', 'tools/'],
   'tools/bench/': ['src/', 'service/', 'tools/'],
+  'tools/companions/': ['src/companion/catalogue/', 'tools/'],
   'tools/': ['service/', 'samples/', 'src/contracts/', 'src/texts/'],
 }
 

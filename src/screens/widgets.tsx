@@ -78,6 +78,10 @@ export const widgets: readonly Widget[] = [
     component: onDemand(async () => (await import('../music/QuenzoMusicPlayer.tsx')).QuenzoMusicPlayer),
   },
   {
+    name: 'companion',
+    component: onDemand(async () => (await import('../companion/CompanionHost.tsx')).CompanionHost),
+  },
+  {
     name: 'notices',
     component: onDemand(async () => (await import('../shell/layout/Notices.tsx')).Notices),
     isAboveDialogs: true,

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { CompanionProvider } from '../companion/CompanionProvider.tsx'
 import { pageAt } from '../screens/pages.tsx'
 import { AppProvider } from '../stores/AppProvider.tsx'
 import { FeatureFlagsProvider } from '../stores/featureFlags/FeatureFlagsProvider.tsx'
@@ -52,7 +53,9 @@ export default function AppRoot() {
         <ThemeProvider defaultTheme="dark">
           <AppProvider />
           <DialogHost />
-          <WindowContents />
+          <CompanionProvider>
+            <WindowContents />
+          </CompanionProvider>
         </ThemeProvider>
       </UiKitProvider>
     </PageRouter>

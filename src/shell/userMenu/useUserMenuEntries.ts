@@ -1,3 +1,4 @@
+import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { confirmSignOut } from '../../people/confirmSignOut.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { withScreen } from '../../screens/pages.tsx'
@@ -44,6 +45,7 @@ export function useUserMenuEntries(onItemClick?: () => void) {
   const base = RootStore.Get(BaseStore)
   const isPhone = !useMediaQuery(wideScreen)
   const { username, isPublic } = useHomepage()
+  const { open: openCompanions } = useCompanionDialog()
 
   function open(item: RouterItem) {
     onItemClick?.()
@@ -77,9 +79,19 @@ export function useUserMenuEntries(onItemClick?: () => void) {
     onItemClick?.()
     window.open(`/@${encodeURIComponent(username)}`, '_blank', 'noopener,noreferrer')
   }
+  const companions: UserMenuEntry = {
+    id: 'companions',
+    label: t('companions'),
+    icon: 'solar:paw-bold',
+    run: () => {
+      onItemClick?.()
+      openCompanions()
+    },
+  }
   const places = [
     ...entriesOf(isPhone ? ownSettings : []),
     homepage,
+    companions,
     ...entriesOf([...hidden, dailyReview, ...(isPhone ? [] : [noticeSettings])]),
   ]
   const logout: UserMenuEntry = {

@@ -8,6 +8,7 @@ interface SliderProps {
   min: number
   max: number
   step?: number
+  disabled?: boolean
   /** What is shown for the value. */
   format?: (value: number) => ReactNode
   /** Labels of the lower and the upper end. */
@@ -26,6 +27,7 @@ export function Slider({
   min,
   max,
   step = 1,
+  disabled,
   format,
   ends,
   marks,
@@ -39,6 +41,7 @@ export function Slider({
       min={min}
       max={max}
       step={step}
+      disabled={disabled}
       onValueChange={(next) => onChange(single(next))}
       onValueCommitted={(next) => onCommit?.(single(next))}
       className="slider"

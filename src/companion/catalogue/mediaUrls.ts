@@ -1,0 +1,52 @@
+import type { SpeciesId } from '../../contracts/companion/companion.ts'
+
+export type ClipKind = 'idle' | 'interact'
+
+export interface ClipName {
+  kind: ClipKind
+  variant: string
+}
+
+export const idleClipVariants = ['breathe', 'ear-twitch', 'look-around', 'stretch', 'tail-wag']
+export const interactClipVariants = ['happy', 'shy', 'affectionate', 'surprised', 'angry']
+
+export const clipCycle: readonly ClipName[] = [
+  ...idleClipVariants.map((variant) => ({ kind: 'idle' as const, variant })),
+  ...interactClipVariants.map((variant) => ({ kind: 'interact' as const, variant })),
+]
+
+/** Beside the page, unless the build names another host. */
+const companionMediaHost: string = import.meta.env.VITE_COMPANION_MEDIA_HOST ?? ''
+
+const addressOn = (host: string, path: string) => `${host.replace(/\/$/, '')}/companions/${path}`
+
+export const speciesAssetUrl = (speciesId: SpeciesId, file: string, host = companionMediaHost) =>
+  addressOn(host, `v1/${speciesId}/${file}`)
+
+export const worldAssetUrl = (file: 'codex-map.jpg' | 'codex-banner.jpg') =>
+  addressOn(companionMediaHost, `v1/world/${file}`)
+
+export interface VideoUrls {
+  mp4: string
+  webm: string
+}
+
+export function companionMediaUrls(speciesId: SpeciesId, form: number) {
+  const asset = (file: string) => speciesAssetUrl(speciesId, file)
+  const video = (name: string): VideoUrls => ({ mp4: asset(`${name}.mp4`), webm: asset(`${name}.webm`) })
+  return {
+    poster: asset(`${form}.png`),
+    ...video(`idle-${form}`),
+    background: asset('bg.jpg'),
+    /** The change from the form before. */
+    evolution: form > 1 ? video(`evolve-${form - 1}`) : undefined,
+  }
+}
+
+/** Clips that the host has in a second, cleaned version: none so far. */
+const cleanClipPaths: ReadonlySet<string> = new Set()
+
+export function companionClipUrl(speciesId: SpeciesId, form: number, { kind, variant }: ClipName) {
+  const path = `${speciesId}/${kind}-${form}-${variant}.webm`
+  return addressOn(companionMediaHost, `${cleanClipPaths.has(path) ? 'v2-clean' : 'v2'}/${path}`)
+}

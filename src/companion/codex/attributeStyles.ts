@@ -1,0 +1,25 @@
+import type { TextPair } from '../catalogue/companionLanguage.ts'
+import type { CompanionStats } from '../catalogue/companionSpecies.ts'
+
+interface AttributeStyle {
+  id: keyof CompanionStats
+  label: TextPair
+  /** The card has less room. */
+  cardLabel?: string
+  colour: string
+  cardColour: string
+}
+
+export const attributeStyles: readonly AttributeStyle[] = [
+  { id: 'wisdom', label: ['Wisdom', '智慧'], colour: '#6890F0', cardColour: '#7ECDA6' },
+  { id: 'perseverance', label: ['Grit', '毅力'], colour: '#F08030', cardColour: '#F0A45D' },
+  { id: 'creativity', label: ['Creative', '创造'], colour: '#A890D0', cardColour: '#A890D0' },
+  { id: 'agility', label: ['Agility', '灵敏'], colour: '#78C850', cardColour: '#87B8D6' },
+  {
+    id: 'teamwork',
+    label: ['Teamwork', '协作'],
+    cardLabel: 'Team',
+    colour: '#F8D030',
+    cardColour: '#E0BE42',
+  },
+]

@@ -1,0 +1,36 @@
+import { useLanguageTag } from '../catalogue/companionLanguage.ts'
+import { useCompanionChanges } from '../state/useCompanionChanges.ts'
+import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
+import { CompanionDialog } from './CompanionDialog.tsx'
+
+interface CompanionWindowProps {
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
+}
+
+/** The dialog with the user's companions and all that changes them. */
+export function CompanionWindow({ isOpen, onOpenChange }: CompanionWindowProps) {
+  const guide = useSharedCompanion().dialog?.guide
+  const { state, hasFailed, refresh } = useCompanion()
+  const { isPending, adopt, setActive, updatePreferences, updateThresholds } = useCompanionChanges()
+
+  function close() {
+    onOpenChange(false)
+    guide?.onContinue?.()
+  }
+  return (
+    <CompanionDialog
+      isOpen={isOpen}
+      guide={guide}
+      onClose={close}
+      locale={useLanguageTag()}
+      state={state}
+      onRetry={hasFailed ? () => void refresh() : undefined}
+      pending={isPending}
+      onAdopt={(speciesId) => adopt({ speciesId })}
+      onSetActive={(adoptionId) => setActive({ adoptionId })}
+      onUpdatePreferences={updatePreferences}
+      onUpdateThresholds={(adoptionId, thresholds) => updateThresholds({ adoptionId, thresholds })}
+    />
+  )
+}

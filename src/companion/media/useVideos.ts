@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react'
+import { useMediaQuery } from '../../platform/useMediaQuery.ts'
+import transparentClip from './transparent.webm?inline'
+
+/**
+ * Whether companions may move: people want it, and the browser draws videos with their transparency. Some fill it with
+ * black. Until that is known, stills show.
+ */
+export function useVideos(areWanted: boolean): boolean {
+  const isCalm = useMediaQuery('(prefers-reduced-motion: reduce)')
+  const [areTransparent, setTransparent] = useState(known)
+  useEffect(() => {
+    if (!areWanted || areTransparent !== undefined) return
+    asked ??= drawsTransparency()
+    void asked.then((answer) => {
+      known = answer
+      setTransparent(answer)
+    })
+  }, [areWanted, areTransparent])
+  return areWanted && !isCalm && areTransparent === true
+}
+
+let known: boolean | undefined
+let asked: Promise<boolean> | undefined
+
+/** Draws a frame of a clip without any colour, and reads its corner. */
+async function drawsTransparency(): Promise<boolean> {
+  const video = document.createElement('video')
+  const context = document.createElement('canvas').getContext('2d')
+  const isLoaded = new Promise<boolean>((resolve) => {
+    video.onloadeddata = () => resolve(true)
+    video.onerror = () => resolve(false)
+  })
+  video.muted = true
+  video.playsInline = true
+  video.preload = 'auto'
+  video.src = transparentClip
+  if (!context || !(await isLoaded)) return false
+  context.drawImage(video, 0, 0)
+  return context.getImageData(0, 0, 1, 1).data[3] === 0
+}

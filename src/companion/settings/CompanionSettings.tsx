@@ -1,0 +1,189 @@
+import './settings.css'
+import { useState } from 'react'
+import {
+  type CompanionAdoption,
+  type CompanionPreferences,
+  defaultPreferences,
+} from '../../contracts/companion/companion.ts'
+import { clamp } from '../../platform/clamp.ts'
+import { isDesktopApp } from '../../platform/desktopShell.ts'
+import { Select } from '../../ui/controls/fields/Select.tsx'
+import { Slider } from '../../ui/controls/fields/Slider.tsx'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { type TextPair, textIn } from '../catalogue/companionLanguage.ts'
+import { setCompanionClickAction, useCompanionClickAction } from './companionClickAction.ts'
+import { GrowthMilestones } from './GrowthMilestones.tsx'
+
+interface CompanionSettingsProps {
+  locale: string
+  preferences: CompanionPreferences
+  /** The one that is being raised. */
+  adoption?: CompanionAdoption
+  pending: boolean
+  onUpdate: (change: Partial<CompanionPreferences>) => void
+  onUpdateThresholds: (adoptionId: string, thresholds: number[]) => void
+}
+
+const switches: { key: 'showFloating' | 'soundEnabled' | 'animationsEnabled'; label: TextPair }[] = [
+  { key: 'showFloating', label: ['Show companion', '显示萌伴'] },
+  { key: 'soundEnabled', label: ['Spark sound', '灵光提示音'] },
+  { key: 'animationsEnabled', label: ['Play animations', '播放动画'] },
+]
+
+const rewards: { key: `${string}Reward` & keyof CompanionPreferences; label: TextPair }[] = [
+  { key: 'noteCreatedReward', label: ['New note', '新建笔记'] },
+  { key: 'noteUpdatedReward', label: ['Edited note', '修改笔记'] },
+  { key: 'aiAnsweredReward', label: ['Completed AI answer', 'AI 完整回答'] },
+  { key: 'appActivityReward', label: ['App activity', 'App 活动'] },
+]
+
+export function CompanionSettings(props: CompanionSettingsProps) {
+  const { locale, preferences, adoption, onUpdate } = props
+  const text = textIn(locale)
+  const isOff = !preferences.enabled
+  return (
+    <div className="companion-settings">
+      <section>
+        <header>
+          <h3>{text('Presence', '陪伴方式')}</h3>
+          <Switch
+            label={text('Enable', '启用萌伴')}
+            aria-label={text('Enable companions', '启用萌伴')}
+            isOn={preferences.enabled}
+            onChange={(enabled) => onUpdate({ enabled })}
+          />
+        </header>
+        <p>
+          {text(
+            'Turn this off to stop earning Sparks. Hiding the companion only changes its visibility.',
+            '关闭后不再记录灵光；隐藏萌伴只影响显示，不影响成长。',
+          )}
+        </p>
+        <fieldset
+          className="companion-presence"
+          aria-label={text('Companion presence settings', '萌伴显示与反馈设置')}
+          disabled={isOff}
+          data-off={isOff || undefined}
+        >
+          {isDesktopApp() && <ClickAction locale={locale} isOff={isOff} />}
+          {switches.map(({ key, label }) => (
+            <Switch
+              key={key}
+              label={text(...label)}
+              isOn={preferences[key]}
+              disabled={isOff}
+              onChange={(isOn) => onUpdate({ [key]: isOn })}
+            />
+          ))}
+          <DisplaySize locale={locale} saved={preferences.displaySize} isOff={isOff} onSave={onUpdate} />
+        </fieldset>
+      </section>
+
+      <section aria-disabled={isOff} data-off={isOff || undefined}>
+        <h3>{text('Sparks per activity', '每次获得的灵光')}</h3>
+        <p>
+          {text(
+            'Sparks follow your active companion. Choose 0–10; use 0 to exclude an activity.',
+            '灵光会跟随当前萌伴。数值可设为 0–10，设为 0 即不计入成长。',
+          )}
+        </p>
+        <div className="companion-numbers">
+          {rewards.map(({ key, label }) => (
+            <RewardField
+              key={key}
+              label={text(...label)}
+              saved={preferences[key]}
+              disabled={isOff}
+              onChange={(points) => onUpdate({ [key]: points })}
+            />
+          ))}
+        </div>
+      </section>
+
+      {adoption && !adoption.completedAt && (
+        <GrowthMilestones
+          locale={locale}
+          adoption={adoption}
+          isOff={isOff}
+          isSaving={props.pending}
+          onSave={(thresholds) => props.onUpdateThresholds(adoption.id, thresholds)}
+        />
+      )}
+    </div>
+  )
+}
+
+function ClickAction({ locale, isOff }: { locale: string; isOff: boolean }) {
+  const text = textIn(locale)
+  return (
+    <Select
+      label={text('Click desktop companion', '点击桌面萌伴')}
+      value={useCompanionClickAction()}
+      disabled={isOff}
+      options={[
+        { value: 'main', label: text('Open main window (default)', '打开主窗口（默认）') },
+        { value: 'chat', label: text('Open AI chat', '打开 AI 聊天') },
+      ]}
+      onValueChange={setCompanionClickAction}
+    />
+  )
+}
+
+interface DisplaySizeProps {
+  locale: string
+  saved?: number
+  isOff: boolean
+  onSave: (change: Partial<CompanionPreferences>) => void
+}
+
+/** Saved once the slider is let go. */
+function DisplaySize({ locale, saved = defaultPreferences.displaySize, isOff, onSave }: DisplaySizeProps) {
+  const text = textIn(locale)
+  const [moved, setMoved] = useState<number>()
+  return (
+    <Slider
+      label={text('Companion size', '萌伴大小')}
+      value={moved ?? saved}
+      min={80}
+      max={160}
+      step={4}
+      disabled={isOff}
+      format={(size) => `${size}px`}
+      ends={[text('Small', '小'), text('Large', '大')]}
+      onChange={setMoved}
+      onCommit={(displaySize) => {
+        setMoved(undefined)
+        if (displaySize !== saved) onSave({ displaySize })
+      }}
+    />
+  )
+}
+
+interface RewardFieldProps {
+  label: string
+  saved: number
+  disabled: boolean
+  onChange: (points: number) => void
+}
+
+/** Saves with each key, and shows what was typed until people leave it. */
+function RewardField({ label, saved, disabled, onChange }: RewardFieldProps) {
+  const [typed, setTyped] = useState<string>()
+  return (
+    <TextField
+      type="number"
+      inputMode="numeric"
+      min={0}
+      max={10}
+      label={label}
+      value={typed ?? saved}
+      disabled={disabled}
+      onChange={({ target }) => {
+        setTyped(target.value)
+        onChange(clamp(Number(target.value), 0, 10))
+      }}
+      onBlur={() => setTyped(undefined)}
+    />
+  )
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import type { CompanionAdoption } from '../../contracts/companion/companion.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { TextField } from '../../ui/controls/fields/TextField.tsx'
+import { textIn } from '../catalogue/companionLanguage.ts'
+
+interface GrowthMilestonesProps {
+  locale: string
+  adoption: CompanionAdoption
+  isOff: boolean
+  isSaving: boolean
+  onSave: (thresholds: number[]) => void
+}
+
+export const areMilestones = (values: readonly number[]) =>
+  values.length >= 2 &&
+  values.every((value, place) => Number.isSafeInteger(value) && value > (values[place - 1] ?? 0))
+
+/** The Sparks that end each form. They are typed together and saved with a button. */
+export function GrowthMilestones({ locale, adoption, isOff, isSaving, onSave }: GrowthMilestonesProps) {
+  const text = textIn(locale)
+  const saved = adoption.thresholds.map(String)
+  const basis = `${adoption.id} ${saved}`
+  /** What was typed, and over which values: when others have been saved, they show instead. */
+  const [draft, setDraft] = useState({ basis, typed: saved })
+  const typed = draft.basis === basis ? draft.typed : saved
+
+  const milestones = typed.map(Number)
+  const isValid = areMilestones(milestones)
+  const canSave = !isOff && isValid && milestones.join() !== saved.join()
+  return (
+    <section aria-disabled={isOff} data-off={isOff || undefined}>
+      <h3>{text('Growth milestones', '成长节点')}</h3>
+      <p>
+        {text(
+          'Choose the total Sparks needed for each evolution. Each milestone must be higher.',
+          '决定每次进化需要累计多少灵光；后一个节点需高于前一个。',
+        )}
+      </p>
+      <div className="companion-numbers">
+        {typed.map((value, place) => (
+          <TextField
+            // biome-ignore lint/suspicious/noArrayIndexKey: milestones never change their places
+            key={place}
+            type="number"
+            inputMode="numeric"
+            min={1}
+            max={1_000_000}
+            label={text(`Milestone ${place + 1}`, `第 ${place + 1} 阶`)}
+            value={value}
+            disabled={isOff}
+            onChange={({ target }) => setDraft({ basis, typed: typed.with(place, target.value) })}
+          />
+        ))}
+      </div>
+      {!isValid && (
+        <p role="alert">
+          {text('Milestones must be increasing positive whole numbers.', '成长节点需要是依次增大的正整数。')}
+        </p>
+      )}
+      {/* Not `disabled`, which would take the focus away once the milestones are saved. */}
+      <Button aria-disabled={!canSave} isLoading={isSaving} onClick={() => canSave && onSave(milestones)}>
+        {text('Save milestones', '保存成长节点')}
+      </Button>
+    </section>
+  )
+}

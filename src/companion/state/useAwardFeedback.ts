@@ -1,0 +1,30 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { COMPANION_ACTIVITY_EVENT } from '../../stores/frame/companionActivity.ts'
+import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
+import { newAwardsSince } from './newAwardsSince.ts'
+
+/** Asks for new awards after each activity, and reports them. Those from before the page was loaded stay silent. */
+export function useAwardFeedback() {
+  const { setFeedback } = useSharedCompanion()
+  const { state, refresh } = useCompanion()
+  const lastSeenId = useRef<string>(undefined)
+  useEffect(() => {
+    lastSeenId.current ??= state?.recentAwards[0]?.id
+  }, [state])
+
+  const report = useEffectEvent(async () => {
+    const { data, isError } = await refresh()
+    if (isError || !data?.preferences.enabled) return
+    const awards = newAwardsSince(data.recentAwards, lastSeenId.current)
+    lastSeenId.current = data.recentAwards[0]?.id
+    const [award] = awards
+    if (!award) return
+    const points = awards.reduce((sum, each) => sum + each.points, 0)
+    setFeedback((last) => ({ sequence: (last?.sequence ?? 0) + 1, points, award }))
+  })
+  useEffect(() => {
+    const onActivity = () => void report()
+    window.addEventListener(COMPANION_ACTIVITY_EVENT, onActivity)
+    return () => window.removeEventListener(COMPANION_ACTIVITY_EVENT, onActivity)
+  }, [])
+}

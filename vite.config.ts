@@ -49,6 +49,8 @@ export default defineConfig({
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/boot/emojiWorker.ts' },
       output: {
+        // The first file names all others. Eight of these are unique enough, and take 400 bytes less there.
+        hashCharacters: 'hex',
         codeSplitting: { groups: firstScreenChunks },
         // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { createTRPCClient, httpBatchLink, splitLink } from '@trpc/client'
+import { createTRPCClient, httpBatchLink, type TRPCLink } from '@trpc/client'
 import { createTRPCContext } from '@trpc/tanstack-react-query'
 import type { ReactNode } from 'react'
 import superjson from 'superjson'
@@ -9,30 +9,30 @@ import { nameCreated } from './nameCreated.ts'
 import { serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
 
-/** All calls for Apps. One that never answers must not hold up what was asked for at the same time. */
-const isForApps = /^(?:app[A-Z]|search\.unified)/
+const batchLink = (assertSession: typeof assertOwnSession) =>
+  httpBatchLink<AppRouter>({
+    url: trpcUrl(),
+    transformer: superjson,
+    async fetch(address, options) {
+      await assertSession()
+      return serviceFetch(address, { ...options, credentials: 'include' })
+    },
+  })
+
+/** Batches calls for Apps by themselves: one that never answers would hold up what was asked for at the same time. */
+const apartFromApps =
+  (link: TRPCLink<AppRouter>): TRPCLink<AppRouter> =>
+  (runtime) => {
+    const [others, apps] = [link(runtime), link(runtime)]
+    return (call) => (/^app[A-Z]|unified/.test(call.op.path) ? apps : others)(call)
+  }
 
 /**
- * Each client batches the calls of one tick into one request, and those for Apps into another. `assertSession` rejects
- * what must not be sent in the current session.
+ * Each client batches the calls of one tick into one request. `assertSession` rejects what must not be sent in the
+ * current session.
  */
-export function createApiClient(assertSession = assertOwnSession) {
-  const batch = () =>
-    httpBatchLink<AppRouter>({
-      url: trpcUrl(),
-      transformer: superjson,
-      async fetch(address, options) {
-        await assertSession()
-        return serviceFetch(address, { ...options, credentials: 'include' })
-      },
-    })
-  return createTRPCClient<AppRouter>({
-    links: [
-      nameCreated,
-      splitLink({ condition: ({ path }) => isForApps.test(path), true: batch(), false: batch() }),
-    ],
-  })
-}
+export const createApiClient = (assertSession = assertOwnSession) =>
+  createTRPCClient<AppRouter>({ links: [nameCreated, apartFromApps(batchLink(assertSession))] })
 
 export type ApiClient = ReturnType<typeof createApiClient>
 

@@ -22,6 +22,8 @@ export interface DesktopShell extends Partial<AgentBridge> {
   ): Promise<{ maximized: boolean } | undefined>
   /** For such a window: tells the main one what the App is doing. */
   setExtensionWindowState?(state: ExtensionState): void
+  /** Subscribes to clicks on the companion window that open the assistant. Returns an unsubscribe function. */
+  onCompanionChat?(open: () => void): () => void
   /** Opens an address with the system's default program. */
   openExternal?(address: string): void
   /** Subscribes to navigation from the application's own menus. Returns an unsubscribe function. */

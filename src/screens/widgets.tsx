@@ -82,6 +82,11 @@ export const widgets: readonly Widget[] = [
     component: onDemand(async () => (await import('../companion/CompanionHost.tsx')).CompanionHost),
   },
   {
+    name: 'assistant',
+    component: onDemand(async () => (await import('../guide/assistant/AssistantHost.tsx')).AssistantHost),
+    isAboveDialogs: true,
+  },
+  {
     name: 'notices',
     component: onDemand(async () => (await import('../shell/layout/Notices.tsx')).Notices),
     isAboveDialogs: true,

@@ -110,7 +110,7 @@ export function trackPress(
 }
 
 /** Ignores the click that follows a drag: it would select or open what is under the pointer. */
-function suppressClick() {
+export function suppressClick() {
   const controller = new AbortController()
   const options = { capture: true, passive: false, signal: controller.signal }
   const suppress = (event: Event) => {

@@ -6,6 +6,8 @@ export interface BenchPage {
   whole(): Promise<void>
   /** Places the caret before a paragraph, at this fraction of the note. */
   placeCaret(share: number): Promise<void>
+  /** Puts the mascot into its corner, where it moves all the time. */
+  showMascot(): void
   /** Durations of the tasks over 50 ms since the last call. */
   takeLongTasks(): number[]
 }

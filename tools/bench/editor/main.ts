@@ -66,6 +66,8 @@ try {
   await typeAt('at its start', 0, 16)
   await typeAt('at its middle', 0.5, 16)
   await typeAt('at its end', 1, 16)
+  await page.evaluate(() => window.bench?.showMascot())
+  await typeAt('at its middle, beside the mascot', 0.5, 16)
 
   await page.keyboard.press('ControlOrMeta+Shift+ArrowLeft')
   await page.getByRole('button', { name: 'Suggest edits' }).click()

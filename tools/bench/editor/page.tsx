@@ -2,6 +2,7 @@ import '../../../src/ui/styles.css'
 import { createRoot, type Root } from 'react-dom/client'
 import { NoteEditor } from '../../../src/composer/NoteEditor.tsx'
 import { editorHandles, focusText } from '../../../src/editor/surface/caret/focusLastEditor.ts'
+import { QuenzoGuideMascot } from '../../../src/mascot/QuenzoGuideMascot.tsx'
 import { initTranslations } from '../../../src/texts/translations.ts'
 import type { BenchPage } from './BenchPage.ts'
 
@@ -67,6 +68,13 @@ const bench: BenchPage = {
       await sleep(60)
     }
     focusText(text, line)
+  },
+
+  showMascot() {
+    const corner = document.body.appendChild(document.createElement('div'))
+    corner.className = 'mascot-box'
+    corner.style.cssText = 'position: fixed; right: 18px; bottom: 18px; width: 72px; height: 72px'
+    createRoot(corner).render(<QuenzoGuideMascot ambient followPointer />)
   },
 
   takeLongTasks() {

@@ -1,0 +1,74 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import {
+  clampPanelPosition,
+  defaultMascotPosition,
+  mascotSize,
+  type Position,
+  panelSize,
+  rescaleMascotPosition,
+  type Size,
+  viewportSize,
+} from './assistantGeometry.ts'
+
+interface Places {
+  viewport: Size
+  mascot: Position
+  /** Where people have dragged the panel. Otherwise it grows out of the mascot's corner. */
+  panel?: Position
+}
+
+/** Where the mascot and the panel stand. */
+export function useAssistantPlace() {
+  const [places, setPlaces] = useState<Places>(() => ({
+    viewport: viewportSize(),
+    mascot: defaultMascotPosition(mascotSize),
+  }))
+  const live = useRef(places)
+  const mascot = useRef<HTMLDivElement>(null)
+  const panel = useRef<HTMLElement>(null)
+
+  const mover = useMemo(() => {
+    /** Writes the places into the page, without a render: people drag both. */
+    function move(next: Partial<Places>) {
+      live.current = { ...live.current, ...next }
+      if (mascot.current) mascot.current.style.translate = translateTo(live.current.mascot)
+      if (panel.current) panel.current.style.translate = translateTo(panelPlace(live.current))
+    }
+    return { move, settle: () => setPlaces(live.current), current: () => live.current }
+  }, [])
+
+  useEffect(() => {
+    function resize() {
+      const { viewport: before, mascot, panel } = live.current
+      const viewport = viewportSize()
+      mover.move({
+        viewport,
+        mascot: rescaleMascotPosition(mascot, before, viewport, mascotSize),
+        panel: panel && clampPanelPosition(panel, panelSize(viewport)),
+      })
+      mover.settle()
+    }
+    window.addEventListener('resize', resize)
+    return () => window.removeEventListener('resize', resize)
+  }, [mover])
+
+  return {
+    ...mover,
+    mascot: { ref: mascot, style: { translate: translateTo(places.mascot) } },
+    panel: {
+      ref: panel,
+      style: { ...panelSize(places.viewport), translate: translateTo(panelPlace(places)) },
+    },
+  }
+}
+
+export type AssistantPlace = ReturnType<typeof useAssistantPlace>
+
+const translateTo = ({ x, y }: Position) => `${x}px ${y}px`
+
+/** The panel's lower right corner is the mascot's, unless people have dragged it. */
+export function panelPlace({ viewport, mascot, panel }: Places): Position {
+  const size = panelSize(viewport)
+  const atMascot = { x: mascot.x + mascotSize - size.width, y: mascot.y + mascotSize - size.height }
+  return clampPanelPosition(panel ?? atMascot, size)
+}

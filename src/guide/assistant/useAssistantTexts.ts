@@ -1,0 +1,26 @@
+import { useTranslation } from '../../texts/useTranslation.ts'
+
+const assistantTexts = {
+  en: {
+    trigger: 'Quenzo assistant, click or drag',
+    title: 'Quenzo Assistant',
+    close: 'Close Quenzo assistant',
+    start: 'Start a conversation',
+    startHint: 'Ask Quenzo anything, or create from your notes.',
+  },
+  zh: {
+    trigger: 'Quenzo AI 助手，可点击或拖动',
+    title: 'Quenzo 助手',
+    close: '关闭 Quenzo 助手',
+    start: '开始对话',
+    startHint: '问问 Quenzo，或者让它帮你整理与创作。',
+  },
+}
+
+export type AssistantTexts = (typeof assistantTexts)['en']
+
+export function useAssistantTexts(): AssistantTexts {
+  const { i18n } = useTranslation()
+  const language = i18n.resolvedLanguage ?? i18n.language ?? navigator.language
+  return assistantTexts[language.toLowerCase().startsWith('zh') ? 'zh' : 'en']
+}

@@ -1,0 +1,42 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { avoidanceGap, avoidancePosition, mascotBox, mascotSize, rectsOverlap } from './assistantGeometry.ts'
+import type { AssistantPlace } from './useAssistantPlace.ts'
+import { watchFullscreenEditor } from './watchFullscreenEditor.ts'
+
+/** Milliseconds from seeing the button to moving away, and those that the mascot then stays surprised. */
+const moveDelay = 360
+const hold = 1100
+
+/** Moves the mascot out of the way of the button that sends a note in full screen. */
+export function useSendButtonAvoidance(place: AssistantPlace, isOn: boolean, onMoved: () => void) {
+  const [isAvoiding, setAvoiding] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+
+  function cancel() {
+    clearTimeout(timer.current)
+    timer.current = undefined
+    setAvoiding(false)
+  }
+
+  const check = useEffectEvent(() => {
+    if (timer.current !== undefined) return
+    const { mascot, viewport } = place.current()
+    const button = document.querySelector('[data-fullscreen-editor] [data-fullscreen-send-button]')
+    const box = button?.getBoundingClientRect()
+    if (!box?.width || !box.height) return
+    if (!rectsOverlap(mascotBox(mascot, mascotSize), box, avoidanceGap)) return
+    setAvoiding(true)
+    timer.current = setTimeout(() => {
+      place.move({ mascot: avoidancePosition(mascot, box, viewport, mascotSize) })
+      place.settle()
+      onMoved()
+      timer.current = setTimeout(cancel, hold)
+    }, moveDelay)
+  })
+  useEffect(() => {
+    if (isOn) return watchFullscreenEditor(() => check())
+  }, [isOn])
+  useEffect(() => () => clearTimeout(timer.current), [])
+
+  return { isAvoiding, cancel }
+}

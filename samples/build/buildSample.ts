@@ -20,13 +20,13 @@ async function buildView({ path, content }: AppFile, folder: string): Promise<Ap
   return { path, content: new TextEncoder().encode(html) }
 }
 
-/** Builds the App in one of the folders beside this one into a release package. */
-export async function buildSample(name: string) {
+/** Builds the App in one of the folders beside this one into a release package. The changes replace parts of its manifest. */
+export async function buildSample(name: string, changes: object = {}) {
   const folder = join(samples, name)
   const program = join(folder, 'main.ts')
   const files = readFiles(folder, '{icons,images,locales,views}/*')
   return packRelease({
-    manifest: JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8')),
+    manifest: { ...JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8')), ...changes },
     bundle: await bundleScript(existsSync(program) ? program : join(samples, 'sdk/onlyViews.ts'), 'iife'),
     files: await Promise.all(files.map((file) => buildView(file, folder))),
     source: [...readFiles(folder, '**/*.*'), ...readFiles(samples, 'sdk/*')],

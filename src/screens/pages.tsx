@@ -25,6 +25,10 @@ export interface Page {
 
 const HomeFeedPage = screenOnDemand(async () => (await import('../feed/HomeFeedPage.tsx')).HomeFeedPage)
 
+const MarketplacePage = screenOnDemand(
+  async () => (await import('../marketplace/MarketplacePage.tsx')).MarketplacePage,
+)
+
 const SignedIn = screenOnDemand(async () => (await import('../session/SignedIn.tsx')).SignedIn)
 
 const SharedNotePage = screenOnDemand(
@@ -87,6 +91,8 @@ export const pages: readonly Page[] = [
     path: '/apps/run/:appId/:contributionId',
     screen: screenOnDemand(async () => (await import('../apps/page/AppHostPage.tsx')).AppHostPage),
   },
+  { path: '/apps', screen: MarketplacePage },
+  { path: '/apps/:appId', screen: MarketplacePage },
   {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),

@@ -4,7 +4,7 @@
 import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { outline } from './outline.ts'
-import { animatedSources, brandSources, editorSources, flatSources } from './sources.ts'
+import { animatedSources, brandSources, editorSources, flatSources, marketplaceSources } from './sources.ts'
 
 const drawings = join(import.meta.dirname, '../../src/ui/icons/drawings')
 const packages = join(import.meta.dirname, '../../node_modules')
@@ -36,5 +36,6 @@ mkdirSync(drawings, { recursive: true })
 copyFileSync(join(packages, 'lucide-static/LICENSE'), join(drawings, 'LICENSE'))
 writeOutlines('flatDrawings', flatSources)
 writeOutlines('editorDrawings', editorSources)
+writeOutlines('marketplaceDrawings', marketplaceSources)
 writeOutlines('animatedDrawings', animatedSources)
 for (const [name, source] of Object.entries(brandSources)) writeBrand(name, source)

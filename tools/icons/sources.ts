@@ -101,6 +101,9 @@ export const flatSources = {
   warning: 'triangle-alert',
 }
 
+/** Flat icons that only the marketplace shows. */
+export const marketplaceSources = { power: 'power', verified: 'badge-check' }
+
 /** Flat icons that only the editor's tools show. They load with these, not with the first screen. */
 export const editorSources = {
   'align-center': 'text-align-center',

@@ -5,28 +5,12 @@ import { ArtifactResourceCache } from '../release/ArtifactResourceCache.ts'
 import { loadRuntimeLocale } from '../release/loadRuntimeLocale.ts'
 import { loadRuntimeMetadata } from '../release/loadRuntimeMetadata.ts'
 import { contributionRoutePath } from './contributionRoutes.ts'
-
-/** What has been loaded ahead, or is being loaded. */
-const remembered = new Map<string, Promise<unknown>>()
-const mostRemembered = 64
+import { rememberAppView, rememberedView } from './loadedApps.ts'
 
 export const appViewCacheKey = (
   { installationId, releaseId, target, viewId = 'runtime' }: AppContribution,
   language: string,
 ) => [installationId, releaseId, target, viewId, language].join('\u001f')
-
-function rememberAppView(key: string, preparation: Promise<unknown>) {
-  remembered.delete(key)
-  remembered.set(key, preparation)
-  for (const oldest of remembered.keys()) {
-    if (remembered.size <= mostRemembered) break
-    remembered.delete(oldest)
-  }
-  preparation.catch(() => {
-    // The next time the pointer comes near is the next attempt.
-    if (remembered.get(key) === preparation) remembered.delete(key)
-  })
-}
 
 async function prepareView(entry: AppContribution, language: string) {
   const metadata = await loadRuntimeMetadata(entry)
@@ -48,9 +32,9 @@ async function prepareView(entry: AppContribution, language: string) {
 export async function prefetchContribution(entry: AppContribution, language: string): Promise<void> {
   if (!entry.enabled) return
   const key = appViewCacheKey(entry, language)
-  if (!remembered.has(key)) {
+  if (!rememberedView(key)) {
     const page = pageAt(contributionRoutePath(entry))?.screen.preload()
     rememberAppView(key, Promise.all([page, entry.viewId && prepareView(entry, language)]))
   }
-  await Promise.all([remembered.get(key), entry.viewId && new AppDataSession(entry).prewarm()])
+  await Promise.all([rememberedView(key), entry.viewId && new AppDataSession(entry).prewarm()])
 }

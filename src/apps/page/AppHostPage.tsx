@@ -23,6 +23,13 @@ export function AppHostPage() {
       />
     )
   }
-  // The service explains what is wrong with an entry that doesn't exist, or is switched off.
-  return <RemoteAppView contributionKey={contribution?.key ?? ''} titleKey={contribution?.titleKey} />
+  return (
+    <RemoteAppView
+      // An update ends the session of the release before, so the App starts anew.
+      key={contribution?.releaseId}
+      // The service explains what is wrong with an entry that doesn't exist, or is switched off.
+      contributionKey={contribution?.key ?? ''}
+      titleKey={contribution?.titleKey}
+    />
+  )
 }

@@ -58,7 +58,7 @@ export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewP
       onToast: (text) => toasts.success(text),
       onFailure(error) {
         change({ status: 'error' })
-        // It may have been removed or switched off, and the sidebar should show that.
+        // It may have been removed, switched off or updated: the sidebar shows that, and an update starts it anew.
         void queries.invalidateQueries(apps)
         toasts.error((error instanceof Error && error.message) || i18n.t('operation-failed'))
       },

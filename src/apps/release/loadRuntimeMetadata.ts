@@ -21,8 +21,16 @@ export interface RuntimeMetadata extends InstalledRelease {
   capabilities: z.output<typeof capabilitySchema>[]
 }
 
-const cached = new LeastRecentlyUsed<RuntimeMetadata>(64)
-const pending = new Map<string, Promise<RuntimeMetadata>>()
+const newCache = () => ({
+  kept: new LeastRecentlyUsed<RuntimeMetadata>(64),
+  pending: new Map<string, Promise<RuntimeMetadata>>(),
+})
+let cache = newCache()
+
+/** What the user has granted to a release may have changed. Answers that are on their way are not kept either. */
+export function forgetRuntimeMetadata() {
+  cache = newCache()
+}
 
 export async function loadRuntimeMetadata(
   release: InstalledRelease,
@@ -31,10 +39,11 @@ export async function loadRuntimeMetadata(
   const address = `${runtimeAddress(release, apiBaseUrl)}/metadata`
   if (fetcher) return request(release, address, fetcher)
   const key = `${address}:${release.releaseId}`
-  const known = cached.get(key)
+  const { kept, pending } = cache
+  const known = kept.get(key)
   if (known) return known
   const metadata = await shareRequest(pending, key, () => request(release, address, fetch))
-  cached.set(key, metadata)
+  kept.set(key, metadata)
   return metadata
 }
 

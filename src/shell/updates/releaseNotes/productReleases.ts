@@ -50,6 +50,15 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           },
         },
         {
+          id: 'apps',
+          type: 'feature',
+          title: {
+            zh: '应用市场：添加小应用，每个应用只能做你允许的事',
+            en: 'Apps: add small programs, each of which may do only what you allow',
+          },
+          description: { zh: '入口在侧边栏。', en: 'You find them in the sidebar.' },
+        },
+        {
           id: 'assistant',
           type: 'feature',
           title: {

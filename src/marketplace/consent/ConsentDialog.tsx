@@ -1,0 +1,128 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import {
+  discoveryLocationFor,
+  discoveryRouteFor,
+  requestAppDiscovery,
+} from '../../apps/discovery/appDiscoveryRequest.ts'
+import { consentCapabilitiesFor } from '../../contracts/apps/consent/consentCapabilities.ts'
+import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useApi } from '../../transport/api.tsx'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { useConfirmUpgrade, useInstallApp } from '../installationMutations.ts'
+import { buildTargetConsent, lacksDomain, nothingSelected } from './buildTargetConsent.ts'
+import { InstallationProgress } from './InstallationProgress.tsx'
+import { PermissionConsent } from './PermissionConsent.tsx'
+
+interface ConsentDialogProps {
+  detail: MarketplaceAppDetail
+  mode: 'install' | 'upgrade'
+  /** Given for an upgrade. */
+  installationId?: string
+  /** The App is new to the user, who is then shown where it is. */
+  isFirstInstall: boolean
+  isOpen: boolean
+  onClose: () => void
+}
+
+/** Asks what an App may do before it is installed or updated. Mount it anew for each question. */
+export function ConsentDialog({
+  detail,
+  mode,
+  installationId = '',
+  isFirstInstall,
+  isOpen,
+  onClose,
+}: ConsentDialogProps) {
+  const { t } = useTranslation()
+  const navigate = usePageNavigate()
+  const queryClient = useQueryClient()
+  const { appMarketplace } = useApi()
+  const [selection, setSelection] = useState(nothingSelected)
+  const install = useInstallApp()
+  const upgrade = useConfirmUpgrade()
+  const isPending = install.isPending || upgrade.isPending
+
+  const { manifest, releaseId, name, riskTier } = detail
+  const capabilities = consentCapabilitiesFor(manifest, 'web')
+  const needsDomain = lacksDomain(capabilities.required, selection)
+
+  async function confirmConsent() {
+    const targetConsents = [buildTargetConsent(manifest, 'web', selection)]
+    try {
+      if (mode === 'upgrade') await upgrade.mutateAsync({ installationId, releaseId, targetConsents })
+      else await install.mutateAsync({ releaseId, targetConsents })
+    } catch {
+      // The message is on screen. Another release may be listed by now, which asks for something else.
+      void queryClient.invalidateQueries({ queryKey: appMarketplace.detail.pathKey() })
+      return
+    }
+    onClose()
+    RootStore.Get(ToastPlugin).success(
+      t(mode === 'upgrade' ? 'marketplace-updated' : 'marketplace-installed'),
+    )
+    if (!isFirstInstall) return
+    const location = discoveryLocationFor(manifest)
+    await navigate(discoveryRouteFor(location))
+    // The page must be there before the guide points at it.
+    setTimeout(() => requestAppDiscovery({ appName: name, location }))
+  }
+
+  return (
+    <BackAwareModal
+      isOpen={isOpen}
+      onOpenChange={(next) => !next && !isPending && onClose()}
+      hideCloseButton={isPending}
+      size="lg"
+    >
+      <PanelHeader>
+        {t(mode === 'upgrade' ? 'marketplace-review-upgrade' : 'marketplace-review-install')}
+      </PanelHeader>
+      <PanelBody className="consent-body">
+        <PermissionConsent
+          appName={name}
+          riskTier={riskTier}
+          {...capabilities}
+          networkDomains={manifest.network.domains}
+          selectedOptional={selection.optionalCapabilities}
+          selectedDomains={selection.networkDomains}
+          onChange={setSelection}
+        />
+      </PanelBody>
+      {/* Not inside, where it could be scrolled away. */}
+      <div className="consent-notices">
+        {needsDomain && (
+          <p role="alert" className="consent-warning">
+            {t('marketplace-network-required')}
+          </p>
+        )}
+        {isPending && (
+          <InstallationProgress
+            label={t(
+              mode === 'upgrade' ? 'marketplace-progress-updating' : 'marketplace-progress-installing',
+            )}
+          />
+        )}
+      </div>
+      <PanelFooter>
+        <Button disabled={isPending} onClick={onClose}>
+          {t('cancel')}
+        </Button>
+        <Button
+          variant="primary"
+          isLoading={isPending}
+          disabled={needsDomain}
+          onClick={() => void confirmConsent()}
+        >
+          {t('marketplace-confirm')}
+        </Button>
+      </PanelFooter>
+    </BackAwareModal>
+  )
+}

@@ -1,0 +1,86 @@
+import { buildConsentText } from '../../contracts/apps/consent/buildConsentText.ts'
+import type { ConsentCapabilities } from '../../contracts/apps/consent/consentCapabilities.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import type { ConsentSelection } from './buildTargetConsent.ts'
+import { PermissionRow, PermissionText } from './PermissionRow.tsx'
+
+interface PermissionConsentProps extends ConsentCapabilities {
+  appName: string
+  riskTier: string
+  /** Those that the App declares. */
+  networkDomains: readonly string[]
+  selectedOptional: ConsentSelection['optionalCapabilities']
+  selectedDomains: ConsentSelection['networkDomains']
+  onChange: (selection: ConsentSelection) => void
+}
+
+const toggled = <Item,>(items: readonly Item[], item: Item): Item[] =>
+  items.includes(item) ? items.filter((other) => other !== item) : [...items, item]
+
+/** What an App may always do, and what its user can grant to it. */
+export function PermissionConsent({
+  selectedOptional: optionalCapabilities,
+  selectedDomains: networkDomains,
+  onChange,
+  ...request
+}: PermissionConsentProps) {
+  const { t, i18n } = useTranslation()
+  const text = buildConsentText({ ...request, locale: i18n.resolvedLanguage ?? 'en' })
+  return (
+    <section className="permission-consent" dir={text.direction} aria-label={text.title}>
+      {text.warning && (
+        <p role="alert" className="consent-warning">
+          <Icon icon="solar:shield-warning-linear" width={20} className="flex-none" />
+          {text.warning}
+        </p>
+      )}
+      {text.required.length > 0 && (
+        <div>
+          <h3>{text.requiredHeading}</h3>
+          <ul>
+            {text.required.map((entry) => (
+              <PermissionRow key={entry.capability} {...entry} />
+            ))}
+          </ul>
+        </div>
+      )}
+      {text.optional.length > 0 && (
+        <fieldset>
+          <legend>{text.optionalHeading}</legend>
+          {text.optional.map(({ capability, title, description }) => (
+            <Checkbox
+              key={capability}
+              className="consent-choice"
+              checked={optionalCapabilities.includes(capability)}
+              onChange={() =>
+                onChange({ optionalCapabilities: toggled(optionalCapabilities, capability), networkDomains })
+              }
+            >
+              <PermissionText title={title} description={description} />
+            </Checkbox>
+          ))}
+        </fieldset>
+      )}
+      {text.networkDomains.length > 0 && (
+        <fieldset>
+          <legend>{t('marketplace-network-domains')}</legend>
+          <p className="consent-hint">{t('marketplace-network-domains-description')}</p>
+          {text.networkDomains.map((domain) => (
+            <Checkbox
+              key={domain}
+              className="consent-choice"
+              checked={networkDomains.includes(domain)}
+              onChange={() =>
+                onChange({ optionalCapabilities, networkDomains: toggled(networkDomains, domain) })
+              }
+            >
+              <b>{domain === '*' ? t('marketplace-network-all-https') : domain}</b>
+            </Checkbox>
+          ))}
+        </fieldset>
+      )}
+    </section>
+  )
+}

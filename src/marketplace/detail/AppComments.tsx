@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
+import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { TextArea } from '../../ui/controls/fields/TextArea.tsx'
+import { useCreateMarketplaceComment } from '../insertMarketplaceComment.ts'
+import { useMarketplaceComments } from '../marketplaceQueries.ts'
+
+const headingId = 'marketplace-comments-heading'
+
+/** What people say about an App. */
+export function AppComments({ appId, count }: { appId: string; count: number }) {
+  const { t, i18n } = useTranslation()
+  const list = useMarketplaceComments(appId)
+  const dates = new Intl.DateTimeFormat(i18n.resolvedLanguage, { dateStyle: 'medium' })
+  return (
+    <section aria-labelledby={headingId} className="app-comments">
+      <h2 id={headingId}>
+        {t('marketplace-comments')} · {count}
+      </h2>
+      <CommentForm appId={appId} />
+      <ul>
+        {list.data?.pages
+          .flatMap(({ items }) => items)
+          .map(({ id, authorName, createdAt, body }) => (
+            <li key={id}>
+              <b>{authorName}</b>
+              <time dateTime={createdAt.toISOString()}>{dates.format(createdAt)}</time>
+              <p dir="auto">{body}</p>
+            </li>
+          ))}
+      </ul>
+      {list.hasNextPage && (
+        <AsyncButton isLoading={list.isFetchingNextPage} onClick={() => void list.fetchNextPage()}>
+          {t('marketplace-load-more')}
+        </AsyncButton>
+      )}
+    </section>
+  )
+}
+
+const longestComment = 4000
+
+function CommentForm({ appId }: { appId: string }) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const create = useCreateMarketplaceComment()
+  const body = text.trim()
+  return (
+    <div className="app-comment-form">
+      <TextArea
+        aria-label={t('marketplace-comment-placeholder')}
+        placeholder={t('marketplace-comment-placeholder')}
+        rows={1}
+        maxRows={4}
+        maxLength={longestComment}
+        value={text}
+        onChange={({ target }) => setText(target.value)}
+      />
+      <IconButton
+        tooltip="marketplace-comment-send"
+        icon="send"
+        size={20}
+        containerSize={40}
+        loading={create.isPending}
+        disabled={body === ''}
+        onClick={() => create.mutate({ appId, body }, { onSuccess: () => setText('') })}
+      />
+    </div>
+  )
+}

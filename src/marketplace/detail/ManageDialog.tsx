@@ -1,0 +1,194 @@
+import './manage.css'
+import { useState } from 'react'
+import type {
+  InstallationSummary,
+  InstallationUsage,
+  UninstallMode,
+} from '../../contracts/apps/marketplace/installation.ts'
+import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { Switch } from '../../ui/controls/fields/Switch.tsx'
+import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
+import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
+import { usePurgeAppData, useSetAppEnabled, useUninstallApp } from '../installationMutations.ts'
+import { useInstallationUsage } from '../marketplaceQueries.ts'
+import { MarketplaceAppIcon } from '../widgets/MarketplaceAppIcon.tsx'
+import { MarketplaceIcon } from '../widgets/MarketplaceIcon.tsx'
+import { saveExportFile } from './saveExportFile.ts'
+
+interface ManageDialogProps {
+  detail: MarketplaceAppDetail
+  installation?: InstallationSummary
+  isOpen: boolean
+  onClose: () => void
+}
+
+/** Switches an App on and off, shows what it keeps, and removes it. */
+export function ManageDialog({ detail, installation, isOpen, onClose }: ManageDialogProps) {
+  const { t } = useTranslation()
+  // Kept while the dialog is closed.
+  const [mode, setMode] = useState<UninstallMode>('retain')
+  const usage = useInstallationUsage(installation?.installationId, isOpen)
+  const { appId, name, media, version } = detail
+  const isUninstalled = installation?.state === 'UNINSTALLED'
+  return (
+    <BackAwareModal isOpen={isOpen} onOpenChange={(next) => !next && onClose()} size="lg">
+      <PanelHeader className="manage-header">
+        <MarketplaceAppIcon appId={appId} iconUrl={media?.iconUrl} size={44} />
+        <span>
+          {t('marketplace-manage-app', { name })}
+          <small>v{installation?.activeVersion ?? version}</small>
+        </span>
+      </PanelHeader>
+      <PanelBody className="manage-body">
+        {installation && (
+          <>
+            {isUninstalled ? <RetainedNotice /> : <EnabledRow installation={installation} />}
+            <h3>{t('marketplace-data-usage')}</h3>
+            {usage.data && <UsageTiles usage={usage.data} />}
+            {isUninstalled ? (
+              <ClearData installationId={installation.installationId} />
+            ) : (
+              <Uninstall
+                appId={appId}
+                installationId={installation.installationId}
+                mode={mode}
+                onModeChange={setMode}
+                onDone={onClose}
+              />
+            )}
+          </>
+        )}
+      </PanelBody>
+      <PanelFooter>
+        <Button onClick={onClose}>{t('close')}</Button>
+      </PanelFooter>
+    </BackAwareModal>
+  )
+}
+
+function RetainedNotice() {
+  const { t } = useTranslation()
+  return (
+    <p className="manage-row">
+      <Icon icon="archive" width={20} />
+      <span>
+        <b>{t('marketplace-status-uninstalled')}</b>
+        <small>{t('marketplace-manage-retained-data')}</small>
+      </span>
+    </p>
+  )
+}
+
+/** The service has switched these off, and users can't change that. */
+const fixedStates: readonly InstallationSummary['state'][] = ['FUSED', 'SUSPENDED', 'REVOKED']
+
+function EnabledRow({ installation: { installationId, state } }: { installation: InstallationSummary }) {
+  const { t } = useTranslation()
+  const { mutate, isPending } = useSetAppEnabled()
+  return (
+    <div className="manage-row">
+      <MarketplaceIcon name="power" width={20} />
+      <Switch
+        label={t('marketplace-enabled')}
+        hint={t(`marketplace-status-${state.toLowerCase()}`)}
+        isOn={state === 'ENABLED'}
+        disabled={fixedStates.includes(state)}
+        isLoading={isPending}
+        onChange={(enabled) => mutate({ installationId, enabled })}
+      />
+    </div>
+  )
+}
+
+function UsageTiles({ usage }: { usage: InstallationUsage }) {
+  const { t } = useTranslation()
+  const { formatBytes } = RootStore.Get(ToastPlugin)
+  const tiles = [
+    { icon: 'database', label: 'marketplace-entities', value: usage.entityCount },
+    { icon: 'document', label: 'marketplace-assets', value: usage.assetCount },
+    { icon: 'trash', label: 'marketplace-trash-items', value: usage.trashedEntityCount },
+    { icon: 'archive', label: 'marketplace-total-size', value: formatBytes(Number(usage.totalBytes)) },
+  ]
+  return (
+    <dl className="usage-tiles">
+      {tiles.map(({ icon, label, value }) => (
+        <div key={label}>
+          <Icon icon={icon} width={18} />
+          <dt>{t(label)}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  )
+}
+
+function ClearData({ installationId }: { installationId: string }) {
+  const { t } = useTranslation()
+  const { mutate, isPending } = usePurgeAppData()
+  const onSuccess = () => void RootStore.Get(ToastPlugin).success(t('marketplace-data-cleared'))
+  return (
+    <section className="manage-danger">
+      <Icon icon="warning" width={20} />
+      <h3>{t('marketplace-clear-data')}</h3>
+      <p>{t('marketplace-uninstall-delete')}</p>
+      <AsyncButton
+        variant="danger"
+        isLoading={isPending}
+        onClick={() => mutate({ installationId }, { onSuccess })}
+      >
+        {t('marketplace-clear-data')}
+      </AsyncButton>
+    </section>
+  )
+}
+
+const modes: readonly UninstallMode[] = ['retain', 'delete', 'export-delete']
+
+interface UninstallProps {
+  appId: string
+  installationId: string
+  mode: UninstallMode
+  onModeChange: (mode: UninstallMode) => void
+  onDone: () => void
+}
+
+function Uninstall({ appId, installationId, mode, onModeChange, onDone }: UninstallProps) {
+  const { t } = useTranslation()
+  const { mutateAsync, isPending } = useUninstallApp()
+
+  async function uninstall() {
+    // Not a callback of the call: the data are deleted by now, so they must be saved although the page may be gone.
+    const answer = await mutateAsync({ installationId, mode }).catch(() => undefined)
+    if (!answer) return
+    if (answer.export !== undefined) saveExportFile(answer.export, appId)
+    onDone()
+    RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))
+  }
+
+  return (
+    <section className="manage-danger">
+      <h3>{t('marketplace-uninstall')}</h3>
+      <fieldset disabled={isPending} aria-label={t('marketplace-uninstall')}>
+        {modes.map((option) => (
+          <label key={option}>
+            <input
+              type="radio"
+              name="uninstall-mode"
+              checked={mode === option}
+              onChange={() => onModeChange(option)}
+            />
+            {t(`marketplace-uninstall-${option}`)}
+          </label>
+        ))}
+      </fieldset>
+      <AsyncButton variant="danger" isLoading={isPending} onClick={() => void uninstall()}>
+        {t('marketplace-uninstall')}
+      </AsyncButton>
+    </section>
+  )
+}

@@ -1,0 +1,45 @@
+import { micromark } from 'micromark'
+import { gfm, gfmHtml } from 'micromark-extension-gfm'
+import { useMemo } from 'react'
+import type { ElementRenderer, ElementRenderers } from '../../markdown/render/elementRenderer.ts'
+import { renderHtml } from '../../markdown/render/renderHtml.tsx'
+import { safeLinkUrl } from '../../markdown/render/safeUrl.ts'
+
+const linkTo =
+  (attribute: 'href' | 'src'): ElementRenderer =>
+  (element, render) => {
+    const text = attribute === 'src' ? element.getAttribute('alt') : render(element.childNodes)
+    const href = safeLinkUrl(element.getAttribute(attribute))
+    return href ? (
+      <a href={href} target="_blank" rel="noreferrer">
+        {text || href}
+      </a>
+    ) : (
+      text
+    )
+  }
+
+const elements: ElementRenderers = {
+  // The page's own heading is the App's name.
+  h1: (element, render) => <h2>{render(element.childNodes)}</h2>,
+  h2: (element, render) => <h3>{render(element.childNodes)}</h3>,
+  h3: (element, render) => <h4>{render(element.childNodes)}</h4>,
+  hr: () => <div className="description-gap" />,
+  a: linkTo('href'),
+  // Its host would learn who reads about the App.
+  img: linkTo('src'),
+}
+
+/** What an App's publisher says about it. HTML in it stays text. */
+export function MarkdownDescription({ content }: { content: string }) {
+  const description = useMemo(
+    () =>
+      renderHtml(
+        micromark(content, { extensions: [gfm()], htmlExtensions: [gfmHtml()] }),
+        undefined,
+        elements,
+      ),
+    [content],
+  )
+  return <div className="app-description">{description}</div>
+}

@@ -1,0 +1,129 @@
+import '../marketplace.css'
+import './list.css'
+import { useEffect } from 'react'
+import type { InstallationSummary } from '../../contracts/apps/marketplace/installation.ts'
+import type { MarketplaceApp } from '../../contracts/apps/marketplace/marketplace.ts'
+import { markFirstScreenShown } from '../../platform/idleTime.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
+import { useUninstallApp } from '../installationMutations.ts'
+import { useInstallationSummaries, useMarketplaceList } from '../marketplaceQueries.ts'
+import { canBeUpdated } from './canBeUpdated.ts'
+import { MarketplaceAppCard } from './MarketplaceAppCard.tsx'
+import { useUpdateAll } from './useUpdateAll.ts'
+
+/** All Apps that people can add to Quenzo. */
+export function AppsPage() {
+  const { t, i18n } = useTranslation()
+  const list = useMarketplaceList({ locale: i18n.resolvedLanguage ?? 'en', target: 'web' })
+  const apps = list.data?.pages.flatMap(({ items }) => items) ?? []
+  const { data: summaries = [] } = useInstallationSummaries(apps.map(({ appId }) => appId))
+  const installations = new Map(summaries.map((summary) => [summary.appId, summary]))
+
+  const { isPending } = list
+  // This page has no feed, which would signal the first screen.
+  useEffect(() => {
+    if (!isPending) markFirstScreenShown()
+  }, [isPending])
+
+  return (
+    <ScrollArea className="h-full" fixMobileTopBar>
+      <main className="marketplace-page">
+        <header>
+          <h1>{t('marketplace-title')}</h1>
+          <p>{t('marketplace-subtitle')}</p>
+        </header>
+        <section aria-label={t('marketplace-title')}>
+          <div className="marketplace-bar">
+            <h2>{t('marketplace-platform-web')}</h2>
+            <UpdateAllButton
+              count={apps.filter((app) => canBeUpdated(app, installations.get(app.appId))).length}
+            />
+            <span className="marketplace-count">{apps.length}</span>
+          </div>
+          <AppList list={list} apps={apps} installations={installations} />
+        </section>
+        {list.hasNextPage && (
+          <AsyncButton
+            className="marketplace-more"
+            isLoading={list.isFetchingNextPage}
+            onClick={() => void list.fetchNextPage()}
+          >
+            {t('marketplace-load-more')}
+          </AsyncButton>
+        )}
+      </main>
+    </ScrollArea>
+  )
+}
+
+function UpdateAllButton({ count }: { count: number }) {
+  const { t } = useTranslation()
+  const { progress, updateAll } = useUpdateAll()
+  if (count === 0 && !progress) return null
+  return (
+    <AsyncButton size="sm" isLoading={progress !== undefined} onClick={() => void updateAll(count)}>
+      {progress
+        ? t('marketplace-update-all-progress', { ...progress })
+        : t('marketplace-update-all', { count })}
+    </AsyncButton>
+  )
+}
+
+interface AppListProps {
+  list: ReturnType<typeof useMarketplaceList>
+  apps: MarketplaceApp[]
+  installations: ReadonlyMap<string, InstallationSummary>
+}
+
+function AppList({ list, apps, installations }: AppListProps) {
+  const { t } = useTranslation()
+  const { mutate } = useUninstallApp()
+
+  function uninstall(installationId: string) {
+    if (!window.confirm(`${t('marketplace-uninstall')}？`)) return
+    const onSuccess = () => void RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))
+    mutate({ installationId, mode: 'retain' }, { onSuccess })
+  }
+
+  if (list.isPending) return <LoadingIcon size={24} className="marketplace-notice" />
+  if (list.isError) {
+    return (
+      <div role="alert" className="marketplace-notice">
+        <p>{t('marketplace-load-error')}</p>
+        <Button onClick={() => void list.refetch()}>{t('retry')}</Button>
+      </div>
+    )
+  }
+  if (apps.length === 0) {
+    return (
+      <div className="marketplace-notice">
+        <IconlyAnimatedIcon name="actions/plugin" width={28} height={28} playOnInteraction={false} />
+        <p>{t('marketplace-empty')}</p>
+      </div>
+    )
+  }
+  return (
+    <ul className="app-grid">
+      {apps.map((app) => {
+        const installation = installations.get(app.appId)
+        const isKept = installation !== undefined && installation.state !== 'UNINSTALLED'
+        return (
+          <MarketplaceAppCard
+            key={app.appId}
+            app={app}
+            status={installation?.state.toLowerCase()}
+            updateAvailable={isKept && installation.activeReleaseId !== app.releaseId}
+            activeVersion={installation?.activeVersion}
+            onUninstall={isKept ? () => uninstall(installation.installationId) : undefined}
+          />
+        )
+      })}
+    </ul>
+  )
+}

@@ -1,0 +1,51 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import type { MarketplacePage } from '../contracts/apps/marketplace/marketplace.ts'
+import type { AppTarget } from '../contracts/apps/vocabulary.ts'
+import { useApi } from '../transport/api.tsx'
+
+const pageSize = 20
+
+const nextPage = { getNextPageParam: ({ nextCursor }: MarketplacePage<unknown>) => nextCursor }
+
+interface ListRequest {
+  locale: string
+  target?: AppTarget
+  limit?: number
+}
+
+export const useMarketplaceList = (request: ListRequest) =>
+  useInfiniteQuery(
+    useApi().appMarketplace.list.infiniteQueryOptions({ limit: pageSize, ...request }, nextPage),
+  )
+
+export const useMarketplaceDetail = (appId: string, locale: string) =>
+  useQuery(useApi().appMarketplace.detail.queryOptions({ appId, locale }, { enabled: appId !== '' }))
+
+/** What the list of an App's comments is asked for with. Its place in the cache depends on it. */
+export const commentsInput = (appId: string) => ({ appId, limit: pageSize })
+
+export const useMarketplaceComments = (appId: string) =>
+  useInfiniteQuery(
+    useApi().appMarketplace.comments.list.infiniteQueryOptions(commentsInput(appId), {
+      ...nextPage,
+      enabled: appId !== '',
+    }),
+  )
+
+/** The user's installations of these Apps. */
+export const useInstallationSummaries = (appIds: string[]) =>
+  useQuery(
+    useApi().appInstallation.summaries.queryOptions(
+      { appIds },
+      // A longer list is another question. Until its answer, the installed Apps must not look new.
+      { enabled: appIds.length > 0, placeholderData: (summaries) => summaries },
+    ),
+  )
+
+export const useInstallationUsage = (installationId = '', isEnabled = true) =>
+  useQuery(
+    useApi().appInstallation.usage.queryOptions(
+      { installationId },
+      { enabled: isEnabled && installationId !== '' },
+    ),
+  )

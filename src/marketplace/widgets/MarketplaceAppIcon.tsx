@@ -1,0 +1,23 @@
+import { marketplaceAppCover } from '../../apps/marks/marketplaceAppMark.ts'
+import { Icon } from '../../ui/icons/Icon.tsx'
+
+interface MarketplaceAppIconProps {
+  appId: string
+  iconUrl?: string
+  /** Pixels. */
+  size?: number
+}
+
+/** The picture of an App. Its name stands beside it. */
+export function MarketplaceAppIcon({ appId, iconUrl, size = 48 }: MarketplaceAppIconProps) {
+  const picture = marketplaceAppCover(appId, iconUrl)
+  return (
+    <span aria-hidden="true" className="app-picture" style={{ width: size, height: size }}>
+      {picture ? (
+        <img src={picture} alt="" referrerPolicy="no-referrer" draggable={false} />
+      ) : (
+        <Icon icon="solar:widget-5-linear" width={size / 2} />
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,35 @@
+import type { MarketplaceApp } from '../../contracts/apps/marketplace/marketplace.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { ControlTooltip } from '../../ui/controls/floating/ControlTooltip.tsx'
+import { MarketplaceIcon } from './MarketplaceIcon.tsx'
+
+type MarketplacePublisherProps = Pick<MarketplaceApp, 'publisher' | 'version'>
+
+/** Who has made an App, and which version it has. */
+export const MarketplacePublisher = ({ publisher, version }: MarketplacePublisherProps) => (
+  <span className="app-publisher">
+    <span className="truncate">{publisher.displayName}</span>
+    {publisher.official && <OfficialBadge />}
+    <span aria-hidden="true">·</span>
+    <span className="flex-none" title={`v${version}`}>
+      v{version.replace(/-local\..*$/, '')}
+    </span>
+  </span>
+)
+
+function OfficialBadge() {
+  const { t, i18n } = useTranslation()
+  const isChinese = i18n.resolvedLanguage?.startsWith('zh')
+  const text = t('marketplace-official-developer', {
+    defaultValue: isChinese ? 'Quenzo 官方开发者' : 'Official Quenzo developer',
+  })
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard opens its tooltip
+    <span className="official-badge" role="img" aria-label={text} tabIndex={0}>
+      <MarketplaceIcon name="verified" width={16} />
+      <ControlTooltip side="top" delay={250}>
+        {text}
+      </ControlTooltip>
+    </span>
+  )
+}

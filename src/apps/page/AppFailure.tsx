@@ -1,3 +1,4 @@
+import './appFailure.css'
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'

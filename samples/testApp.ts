@@ -57,23 +57,21 @@ export const testPackage = (changes: object = {}, bundle = 'postMessage(1)', fil
     source: [],
   })
 
-/** The same App with a page of its own. */
-export const testViewPackage = (appId: string, html: string, surface = 'sidebar') =>
+/** The same App with a page of its own, which opens from these places. */
+export const testViewPackage = (appId: string, html: string, surfaces = ['sidebar']) =>
   testPackage(
     {
       appId,
       ui: { ...testApp.ui, customViews: [{ id: 'beans', entry: 'views/beans.html' }] },
       contributes: {
-        items: [
-          {
-            id: 'main',
-            kind: 'view',
-            surface,
-            handler: 'open',
-            titleKey: 'title',
-            viewId: 'beans',
-          },
-        ],
+        items: surfaces.map((surface, index) => ({
+          id: index === 0 ? 'main' : `main-${index}`,
+          kind: 'view',
+          surface,
+          handler: 'open',
+          titleKey: 'title',
+          viewId: 'beans',
+        })),
       },
     },
     undefined,

@@ -37,15 +37,15 @@ class AppOwner {
   }
 
   /** The same for an App with a page of its own. */
-  async installHostileView(name: string, html: string): Promise<string> {
+  async installHostileView(name: string, html: string, surfaces?: string[]): Promise<string> {
     const appId = `org.example.${name}`
-    return this.#install(appId, testViewPackage(appId, html))
+    return this.#install(appId, testViewPackage(appId, html, surfaces))
   }
 
   /** Installs an App for the toolbar, whose title is "Beans". */
   async installToolbarView(name: string, html: string) {
     const appId = `org.example.${name}`
-    await this.#install(appId, testViewPackage(appId, html, 'app/toolbar'))
+    await this.#install(appId, testViewPackage(appId, html, ['app/toolbar']))
   }
 
   async #install(appId: string, release: ReturnType<typeof testPackage>): Promise<string> {

@@ -1,9 +1,10 @@
+import type { Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { sandboxNotice, test } from './appOwner.ts'
 
 // The browser logs the refusals that follow the removal.
 test.use({
-  expectedErrors: [new RegExp(`${sandboxNotice.source}|appContribution|app-runtime|extensions.data`)],
+  expectedErrors: [new RegExp(`${sandboxNotice.source}|appContribution|app-runtime|extensions.data|500`)],
 })
 
 test('Apps stand in the sidebar where people put them, and leave it when they are removed @phone', async ({
@@ -65,3 +66,39 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
     return (await names()).slice(0, -2)
   }
 })
+
+for (const [trouble, answer] of [
+  ['fail', (route: Route) => route.fulfill({ status: 500, body: 'Out of order' })],
+  ['never answer', () => {}],
+] as const) {
+  test(`while all calls for Apps ${trouble}, notes, search and sidebar work as before`, async ({
+    page,
+    visitor,
+    account,
+    apps,
+  }) => {
+    await visitor.register(account)
+    await apps.installSample('habits')
+    await page.route(/\/trpc\/(app[A-Z]|search\.unified)|\/api\/(app-runtime|extensions)/, answer)
+    await page.goto('/', { waitUntil: trouble === 'fail' ? 'networkidle' : 'load' })
+    await page.locator('[data-slate-editor]').first().click()
+    await page.keyboard.type('Water the peas')
+    await page.keyboard.press('Control+Enter')
+    await expect(page.getByRole('article').getByText('Water the peas')).toBeVisible()
+
+    await page.keyboard.press('Control+k')
+    await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('peas')
+    await expect(page.getByRole('option')).toHaveText([/Water the peas/])
+    await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('nothing')
+    await expect(page.getByText(visitor.text('no-data-here-well-then-time-to-write-a-note'))).toBeVisible()
+    await page.keyboard.press('Escape')
+
+    const sidebar = page.getByRole('navigation', { name: visitor.text('sidebar-customization') })
+    await page
+      .getByRole('button', { name: `${visitor.text('notes')} · ${visitor.text('drag-to-reorder')}` })
+      .press('ArrowUp')
+    await expect(sidebar.getByRole('link').first()).toHaveText(visitor.text('notes'))
+    await expect(page.getByRole('alert')).toHaveCount(0)
+    await expect(page.locator('.overlay-toast li')).toHaveCount(0)
+  })
+}

@@ -15,6 +15,7 @@ import {
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
+import { AppTools } from './AppTools.tsx'
 import { CreateAiToolDialog } from './CreateAiToolDialog.tsx'
 import { type ToolRow, ToolRows, useToolName } from './ToolRows.tsx'
 
@@ -58,6 +59,7 @@ export const AiToolsMenu = observer(function AiToolsMenu({ compact = false }: { 
             loadingText="ai-tools-loading"
             row={(row) => <AiToolMenuItem {...row} />}
           />
+          <AppTools />
           <DropdownMenuSeparator />
           <DropdownMenuItem onClick={() => setCreating(true)}>
             <MenuItemLabel icon={<Icon icon="tabler:plus" width={18} />} label={t('create-tool')} />

@@ -1,17 +1,26 @@
 import { useState } from 'react'
 import { onDemand } from '../ui/onDemand.tsx'
 import { useAwardFeedback } from './state/useAwardFeedback.ts'
-import { useCompanionDialog, useSharedCompanion } from './useCompanion.ts'
+import { useCompanion, useCompanionDialog, useSharedCompanion } from './useCompanion.ts'
 
+const Celebrations = onDemand(async () => (await import('./floating/Celebrations.tsx')).Celebrations)
+const CompanionCorner = onDemand(async () => (await import('./floating/CompanionCorner.tsx')).CompanionCorner)
 const CompanionWindow = onDemand(async () => (await import('./dialog/CompanionWindow.tsx')).CompanionWindow)
 
 /** All that the companion shows over the page. Without an adoption it only knows that there is none. */
 export function CompanionHost() {
   useAwardFeedback()
+  const hasCompanion = Boolean(useCompanion().state?.activeAdoption)
   const isOpen = useSharedCompanion().dialog !== undefined
   const { close } = useCompanionDialog()
   // Stays mounted then, so that it opens again where people have left it.
   const [wasOpened, setOpened] = useState(false)
   if (isOpen && !wasOpened) setOpened(true)
-  return wasOpened && <CompanionWindow isOpen={isOpen} onOpenChange={close} />
+  return (
+    <>
+      {hasCompanion && <Celebrations />}
+      {hasCompanion && <CompanionCorner />}
+      {wasOpened && <CompanionWindow isOpen={isOpen} onOpenChange={close} />}
+    </>
+  )
 }

@@ -10,6 +10,8 @@ export interface DesktopShell extends Partial<AgentBridge> {
   /** For the companion window: subscribes to `refreshCompanion`. Returns an unsubscribe function. */
   onCompanionRefresh?(refresh: () => void): () => void
   setCompanionVisible?(isVisible: boolean): void
+  /** For the companion window: brings the main one forward, on its page or on the AI chat. */
+  focusMainWindow?(place: 'main' | 'chat'): void
   /** Opens an App of the toolbar in a window of the system, which shows `/desktop-app-window?key=KEY`. */
   openExtensionWindow?(window: ExtensionWindow): Promise<unknown>
   /** These subscribe, and return an unsubscribe function. The first is for such a window, the others for the main one. */

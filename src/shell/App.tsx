@@ -19,6 +19,7 @@ import { PageRouter } from './PageRouter.tsx'
 import { windowMode } from './windowMode.ts'
 
 const DesktopAppWindow = screenOnDemand(async () => (await import('./DesktopAppWindow.tsx')).DesktopAppWindow)
+const DesktopCompanion = screenOnDemand(async () => (await import('./DesktopCompanion.tsx')).DesktopCompanion)
 
 /** Secondary windows of the desktop shell get none of the main window's chrome. */
 function WindowContents() {
@@ -26,6 +27,7 @@ function WindowContents() {
   const page = pageAt(pathname)
   const mode = windowMode(pathname)
   if (mode === 'desktop-app-window') return <DesktopAppWindow />
+  if (mode === 'desktop-companion') return <DesktopCompanion />
   return (
     mode === 'main' && (
       <FeatureFlagsProvider>

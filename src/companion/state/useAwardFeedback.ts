@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { COMPANION_ACTIVITY_EVENT } from '../../stores/frame/companionActivity.ts'
 import { useCompanion, useSharedCompanion } from '../useCompanion.ts'
+import { hasEvolved } from './hasEvolved.ts'
 import { newAwardsSince } from './newAwardsSince.ts'
 
 /** Asks for new awards after each activity, and reports them. Those from before the page was loaded stay silent. */
@@ -17,7 +18,8 @@ export function useAwardFeedback() {
     if (isError || !data?.preferences.enabled) return
     const awards = newAwardsSince(data.recentAwards, lastSeenId.current)
     lastSeenId.current = data.recentAwards[0]?.id
-    const [award] = awards
+    // A new form would go unseen behind an award that came a moment later.
+    const award = awards.find(hasEvolved) ?? awards[0]
     if (!award) return
     const points = awards.reduce((sum, each) => sum + each.points, 0)
     setFeedback((last) => ({ sequence: (last?.sequence ?? 0) + 1, points, award }))

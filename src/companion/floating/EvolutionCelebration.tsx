@@ -1,0 +1,83 @@
+import './celebration.css'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
+import type { SpeciesId } from '../../contracts/companion/companion.ts'
+import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
+import { textIn, useLanguageTag } from '../catalogue/companionLanguage.ts'
+import { CompanionMedia } from '../media/CompanionMedia.tsx'
+
+interface EvolutionCelebrationProps {
+  speciesId: SpeciesId
+  /** The new one. */
+  form: number
+  name: string
+  /** Whether the companion has reached the end of its journey. */
+  isComplete: boolean
+  onClose: () => void
+}
+
+/** Milliseconds after which the change counts as seen, also where its clip does not play. */
+const longestEvolution = 6500
+
+const modifiers = new Set(['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'])
+
+/**
+ * Shows the change to a new form over the whole page. It never takes the focus: who begins to type ends it, and the
+ * letters reach the text.
+ */
+export function EvolutionCelebration(props: EvolutionCelebrationProps) {
+  const { speciesId, form, name, isComplete, onClose } = props
+  const text = textIn(useLanguageTag())
+  const [phase, setPhase] = useState<'evolution' | 'idle'>('evolution')
+  useOverlayBack(true, onClose)
+
+  useEffect(() => {
+    const timer = setTimeout(() => setPhase('idle'), longestEvolution)
+    return () => clearTimeout(timer)
+  }, [])
+
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (modifiers.has(event.key)) return
+    // Otherwise it would close what lies below, too.
+    if (event.key === 'Escape') event.stopPropagation()
+    onClose()
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => onKeyDown(event)
+    window.addEventListener('keydown', listener, true)
+    return () => window.removeEventListener('keydown', listener, true)
+  }, [])
+
+  const journey = isComplete
+    ? text('This journey is complete.', '这段陪伴，完整了。')
+    : text('A quiet new form.', '悄悄长大了一点。')
+  return createPortal(
+    // biome-ignore lint/a11y/useKeyWithClickEvents: every key closes it, wherever the focus is
+    <div
+      role="dialog"
+      aria-live="polite"
+      aria-label={text('Companion evolution. Click anywhere to close.', '萌伴进化，点击任意位置关闭')}
+      className="companion-evolution-celebration"
+      data-phase={phase}
+      data-above-layers
+      // A press would take the focus out of the text.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onClose}
+    >
+      <div className="companion-evolution-glow" />
+      <CompanionMedia
+        speciesId={speciesId}
+        form={form}
+        alt={name}
+        evolution={phase === 'evolution'}
+        className="companion-evolution-media"
+        onEnded={phase === 'evolution' ? () => setPhase('idle') : undefined}
+      />
+      <p className="companion-evolution-copy">
+        <b>{name}</b>
+        {phase === 'idle' ? text('Click anywhere to continue', '点击任意位置继续') : journey}
+      </p>
+    </div>,
+    document.body,
+  )
+}

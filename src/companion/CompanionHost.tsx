@@ -4,7 +4,6 @@ import { useAwardFeedback } from './state/useAwardFeedback.ts'
 import { useCompanion, useCompanionDialog, useSharedCompanion } from './useCompanion.ts'
 
 const Celebrations = onDemand(async () => (await import('./floating/Celebrations.tsx')).Celebrations)
-const CompanionCorner = onDemand(async () => (await import('./floating/CompanionCorner.tsx')).CompanionCorner)
 const CompanionWindow = onDemand(async () => (await import('./dialog/CompanionWindow.tsx')).CompanionWindow)
 
 /** All that the companion shows over the page. Without an adoption it only knows that there is none. */
@@ -19,7 +18,6 @@ export function CompanionHost() {
   return (
     <>
       {hasCompanion && <Celebrations />}
-      {hasCompanion && <CompanionCorner />}
       {wasOpened && <CompanionWindow isOpen={isOpen} onOpenChange={close} />}
     </>
   )

@@ -24,6 +24,14 @@ export function useCompanion() {
   const { feedback } = useSharedCompanion()
   const isReady = useFeedReady()
   const query = useQuery(useApi().companion.state.queryOptions(undefined, { enabled: isReady }))
-  const { data: state, refetch: refresh, isError } = query
-  return { ...useCompanionDialog(), state, refresh, feedback, hasFailed: isError && !state }
+  const { data: state, refetch: refresh, isError, failureCount } = query
+  return {
+    ...useCompanionDialog(),
+    state,
+    refresh,
+    feedback,
+    hasFailed: isError && !state,
+    /** Whether the first answer is still on its way. */
+    isUndecided: !state && failureCount === 0,
+  }
 }

@@ -1,11 +1,9 @@
-import './floating.css'
-import type { CSSProperties } from 'react'
 import { QuenzoGuideMascot, type QuenzoGuideMascotProps } from '../../mascot/QuenzoGuideMascot.tsx'
-import { classes } from '../../ui/controls/classes.ts'
-import { CompanionMedia } from '../media/CompanionMedia.tsx'
-import { useShownCompanion } from '../state/useShownCompanion.ts'
+import { onDemand } from '../../ui/onDemand.tsx'
+import { useFloatingSize } from '../state/useFloatingSize.ts'
 import { useCompanion } from '../useCompanion.ts'
-import { SparkFeedback } from './SparkFeedback.tsx'
+
+const CompanionFigure = onDemand(async () => (await import('./CompanionFigure.tsx')).CompanionFigure)
 
 interface FloatingCompanionProps extends Pick<QuenzoGuideMascotProps, 'followPointer' | 'fixedLook'> {
   /** What the mascot does, which stands in where there is no companion. */
@@ -16,27 +14,9 @@ interface FloatingCompanionProps extends Pick<QuenzoGuideMascotProps, 'followPoi
 
 /** The companion that stands beside the notes, or the mascot. */
 export function FloatingCompanion({ fallbackAnimation, compact = false, ...mascot }: FloatingCompanionProps) {
-  const companion = useShownCompanion()
-  const { feedback } = useCompanion()
-  if (!companion) {
-    return <QuenzoGuideMascot {...mascot} animation={fallbackAnimation} ambient pointerWander={0.14} />
-  }
-  const { speciesId, form, name, size, animationsEnabled, soundEnabled } = companion
-  const compactClass = compact && 'is-compact'
-  return (
-    <span
-      className={classes('companion-floating-content', compactClass)}
-      style={{ '--companion-display-size': `${size}px` } as CSSProperties}
-    >
-      <CompanionMedia
-        speciesId={speciesId}
-        form={form}
-        alt={name}
-        animate={animationsEnabled}
-        cycleAnimations
-        className={classes('companion-floating-media', compactClass)}
-      />
-      {!compact && <SparkFeedback feedback={feedback} soundEnabled={soundEnabled} />}
-    </span>
-  )
+  const hasCompanion = useFloatingSize() !== undefined
+  // The mascot would show for a moment, and then make way.
+  if (useCompanion().isUndecided) return null
+  if (hasCompanion) return <CompanionFigure compact={compact} />
+  return <QuenzoGuideMascot {...mascot} animation={fallbackAnimation} ambient pointerWander={0.14} />
 }

@@ -1,4 +1,5 @@
-import { isDesktopApp } from '../../platform/desktopShell.ts'
+import { useFloatingSize } from '../../companion/state/useFloatingSize.ts'
+import { desktopShell, isDesktopApp } from '../../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useOnboardingState } from '../../stores/useOnboardingState.ts'
 import { FloatingAssistant } from './FloatingAssistant.tsx'
@@ -6,10 +7,12 @@ import { FloatingAssistant } from './FloatingAssistant.tsx'
 /** Phones have no room for it: there the bottom bar leads to the assistant. */
 export function AssistantHost() {
   const { data: tour } = useOnboardingState()
+  // The desktop application shows the companion in a window of its own.
+  const isElsewhere = useFloatingSize() !== undefined && desktopShell()?.setCompanionVisible !== undefined
   if (!useMediaQuery(wideScreen)) return null
   return (
     <>
-      {tour?.showMascot && <FloatingAssistant />}
+      {tour?.showMascot && !isElsewhere && <FloatingAssistant />}
       {isDesktopApp() && <FloatingAssistant desktopChatOnly />}
     </>
   )

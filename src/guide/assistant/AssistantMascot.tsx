@@ -1,8 +1,8 @@
 import { type PointerEvent, type RefObject, useRef, useState } from 'react'
+import { FloatingCompanion } from '../../companion/floating/FloatingCompanion.tsx'
 import type { MascotAnimation } from '../../mascot/playback/mascotAnimations.ts'
-import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
 import { suppressClick } from '../../ui/gestures/trackPress.ts'
-import { clampMascotPosition, mascotSize } from './assistantGeometry.ts'
+import { clampMascotPosition } from './assistantGeometry.ts'
 import { trackDrag } from './trackDrag.ts'
 import type { AssistantPlace } from './useAssistantPlace.ts'
 import { useAssistantTexts } from './useAssistantTexts.ts'
@@ -16,6 +16,8 @@ interface AssistantMascotProps {
   ref: RefObject<HTMLButtonElement | null>
   place: AssistantPlace
   animation: MascotAnimation
+  /** Whether people's companion stands here, and not the mascot. */
+  hasCompanion: boolean
   isPageHidden: boolean
   isOpen: boolean
   isAvoiding: boolean
@@ -31,6 +33,7 @@ export function AssistantMascot({
   ref,
   place,
   animation,
+  hasCompanion,
   isPageHidden,
   isOpen,
   isAvoiding,
@@ -47,21 +50,21 @@ export function AssistantMascot({
   const [isDrawn, setDrawn] = useState(!isAway)
   if (!isAway && !isDrawn) setDrawn(true)
 
-  usePointerParallax(avatar, !isAway, () => {
-    const { x, y } = place.current().mascot
-    return { x: x + mascotSize / 2, y: y + mascotSize / 2 }
+  usePointerParallax(avatar, !isAway && !hasCompanion, () => {
+    const { mascot, size } = place.current()
+    return { x: mascot.x + size / 2, y: mascot.y + size / 2 }
   })
 
   function press(event: PointerEvent) {
     if (event.button !== 0) return
     onPress()
-    const { mascot: start, viewport } = place.current()
+    const { mascot: start, viewport, size } = place.current()
     const timer = setTimeout(() => onDraggingChange(true), longPress)
     trackDrag(event.nativeEvent, dragThreshold, {
       onMove({ x, y }) {
         onDraggingChange(true)
         onMoved()
-        place.move({ mascot: clampMascotPosition({ x: start.x + x, y: start.y + y }, viewport, mascotSize) })
+        place.move({ mascot: clampMascotPosition({ x: start.x + x, y: start.y + y }, viewport, size) })
       },
       onEnd(hasMoved) {
         clearTimeout(timer)
@@ -93,14 +96,7 @@ export function AssistantMascot({
       >
         {/* A press on it leaves the settings open. Keys, which go to the button, may close them. */}
         <span ref={avatar} className="assistant-avatar mascot-box" data-above-layers>
-          {isDrawn && (
-            <QuenzoGuideMascot
-              animation={animation}
-              ambient
-              followPointer={!isPageHidden}
-              pointerWander={0.14}
-            />
-          )}
+          {isDrawn && <FloatingCompanion fallbackAnimation={animation} followPointer={!isPageHidden} />}
         </span>
       </button>
     </div>

@@ -2,6 +2,7 @@ import './assistant.css'
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
+import { useFloatingSize } from '../../companion/state/useFloatingSize.ts'
 import type { MascotAnimation } from '../../mascot/playback/mascotAnimations.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
@@ -29,7 +30,8 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
   const texts = useAssistantTexts()
   const { pathname } = useLocation()
   const isPageHidden = !desktopChatOnly && !isAssistantVisibleOn(pathname, window.location.hostname)
-  const place = useAssistantPlace()
+  const companionSize = useFloatingSize()
+  const place = useAssistantPlace(companionSize ?? mascotSize)
   const mascot = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
   const [isDragging, setDragging] = useState(false)
@@ -60,7 +62,7 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
 
   function dragPanel(press: PointerEvent) {
     const start = panelPlace(place.current())
-    const { viewport } = place.current()
+    const { viewport, size: mascot } = place.current()
     const size = panelSize(viewport)
     trackDrag(press.nativeEvent, 0, {
       onMove({ x, y }) {
@@ -68,8 +70,8 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
         entry.settle()
         const panel = clampPanelPosition({ x: start.x + x, y: start.y + y }, size)
         // The mascot will stand in the panel's corner.
-        const corner = { x: panel.x + size.width - mascotSize, y: panel.y + size.height - mascotSize }
-        place.move({ panel, mascot: clampMascotPosition(corner, viewport, mascotSize) })
+        const corner = { x: panel.x + size.width - mascot, y: panel.y + size.height - mascot }
+        place.move({ panel, mascot: clampMascotPosition(corner, viewport, mascot) })
       },
       onEnd() {
         place.settle()
@@ -108,6 +110,7 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
           onDraggingChange={setDragging}
           onMoved={entry.settle}
           onOpen={open}
+          hasCompanion={companionSize !== undefined}
           {...{ place, isPageHidden, isOpen, isAvoiding, isDragging }}
         />
       )}

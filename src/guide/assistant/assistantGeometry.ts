@@ -14,6 +14,7 @@ export interface Size {
 /** What two boxes need to be compared. */
 type Edges = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>
 
+/** Where no companion stands in its place. */
 export const mascotSize = 72
 const mascotMargin = 8
 const cornerOffset = 18

@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import {
+  clampMascotPosition,
   clampPanelPosition,
   defaultMascotPosition,
-  mascotSize,
   type Position,
   panelSize,
   rescaleMascotPosition,
@@ -13,15 +13,18 @@ import {
 interface Places {
   viewport: Size
   mascot: Position
+  /** Of the mascot, which is a square. */
+  size: number
   /** Where people have dragged the panel. Otherwise it grows out of the mascot's corner. */
   panel?: Position
 }
 
 /** Where the mascot and the panel stand. */
-export function useAssistantPlace() {
+export function useAssistantPlace(size: number) {
   const [places, setPlaces] = useState<Places>(() => ({
     viewport: viewportSize(),
-    mascot: defaultMascotPosition(mascotSize),
+    mascot: defaultMascotPosition(size),
+    size,
   }))
   const live = useRef(places)
   const mascot = useRef<HTMLDivElement>(null)
@@ -39,11 +42,11 @@ export function useAssistantPlace() {
 
   useEffect(() => {
     function resize() {
-      const { viewport: before, mascot, panel } = live.current
+      const { viewport: before, mascot, panel, size } = live.current
       const viewport = viewportSize()
       mover.move({
         viewport,
-        mascot: rescaleMascotPosition(mascot, before, viewport, mascotSize),
+        mascot: rescaleMascotPosition(mascot, before, viewport, size),
         panel: panel && clampPanelPosition(panel, panelSize(viewport)),
       })
       mover.settle()
@@ -52,9 +55,21 @@ export function useAssistantPlace() {
     return () => window.removeEventListener('resize', resize)
   }, [mover])
 
+  // The lower right corner stays where it is.
+  useEffect(() => {
+    const { viewport, mascot, size: before } = live.current
+    if (size === before) return
+    const corner = { x: mascot.x + before - size, y: mascot.y + before - size }
+    mover.move({ size, mascot: clampMascotPosition(corner, viewport, size) })
+    mover.settle()
+  }, [size, mover])
+
   return {
     ...mover,
-    mascot: { ref: mascot, style: { translate: translateTo(places.mascot) } },
+    mascot: {
+      ref: mascot,
+      style: { width: places.size, height: places.size, translate: translateTo(places.mascot) },
+    },
     panel: {
       ref: panel,
       style: { ...panelSize(places.viewport), translate: translateTo(panelPlace(places)) },
@@ -67,7 +82,7 @@ export type AssistantPlace = ReturnType<typeof useAssistantPlace>
 const translateTo = ({ x, y }: Position) => `${x}px ${y}px`
 
 /** The panel's lower right corner is the mascot's, unless people have dragged it. */
-export function panelPlace({ viewport, mascot, panel }: Places): Position {
+export function panelPlace({ viewport, mascot, size: mascotSize, panel }: Places): Position {
   const size = panelSize(viewport)
   const atMascot = { x: mascot.x + mascotSize - size.width, y: mascot.y + mascotSize - size.height }
   return clampPanelPosition(panel ?? atMascot, size)

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { avoidanceGap, avoidancePosition, mascotBox, mascotSize, rectsOverlap } from './assistantGeometry.ts'
+import { avoidanceGap, avoidancePosition, mascotBox, rectsOverlap } from './assistantGeometry.ts'
 import type { AssistantPlace } from './useAssistantPlace.ts'
 import { watchFullscreenEditor } from './watchFullscreenEditor.ts'
 
@@ -20,14 +20,14 @@ export function useSendButtonAvoidance(place: AssistantPlace, isOn: boolean, onM
 
   const check = useEffectEvent(() => {
     if (timer.current !== undefined) return
-    const { mascot, viewport } = place.current()
+    const { mascot, viewport, size } = place.current()
     const button = document.querySelector('[data-fullscreen-editor] [data-fullscreen-send-button]')
     const box = button?.getBoundingClientRect()
     if (!box?.width || !box.height) return
-    if (!rectsOverlap(mascotBox(mascot, mascotSize), box, avoidanceGap)) return
+    if (!rectsOverlap(mascotBox(mascot, size), box, avoidanceGap)) return
     setAvoiding(true)
     timer.current = setTimeout(() => {
-      place.move({ mascot: avoidancePosition(mascot, box, viewport, mascotSize) })
+      place.move({ mascot: avoidancePosition(mascot, box, viewport, size) })
       place.settle()
       onMoved()
       timer.current = setTimeout(cancel, hold)

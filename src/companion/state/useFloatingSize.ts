@@ -1,0 +1,12 @@
+import { companionForms, defaultPreferences } from '../../contracts/companion/companion.ts'
+import { clamp } from '../../platform/clamp.ts'
+import { useCompanion } from '../useCompanion.ts'
+
+/** The size in pixels of the companion that people see beside their notes. Undefined if there is none to see. */
+export function useFloatingSize(): number | undefined {
+  const { activeAdoption, preferences } = useCompanion().state ?? {}
+  if (!activeAdoption || !preferences?.enabled || !preferences.showFloating) return undefined
+  // A newer service may know more species.
+  if (!(activeAdoption.speciesId in companionForms)) return undefined
+  return clamp(preferences.displaySize ?? defaultPreferences.displaySize, 80, 160)
+}

@@ -1,4 +1,5 @@
 import type { MouseEvent } from 'react'
+import { getHarness } from '../../contracts/agents/harnesses.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -6,6 +7,7 @@ import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from '../../ui/co
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { RowHandle } from '../../ui/sortable/rowParts.tsx'
+import { AgentIcon } from '../models/AgentIcon.tsx'
 import { ConversationRowMenu } from './ConversationRowMenu.tsx'
 import type { ConversationRowProps } from './ConversationRowProps.ts'
 
@@ -13,6 +15,7 @@ export function ConversationRow(props: ConversationRowProps) {
   const { t } = useTranslation()
   const { conversation, isActive, isSelected, isEditing, onOpen, onEdited, onStep } = props
   const isSelecting = isSelected !== undefined
+  const runtime = conversation.agentRuntime?.toLowerCase()
   const title = conversation.title || t('no-title')
   return (
     <ContextMenu>
@@ -23,6 +26,11 @@ export function ConversationRow(props: ConversationRowProps) {
           </span>
         )}
         {conversation.isPinned && <Icon icon="tabler:pin" width={14} className="text-(--pin)" />}
+        {runtime && (
+          <span title={getHarness(runtime)?.displayName ?? 'Quenzo Agent'}>
+            <AgentIcon runtime={runtime} />
+          </span>
+        )}
         {isEditing ? (
           <TitleField title={conversation.title} onEdited={onEdited} />
         ) : (

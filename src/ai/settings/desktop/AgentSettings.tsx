@@ -9,7 +9,7 @@ import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { Switch } from '../../../ui/controls/fields/Switch.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import { ProviderIcon } from '../../models/ProviderIcon.tsx'
+import { AgentIcon } from '../../models/AgentIcon.tsx'
 import { useAgentSettings } from './useAgentSettings.ts'
 import { withToast } from './withToast.ts'
 
@@ -66,11 +66,7 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       }}
       title={
         <>
-          {id === 'pi' ? (
-            <img src="/brands/pi.svg" alt="" className="brand-mark" />
-          ) : (
-            <ProviderIcon provider={id === 'codex' ? 'openai' : id} />
-          )}
+          <AgentIcon runtime={id} />
           {title}
           {badge && <small>{badge}</small>}
         </>

@@ -1,0 +1,18 @@
+import { ProviderIcon } from './ProviderIcon.tsx'
+
+/** The mark of an agent's program. Nothing for the service itself. */
+export function AgentIcon({ runtime }: { runtime: string }) {
+  switch (runtime) {
+    case 'codex':
+      return <ProviderIcon provider="openai" />
+    case 'deepseek':
+      return <ProviderIcon provider="deepseek" />
+    case 'pi':
+      return <img src="/brands/pi.svg" alt="" className="brand-mark" />
+    // Of conversations with older versions.
+    case 'quenzo':
+      return <img src="/logo.png" alt="" className="brand-mark" />
+    default:
+      return null
+  }
+}

@@ -97,6 +97,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
         sharing,
         settings,
         relay,
+        language: request.headers['accept-language'],
         ...(await callerOf(request)),
       }),
       onError: ({ error }) => {

@@ -28,6 +28,8 @@ export interface Context {
   userId?: string
   /** The session itself. Undefined for access tokens. */
   signInId?: string
+  /** The header "accept-language". */
+  language?: string
   /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
 }

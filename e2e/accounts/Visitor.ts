@@ -99,11 +99,25 @@ export class Visitor {
     return response.json()
   }
 
-  /** Creates the account through the service and signs in. The notice for newcomers is dismissed. */
+  /** Creates the account through the service and signs in. The tour and the notice for newcomers are over. */
   async register(account: Account) {
     await this.ask('sign-up/email', { ...account, name: nameOf(account) })
+    await this.endTour()
     const dismissed = { key: 'importPromptDismissedAt', value: new Date().toISOString() }
     await this.page.request.post('/trpc/config.set?batch=1', { data: { 0: { json: dismissed } } })
+  }
+
+  /** Leaves the tour as a newcomer can. */
+  async leaveTour() {
+    const tour = this.page.locator('[data-onboarding-step]')
+    await tour.waitFor()
+    await this.page.keyboard.press('Escape')
+    await tour.waitFor({ state: 'hidden' })
+  }
+
+  /** Otherwise the tour would cover the page of a new account. */
+  async endTour() {
+    await this.page.request.post('/trpc/onboarding.complete?batch=1', { data: {} })
   }
 
   /**

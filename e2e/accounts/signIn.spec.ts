@@ -8,6 +8,7 @@ inEachLanguage(() => {
     await expect(page.getByRole('dialog')).toContainText(account.email)
     await visitor.button('continue-to-quenzo').click()
     await expect(visitor.userMenu(nameOf(account))).toBeVisible()
+    await visitor.leaveTour()
 
     await page.reload()
     // On phones it covers the way to the menu.

@@ -2,6 +2,7 @@ import { expect, test } from '../accounts/journey.ts'
 
 test('who hides notices finds them in the settings', async ({ page, visitor, account }) => {
   await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await visitor.endTour()
   await page.goto('/')
   const notice = page.getByText(visitor.text('moving-from-another-app'))
   await expect(notice).toBeVisible()
@@ -23,6 +24,7 @@ test('the notice for newcomers leaves the way to the sidebar free, and waits whi
 }, async ({ page, visitor, account }) => {
   // Without dismissing it.
   await visitor.ask('sign-up/email', { ...account, name: 'Ada' })
+  await visitor.endTour()
   await page.goto('/')
   const notice = page.getByRole('status').filter({ hasText: visitor.text('moving-from-another-app') })
   await expect(notice).toBeVisible()

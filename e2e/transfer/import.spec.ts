@@ -83,6 +83,7 @@ test('a refused archive says why', async ({ page, visitor, account }) => {
 
 test('a newcomer brings a vault along', async ({ page, visitor, account }) => {
   await visitor.ask('sign-up/email', { ...account, name: 'Ann' })
+  await visitor.endTour()
   await page.goto('/')
   const notice = page.locator('[data-floating-notice="import-onboarding"]')
   await expect(notice).toBeVisible()

@@ -41,6 +41,7 @@ const ownedTables = [
   'companionAward',
   'companionAdoption',
   'companionPreference',
+  'onboarding',
 ] as const
 
 /** The auth library's own tables, by the column that names the user. */

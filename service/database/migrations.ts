@@ -420,6 +420,13 @@ export const migrations = [
   CREATE INDEX companionAwardByTime ON companionAward (ownerId, createdAt);
   CREATE INDEX companionAwardByAdoption ON companionAward (adoptionId);
   `,
+  `
+  CREATE TABLE tourStart (time INTEGER NOT NULL);
+  INSERT INTO tourStart VALUES (unixepoch() * 1000);
+  CREATE TABLE onboarding (
+    ownerId TEXT PRIMARY KEY, step TEXT NOT NULL, isRunning INTEGER NOT NULL, publishedNoteId TEXT, todoNoteId TEXT
+  ) WITHOUT ROWID;
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

@@ -9,6 +9,7 @@ import type { FeedbackTables } from '../feedback/feedbackTables.ts'
 import type { FileTables } from '../files/fileTables.ts'
 import type { ImportTables } from '../imports/importTables.ts'
 import type { NoteTables } from '../notes/noteTables.ts'
+import type { OnboardingTables } from '../onboarding/onboardingTables.ts'
 import type { PublishingTables } from '../publishing/publishingTables.ts'
 import type { TagTables } from '../tags/tagTables.ts'
 import type { TokenTables } from '../tokens/tokenTables.ts'
@@ -31,4 +32,5 @@ export interface Tables
     FileTables,
     PublishingTables,
     FeedbackTables,
+    OnboardingTables,
     ImportTables {}

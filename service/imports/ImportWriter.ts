@@ -139,12 +139,22 @@ export class ImportWriter {
     if (numUpdatedRows === 0n) throw new JobStopped()
   }
 
-  async writeFile({ origin, createdAt, ...file }: ImportedFile) {
-    const { database, files, job, folder } = this.#options
+  async writeFile(file: ImportedFile) {
+    const { files, folder } = this.#options
+    // Outside the transaction: a slow file storage would hold up everybody.
+    await files.adopt(join(folder, file.storedAs), file.storedAs)
+    try {
+      await this.#enterFile(file)
+    } catch (error) {
+      await files.remove(file.storedAs)
+      throw error
+    }
+  }
+
+  async #enterFile({ origin, createdAt, ...file }: ImportedFile) {
+    const { database, job } = this.#options
     await database.transaction().execute(async (transaction) => {
       await this.#count(transaction, 'importedAssetCount')
-      // After the status check: the file of a cancelled job would stay in the store.
-      await files.adopt(join(folder, file.storedAs), file.storedAs)
       await transaction
         .insertInto('file')
         .values({

@@ -1,6 +1,20 @@
+import { onboardingInputs } from '../../src/contracts/onboarding/onboardingInputs.ts'
+import {
+  endOnboarding,
+  pauseOnboarding,
+  readOnboarding,
+  restartOnboarding,
+} from '../onboarding/onboarding.ts'
 import { procedure, router } from '../rpc.ts'
 
 export const onboardingRouter = router({
-  /** There is no tour yet, so it counts as completed. The client then shows the mascot and the next steps. */
-  state: procedure.query(() => ({ shouldStart: false, showMascot: true, step: 'complete', version: 1 })),
+  state: procedure.query(({ ctx }) => readOnboarding(ctx)),
+  pause: procedure
+    .input(onboardingInputs.pause)
+    .mutation(({ ctx, input }) => pauseOnboarding(ctx, input.step)),
+  dismiss: procedure
+    .input(onboardingInputs.dismiss)
+    .mutation(({ ctx, input }) => endOnboarding(ctx, input.step)),
+  complete: procedure.mutation(({ ctx }) => endOnboarding(ctx, 'complete')),
+  restart: procedure.mutation(({ ctx }) => restartOnboarding(ctx)),
 })

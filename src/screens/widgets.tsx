@@ -22,6 +22,18 @@ export interface Widget extends FramePart {
 /** What stands in the frame beside the page. A new widget is one entry here and its component. */
 export const widgets: readonly Widget[] = [
   {
+    name: 'tour',
+    component: onDemand(async () => (await import('../guide/tour/GuidedTour.tsx')).GuidedTour),
+    isAboveDialogs: true,
+  },
+  {
+    name: 'app-discovery',
+    component: onDemand(
+      async () => (await import('../guide/discovery/AppDiscoveryGuide.tsx')).AppDiscoveryGuide,
+    ),
+    isAboveDialogs: true,
+  },
+  {
     name: 'app-updates',
     component: onDemand(
       async () => (await import('../apps/contributions/AppContributionsSync.tsx')).AppContributionsSync,

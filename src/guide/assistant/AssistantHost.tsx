@@ -1,7 +1,7 @@
 import { useFloatingSize } from '../../companion/state/useFloatingSize.ts'
 import { desktopShell, isDesktopApp } from '../../platform/desktopShell.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
-import { useOnboardingState } from '../../stores/useOnboardingState.ts'
+import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { FloatingAssistant } from './FloatingAssistant.tsx'
 
 /** Phones have no room for it: there the bottom bar leads to the assistant. */

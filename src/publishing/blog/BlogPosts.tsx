@@ -28,7 +28,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
     setRemoved(token)
   }
   return (
-    <div className="blog-posts">
+    <div className="blog-posts public-blog-posts">
       {posts.length === 0 && <p className="blog-nothing">{t('no-profile-posts')}</p>}
       {posts.map((post) => (
         <BlogPost

@@ -16,6 +16,7 @@ import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { AccountDeletionDialog } from './AccountDeletionDialog.tsx'
 import { AvatarRow } from './AvatarRow.tsx'
 import { ProfileForm } from './ProfileForm.tsx'
+import { ReplayTour } from './ReplayTour.tsx'
 import { SignInMethods } from './SignInMethods.tsx'
 import { openTwoFactorDisableDialog } from './TwoFactorDisableDialog.tsx'
 import { openTwoFactorEnableDialog } from './TwoFactorEnableDialog.tsx'
@@ -46,6 +47,10 @@ export const BasicInformationSettings = observer(function BasicInformationSettin
       </SettingsSection>
       <SettingsSection title={t('account-security')} description={t('account-security-description')}>
         <SignInMethods />
+      </SettingsSection>
+      {RootStore.Get(UserStore).isSuperAdmin && <WorkspaceManagement />}
+      <SettingsSection title={t('login-and-usage')} description={t('login-and-usage-description')}>
+        <ReplayTour />
         <SettingsRow
           rightContent={
             <Switch
@@ -60,7 +65,6 @@ export const BasicInformationSettings = observer(function BasicInformationSettin
           }
         />
       </SettingsSection>
-      {RootStore.Get(UserStore).isSuperAdmin && <WorkspaceManagement />}
       <SettingsSection title={t('danger-zone')} description={t('danger-zone-description')}>
         <SettingsRow
           leftContent={

@@ -120,6 +120,7 @@ function BarEntries({ items, active, isReturning, onItemClick }: BarEntriesProps
       aria-label={t(item.title)}
       aria-current={item === active ? 'page' : undefined}
       className="bottom-bar-entry"
+      data-onboarding-target={item.href === '/notes' ? 'notes-nav' : undefined}
       onClick={onItemClick}
     >
       {item === active && (

@@ -50,7 +50,11 @@ export const UserDropdown = observer(function UserDropdown({
         aria-label={t('basic-information')}
       >
         {places.map((place) => (
-          <DropdownMenuItem key={place.id} onClick={place.run}>
+          <DropdownMenuItem
+            key={place.id}
+            onClick={place.run}
+            data-onboarding-target={place.id === 'my-homepage' ? 'homepage-link' : undefined}
+          >
             <MenuItemLabel icon={icon(place.icon)} label={place.label} description={place.description} />
           </DropdownMenuItem>
         ))}

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useLocation } from 'react-router'
 import { useFeatureFlags } from '../../stores/featureFlags/FeatureFlagsProvider.tsx'
-import { useOnboardingState } from '../../stores/useOnboardingState.ts'
+import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useApi } from '../transport/api.tsx'
+import { useApi } from '../../transport/api.tsx'
 
 /** How far the user has come in the guided tour. */
 export const useOnboardingState = () =>

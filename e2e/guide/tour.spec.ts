@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { tourSteps } from '../../src/contracts/onboarding/onboardingState.ts'
+import { expect, test } from '../accounts/journey.ts'
+import type { Account } from '../accounts/Visitor.ts'
+import { callElsewhere } from '../notes/writing.ts'
+import { openBlog, publish } from '../publishing/blogging.ts'
+
+const layer = (page: Page) => page.locator('[data-onboarding-step]')
+const expectStep = (page: Page, step: string) =>
+  expect(layer(page)).toHaveAttribute('data-onboarding-step', step)
+
+/** Creates an account that has not seen the tour. */
+async function arriveNew(page: Page, account: Account) {
+  const data = { ...account, name: 'Ann' }
+  expect((await page.request.post('/api/auth/sign-up/email', { data })).ok()).toBe(true)
+  await page.goto('/')
+}
+
+test('newcomers are shown round, also after a reload, and then left alone', { tag: '@phone' }, async ({
+  page,
+  account,
+}) => {
+  await arriveNew(page, account)
+  await expectStep(page, 'welcome')
+  for (const step of tourSteps) {
+    await page.mouse.click(100, 300)
+    await expectStep(page, step)
+    // The first press opens the menu.
+    if (step === 'homepage') await page.mouse.click(100, 300)
+    if (step === 'resources') {
+      await page.reload()
+      await expectStep(page, step)
+    }
+    if (step === 'todo') await expect(page.getByText('Write down one thought')).toBeVisible()
+  }
+  await page.mouse.click(100, 300)
+  await expect(layer(page)).toBeHidden()
+  await page.reload()
+  await expect(page.getByText('Write down one thought')).toBeVisible()
+  await expect(page.getByRole('menu')).toBeHidden()
+  await expect(layer(page)).toBeHidden()
+})
+
+test('the keyboard goes on and leaves, once people have said so', async ({ page, account }) => {
+  await arriveNew(page, account)
+  await expectStep(page, 'welcome')
+  for (const key of ['Enter', ' ', 'Enter']) await page.keyboard.press(key)
+  await expectStep(page, 'homepage-content')
+  page.once('dialog', (question) => question.dismiss())
+  await page.keyboard.press('Escape')
+  await expectStep(page, 'homepage-content')
+  page.once('dialog', (question) => question.accept())
+  await page.keyboard.press('Escape')
+  await expect(layer(page)).toBeHidden()
+})
+
+test('who leaves at once can write at once, and finds no notes of others', async ({ page, account }) => {
+  await arriveNew(page, account)
+  await expectStep(page, 'welcome')
+  await page.keyboard.press('Escape')
+  await expect(layer(page)).toBeHidden()
+  const { json } = (await (await page.request.get('/trpc/note.list?input={"json":{}}')).json()).result.data
+  expect(json.items).toEqual([])
+})
+
+test('who has begun to write is not interrupted', async ({ page, account }) => {
+  const answer = Promise.withResolvers<void>()
+  await page.route(/onboarding\.state/, async (route) => {
+    await answer.promise
+    await route.continue()
+  })
+  await arriveNew(page, account)
+  await page.locator('[data-slate-editor]').click()
+  await page.keyboard.type('In the middle of')
+  answer.resolve()
+  await page.waitForResponse(/onboarding\.state/)
+  await page.keyboard.type(' a sentence')
+  await expect(page.locator('[data-slate-editor]')).toContainText('In the middle of a sentence')
+  await expect(layer(page)).toBeHidden()
+})
+
+test('the settings show the tour again, with a post of the own blog', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  await openBlog(page)
+  await publish(page, 'Read by many')
+  await callElsewhere(page, 'note.create', { content: 'A thought' })
+  await page.goto('/notes')
+  await page.goto('/settings?tab=basic')
+  await page.getByRole('button', { name: 'Replay' }).click()
+  await expectStep(page, 'welcome')
+  await expect(page).toHaveURL('/')
+  for (const key of ['Enter', 'Enter', 'Enter']) await page.keyboard.press(key)
+  await expectStep(page, 'homepage-content')
+  const post = page.frameLocator('.guide-page').getByText('Read by many').first()
+  await expect(post).toBeVisible()
+  await expect(page.locator('.guide-light')).toHaveAttribute('data-lit')
+})

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { isSameSpotlight, type Spotlight } from '../spotlight/findTourTarget.ts'
+import { findDiscoveryTarget } from './discoveryTargets.ts'
+
+/** In milliseconds. */
+const firstLook = 180
+const nextLook = 150
+const maxLooks = 33
+
+/** Looks for the place of a new App until it is there, or gives up. Follows it when the page scrolls. */
+export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spotlight | undefined {
+  const [spotlight, setSpotlight] = useState<Spotlight>()
+  const giveUp = useEffectEvent(onGivenUp)
+
+  // In a closed drawer or a hidden sidebar there would be nothing to point at.
+  useEffect(() => {
+    if (location !== 'sidebar') return
+    const show = (isOpen: boolean) =>
+      window.dispatchEvent(new CustomEvent('quenzo:onboarding-sidebar', { detail: isOpen }))
+    const { sidebarCollapsed } = RootStore.Get(BaseStore)
+    sidebarCollapsed.value = false
+    show(true)
+    return () => {
+      sidebarCollapsed.load()
+      show(false)
+    }
+  }, [location])
+
+  useEffect(() => {
+    let looks = 0
+    let timer = window.setTimeout(look, firstLook)
+    function look() {
+      looks += 1
+      const found = findDiscoveryTarget(location)
+      if (found) return setSpotlight((last) => (isSameSpotlight(last, found) ? last : found))
+      if (looks >= maxLooks) return giveUp()
+      timer = window.setTimeout(look, nextLook)
+    }
+    function lookAgain() {
+      window.clearTimeout(timer)
+      look()
+    }
+    window.addEventListener('resize', lookAgain)
+    window.addEventListener('scroll', lookAgain, true)
+    return () => {
+      window.clearTimeout(timer)
+      window.removeEventListener('resize', lookAgain)
+      window.removeEventListener('scroll', lookAgain, true)
+    }
+  }, [location])
+  return spotlight
+}

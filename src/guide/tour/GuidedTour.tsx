@@ -1,0 +1,44 @@
+import { useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
+import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
+import { isWriting } from './isWriting.ts'
+import { TourSteps } from './TourSteps.tsx'
+
+/** After so many failures to save the end of the tour it stays away until a reload, or nobody could leave it. */
+const maxFailures = 2
+
+/** Shows newcomers round, when the service says so and nobody is disturbed. */
+export function GuidedTour() {
+  const { data: state } = useOnboardingState()
+  const { pathname } = useLocation()
+  const [phase, setPhase] = useState<'waiting' | 'running' | 'away'>('waiting')
+  const failures = useRef(0)
+  const isWanted = state?.shouldStart === true
+  if (state && !isWanted && phase !== 'waiting') setPhase('waiting')
+
+  const isReplayed = state?.version === 0
+  useEffect(() => {
+    if (isReplayed) setPhase('waiting')
+  }, [isReplayed])
+
+  // The welcome card comes on the home page alone: elsewhere people are in the middle of something.
+  const isHere = pathname === '/' || (state !== undefined && state.step !== 'welcome')
+  useEffect(() => {
+    if (!isWanted || phase !== 'waiting' || !isHere || failures.current >= maxFailures) return
+    setPhase(isWriting() ? 'away' : 'running')
+  }, [isWanted, phase, isHere])
+
+  if (!state || !isWanted || phase !== 'running') return null
+  return (
+    <OverlayDepth isAboveAll>
+      <TourSteps
+        state={state}
+        onStop={() => setPhase('away')}
+        onFailure={() => {
+          failures.current += 1
+        }}
+      />
+    </OverlayDepth>
+  )
+}

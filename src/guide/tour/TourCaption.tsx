@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react'
+import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
+import type { Spotlight } from '../spotlight/findTourTarget.ts'
+import type { tourCaptions } from './tourCaptions.ts'
+import { useTypedText } from './useTypedText.ts'
+
+interface TourCaptionProps {
+  step: string
+  captions: (typeof tourCaptions)['en']
+  state: OnboardingState
+  spotlight?: Spotlight
+}
+
+/** What the mascot says in a step. */
+export function TourCaption({ step, captions, state, spotlight }: TourCaptionProps) {
+  const known = tourSteps.find((one) => one === step)
+  const canPublish = state.demoMode === 'publish'
+  const text =
+    step === 'publish' && canPublish ? captions.publishEmpty : ((known && captions.steps[known]) ?? '')
+  const typed = useTypedText(text)
+  const isLast = step === 'complete'
+  return (
+    <>
+      {step === 'publish' && spotlight && (
+        <PublishMenu spotlight={spotlight} label={canPublish ? captions.publish : captions.unpublish} />
+      )}
+      <div className="guide-words">
+        {/* Read out once and whole, not letter by letter. */}
+        <p className="sr-only">{text}</p>
+        <p aria-hidden="true" className="tour-typed">
+          {typed}
+          {typed !== text && '▍'}
+        </p>
+        <footer>
+          {isLast ? captions.finish : captions.next}
+          {!isLast && (
+            <button type="button" data-tour-exit className="button" data-variant="ghost" data-size="sm">
+              {captions.exitButton}
+            </button>
+          )}
+        </footer>
+      </div>
+    </>
+  )
+}
+
+/** In milliseconds. */
+const menuDelay = 900
+
+/** A picture of the entry in a note's menu. It does nothing. */
+function PublishMenu({ spotlight: { left, top }, label }: { spotlight: Spotlight; label: string }) {
+  const [isShown, setShown] = useState(false)
+  useEffect(() => {
+    const timer = window.setTimeout(() => setShown(true), menuDelay)
+    return () => window.clearTimeout(timer)
+  }, [])
+  if (!isShown) return null
+  const place = {
+    left: Math.min(left + 34, window.innerWidth - 210),
+    top: Math.min(top + 48, window.innerHeight - 80),
+  }
+  return (
+    <div className="tour-menu" style={place} aria-hidden="true">
+      {label}
+    </div>
+  )
+}

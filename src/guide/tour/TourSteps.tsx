@@ -1,0 +1,137 @@
+import { useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
+import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
+import { BaseStore } from '../../stores/frame/BaseStore.ts'
+import {
+  useCompleteOnboarding,
+  useDismissOnboarding,
+  usePauseOnboarding,
+} from '../../stores/onboarding/onboardingMutations.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
+import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
+import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
+import { GuideLayer } from '../spotlight/GuideLayer.tsx'
+import { TourCaption } from './TourCaption.tsx'
+import { tourCaptions } from './tourCaptions.ts'
+import { placeOfStep } from './tourStepTable.ts'
+import { useSpotlight } from './useSpotlight.ts'
+import { useTourInput } from './useTourInput.ts'
+import { WelcomeCard } from './WelcomeCard.tsx'
+
+interface TourStepsProps {
+  state: OnboardingState
+  onStop: () => void
+  /** The end of the tour could not be saved. */
+  onFailure: () => void
+}
+
+const open = (part: 'menu' | 'sidebar', isOpen: boolean) =>
+  window.dispatchEvent(new CustomEvent(`quenzo:onboarding-${part}`, { detail: isOpen }))
+
+const ids: readonly string[] = tourSteps
+const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete'
+
+/** The running tour, from the step that was saved last. */
+export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
+  const { i18n } = useTranslation()
+  const isChinese = (i18n.resolvedLanguage ?? i18n.language).toLowerCase().startsWith('zh')
+  const captions = tourCaptions[isChinese ? 'zh' : 'en']
+  const { pathname } = useLocation()
+  const navigate = usePageNavigate()
+  const [step, setStep] = useState(state.step || 'welcome')
+  const [isMenuOpen, setMenuOpen] = useState(false)
+  const frame = useRef<HTMLIFrameElement>(null)
+  const pause = usePauseOnboarding()
+  const dismiss = useDismissOnboarding()
+  const complete = useCompleteOnboarding()
+
+  // In memory only: some steps point at entries of the sidebar.
+  useEffect(() => {
+    const { sidebarCollapsed } = RootStore.Get(BaseStore)
+    sidebarCollapsed.value = false
+    return () => void sidebarCollapsed.load()
+  }, [])
+
+  const { route, targets } = placeOfStep(step, state, isMenuOpen)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only on entering a step
+  useEffect(() => {
+    if (route && route !== window.location.pathname) void navigate(route)
+  }, [step])
+  useEffect(() => {
+    if (step !== 'homepage') return
+    open('sidebar', true)
+    return () => {
+      open('menu', false)
+      open('sidebar', false)
+      setMenuOpen(false)
+    }
+  }, [step])
+  const isOnBlog = step === 'homepage-content' && state.username !== undefined
+  const spotlight = useSpotlight(step, targets, isOnBlog ? frame : undefined)
+
+  function next() {
+    if (step === 'complete') {
+      onStop()
+      void navigate('/')
+      return complete.mutate(undefined, { onError: onFailure })
+    }
+    if (step === 'homepage' && !isMenuOpen) {
+      setMenuOpen(true)
+      return open('menu', true)
+    }
+    const following = nextStep(step)
+    setStep(following)
+    pause.mutate({ step: following })
+  }
+
+  function exit() {
+    if (step !== 'welcome' && !window.confirm(captions.exit)) return false
+    onStop()
+    const left = tourSteps.find((known) => known === step) ?? 'welcome'
+    dismiss.mutate({ step: left }, { onError: onFailure })
+    return true
+  }
+
+  useTourInput({ onNext: next, onExit: exit })
+  useOverlayBack(true, exit, pathname)
+
+  const isWelcome = step === 'welcome'
+  return (
+    <GuideLayer
+      label={captions.title}
+      data-onboarding-step={step}
+      spotlight={spotlight}
+      pointer={isWelcome ? undefined : pointerOf(spotlight)}
+      page={
+        isOnBlog && (
+          <iframe
+            ref={frame}
+            className="guide-page"
+            title={captions.title}
+            src={`/@${encodeURIComponent(state.username ?? '')}`}
+          />
+        )
+      }
+    >
+      <QuenzoGuideMascot
+        placement={isWelcome ? 'welcome' : 'compact'}
+        animation={isWelcome ? 'welcome' : step === 'complete' ? 'wink' : 'idle'}
+        playKey={step}
+        followPointer={step !== 'homepage'}
+      />
+      {isWelcome ? (
+        <WelcomeCard captions={captions} />
+      ) : (
+        <TourCaption step={step} captions={captions} state={state} spotlight={spotlight} />
+      )}
+    </GuideLayer>
+  )
+}
+
+function pointerOf(spotlight: ReturnType<typeof useSpotlight>) {
+  if (!spotlight) return { x: 0.72 * window.innerWidth, y: 0.48 * window.innerHeight }
+  const { left, top, width, height } = spotlight
+  return { x: left + Math.min(0.72 * width, width - 20), y: top + Math.min(0.64 * height, height - 18) }
+}

@@ -1,0 +1,70 @@
+import type { TourStep } from '../../contracts/onboarding/onboardingState.ts'
+
+interface CaptionSet {
+  title: string
+  intro: string
+  /** Asked before the tour ends early. */
+  exit: string
+  /** Publishing, while the example is not on the homepage. */
+  publishEmpty: string
+  /** Each also makes sense where nothing is lit. */
+  steps: Partial<Record<TourStep, string>>
+  exitButton: string
+  start: string
+  next: string
+  finish: string
+  publish: string
+  unpublish: string
+}
+
+export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
+  en: {
+    title: 'A short look around',
+    intro: 'Hello! I live here. In one minute you will know your way around.',
+    exit: 'Leave the tour? The settings will show it again whenever you like.',
+    publishEmpty: 'What others should read goes onto your homepage with one press in the note’s menu.',
+    steps: {
+      homepage: 'Behind your picture is everything that is yours, and the way to your homepage.',
+      'homepage-content': 'On your homepage others read what you publish, and nothing else.',
+      companions: 'Companions live here. Whoever likes raises one: it grows with everything you write.',
+      'return-home': 'This is where it begins. Whatever crosses your mind, write it down here.',
+      'quenzo-note':
+        'Short thoughts are a Quenz. Longer ones become notes, with headings, pictures and tables.',
+      'random-walk': 'A random walk brings back what you wrote long ago.',
+      publish: 'What you have published comes down again just as quickly.',
+      resources: 'All your files are in one place: those from your notes, and those that you upload.',
+      todo: 'Notes can hold things to do. Tick them off right in the list.',
+      complete: 'That’s all. I’ll be in the corner if you want to ask me something.',
+    },
+    exitButton: 'Exit tour',
+    start: 'Click anywhere to start · Esc to exit',
+    next: 'Click anywhere to continue',
+    finish: 'Click anywhere to finish',
+    publish: 'Publish to homepage',
+    unpublish: 'Unpublish',
+  },
+  zh: {
+    title: '花一分钟四处看看',
+    intro: '你好！我就住在这里。跟我走一圈，很快就熟悉了。',
+    exit: '要离开演示吗？以后可以在设置里重新播放。',
+    publishEmpty: '想让别人读到的内容，在笔记菜单里点一下就能发布到主页。',
+    steps: {
+      homepage: '头像后面是属于你的一切，也能从这里去你的主页。',
+      'homepage-content': '别人在你的主页只能看到你发布的内容。',
+      companions: '伙伴们住在这里。喜欢的话可以养一只，它会随着你写下的内容长大。',
+      'return-home': '一切从这里开始。想到什么，就写在这里。',
+      'quenzo-note': '简短的想法随手记下，长一些的写成笔记，可以有标题、图片和表格。',
+      'random-walk': '随机漫步会带你重温很久以前写下的内容。',
+      publish: '已经发布的内容，同样点一下就能撤下。',
+      resources: '所有文件都在一个地方：笔记里的，还有你上传的。',
+      todo: '笔记里可以放待办事项，直接在列表里打勾。',
+      complete: '就是这些。有问题的话，我就在角落里。',
+    },
+    exitButton: '退出演示',
+    start: '点击任意位置开始 · Esc 退出',
+    next: '点击任意位置继续',
+    finish: '点击任意位置完成',
+    publish: '发布到主页',
+    unpublish: '从主页撤下',
+  },
+}

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent } from 'react'
+
+const captured = [
+  'pointerdown',
+  'pointerup',
+  'mousedown',
+  'mouseup',
+  'touchstart',
+  'touchend',
+  'contextmenu',
+  'dblclick',
+  'wheel',
+  'click',
+  'keydown',
+] as const
+
+interface TourActions {
+  onNext: () => void
+  onExit: () => void
+}
+
+/** Takes all input away from the page: every press goes on in the tour, or leaves it. */
+export function useTourInput({ onNext, onExit }: TourActions) {
+  const handle = useEffectEvent((event: Event) => {
+    event.stopImmediatePropagation()
+    if (!/^(?:touch|pointer)/.test(event.type)) event.preventDefault()
+    if (event.type === 'click') {
+      const isExit = event.target instanceof Element && event.target.closest('[data-tour-exit]')
+      if (isExit) onExit()
+      else onNext()
+    }
+    if (event instanceof KeyboardEvent && !event.repeat) {
+      if (event.key === 'Escape') onExit()
+      if (event.key === 'Enter' || event.key === ' ') onNext()
+    }
+  })
+  useEffect(() => {
+    const listen = (event: Event) => handle(event)
+    const options = { capture: true, passive: false }
+    for (const type of captured) window.addEventListener(type, listen, options)
+    return () => {
+      for (const type of captured) window.removeEventListener(type, listen, options)
+    }
+  }, [])
+}

@@ -4,6 +4,7 @@ import { publishRelease } from '../../service/apps/releases/publishRelease.ts'
 import { uninstallApp } from '../../service/apps/removeApp.ts'
 import { type Database, openDatabase } from '../../service/database/openDatabase.ts'
 import { installSample } from '../../tools/installSample.ts'
+import { listSamples } from '../../tools/listSamples.ts'
 import { test as base } from '../accounts/journey.ts'
 import type { Account } from '../accounts/Visitor.ts'
 
@@ -25,6 +26,9 @@ class AppOwner {
       .executeTakeFirstOrThrow()
     return id
   }
+
+  /** Puts our own Apps into the marketplace, as the start of the service does. */
+  listSamples = () => listSamples(this.#database)
 
   async installSample(name: string) {
     return installSample(this.#database, await this.#id(), name)

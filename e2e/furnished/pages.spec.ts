@@ -16,7 +16,9 @@ test('after a year of use, every page fits on a phone, and is open to everybody'
   test.slow()
   await visitor.register(account)
   const addresses = new Map(Object.entries(await furnish(page)))
+  await apps.listSamples()
   await apps.installSample('habits')
+  addresses.set('/apps/:appId', '/apps/cloud.quenzo.habits')
   addresses.set('/apps/run/:appId/:contributionId', '/apps/run/cloud.quenzo.habits/habits')
   const open = (path: string) =>
     test.step(path, async () => {

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
+import { barriersOn } from '../furnished/barriers.ts'
 import { test } from './shopkeeper.ts'
 
 // The browser logs each call that fails here, and a notice for each sandbox.
@@ -17,6 +18,8 @@ test('people find an App, let it in, update it, and leave with all that they hav
   account,
   shop,
 }) => {
+  // It opens a dozen pages.
+  test.slow()
   const appId = `org.example.habits-${account.email.slice(0, 8)}`
   const network = { domains: ['api.example.org', 'example.com'] }
   const required = ['data:own:read', 'data:own:write', 'network:http']
@@ -45,6 +48,7 @@ test('people find an App, let it in, update it, and leave with all that they hav
   const dialog = page.getByRole('dialog')
   await expect(button('marketplace-confirm')).toBeDisabled()
   await expect(dialog.getByRole('alert')).toHaveText(text('marketplace-network-required'))
+  expect(await barriersOn(page)).toEqual([])
   await dialog.getByRole('checkbox', { name: 'example.com' }).check()
   await loseNext(page, 'appInstallation.install')
   await button('marketplace-confirm').click()
@@ -113,6 +117,8 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await listing()
   await button('marketplace-action-manage').click()
   const toggle = dialog.getByRole('switch')
+  await expect(dialog.getByRole('term')).toHaveCount(4)
+  expect(await barriersOn(page)).toEqual([])
   await loseNext(page, 'appInstallation.setEnabled')
   await toggle.click()
   await expect(message('operation-failed')).toBeVisible()

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   discoveryLocationFor,
   discoveryRouteFor,
@@ -47,6 +47,7 @@ export function ConsentDialog({
   const [selection, setSelection] = useState(nothingSelected)
   const install = useInstallApp()
   const upgrade = useConfirmUpgrade()
+  const text = useRef<HTMLDivElement>(null)
   const isPending = install.isPending || upgrade.isPending
 
   const { manifest, releaseId, name, riskTier } = detail
@@ -80,11 +81,13 @@ export function ConsentDialog({
       onOpenChange={(next) => !next && !isPending && onClose()}
       hideCloseButton={isPending}
       size="lg"
+      // On the first checkbox, the focus would scroll what stands above it out of sight.
+      initialFocus={text}
     >
       <PanelHeader>
         {t(mode === 'upgrade' ? 'marketplace-review-upgrade' : 'marketplace-review-install')}
       </PanelHeader>
-      <PanelBody className="consent-body">
+      <PanelBody ref={text} tabIndex={-1} className="consent-body">
         <PermissionConsent
           appName={name}
           riskTier={riskTier}

@@ -30,7 +30,7 @@ const host = { hostVersion: HOST_VERSION, runtimeApiVersion: RUNTIME_API_VERSION
 export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const { t } = useTranslation()
   const { appId, releaseId, name, version } = detail
-  const { data: summaries } = useInstallationSummaries([appId])
+  const { data: summaries, isLoading } = useInstallationSummaries([appId])
   const installation = summaries?.find((summary) => summary.appId === appId)
   const compatibility = checkTargetCompatibility(detail.manifest, 'web', host)
   const action = detailActionFor(installation, releaseId, compatibility.compatible)
@@ -87,7 +87,8 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         </div>
         <div className="listing-actions">
           <DetailMenu onManage={installation && (() => setManaging(true))} />
-          <ActionButton action={action} isPending={stage.isPending} onClick={act} />
+          {/* Until it is known whether the App is installed, there is nothing to press. */}
+          <ActionButton action={action} isPending={isLoading || stage.isPending} onClick={act} />
         </div>
       </header>
       {action === 'update' && (

@@ -26,6 +26,7 @@ test.each([
 test.each([
   ['navigation:quenzo', { kind: 'navigation', name: 'quenzo' }],
   ['mdi:Note-search-outline', { kind: 'navigation', name: 'notes' }],
+  ['solar:music-note-slider-2-bold-duotone', { kind: 'flat', name: 'audio', animate: true }],
   ['simple-icons:microsoftonenote', { kind: 'flat', name: 'brand-microsoftonenote', animate: false }],
   ['tabler:x', { kind: 'flat', name: 'close', animate: false }],
   ['tabler:player-stop', { kind: 'flat', name: 'stop', animate: false }],

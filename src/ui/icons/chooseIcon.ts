@@ -30,7 +30,7 @@ export function chooseIcon(id: string): IconChoice | null {
 
   const { name: key, asset } = resolved
   if (brandIconIds.has(id)) return { kind: 'flat', name: asset, animate: false }
-  if (/note/i.test(id)) return { kind: 'navigation', name: 'notes' }
+  if (/(?<!music-)note/i.test(id)) return { kind: 'navigation', name: 'notes' }
   if (key === 'close') return { kind: 'flat', name: 'close', animate: false }
   if (key === 'stop' || id.includes('square-filled')) return { kind: 'flat', name: 'stop', animate: false }
 

@@ -24,7 +24,7 @@ export function SidebarAppItem({ app, icon, isDisabled, onMoveToCenter, onItemCl
       <PageLink
         to={contributionRoutePath(app)}
         draggable={false}
-        className="sidebar-entry sidebar-entry-own"
+        className="sidebar-entry sidebar-entry-own sidebar-app"
         aria-current={isContributionRoute(pathname, app) ? 'page' : undefined}
         aria-disabled={isDisabled || undefined}
         onClick={(event) => {

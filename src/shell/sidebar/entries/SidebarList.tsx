@@ -95,7 +95,7 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
           )
         })}
       </ul>
-      <div className={center.length > 0 ? 'sidebar-app-center' : undefined}>
+      <div className={center.length > 0 ? 'sidebar-row sidebar-app-center' : undefined}>
         {apps && (
           <SidebarApps
             list={list}

@@ -24,7 +24,7 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
       {step === 'publish' && spotlight && (
         <PublishMenu spotlight={spotlight} label={canPublish ? captions.publish : captions.unpublish} />
       )}
-      <div className="guide-words">
+      <div className="guide-words" data-above={isLow(spotlight) || undefined}>
         {/* Read out once and whole, not letter by letter. */}
         <p className="sr-only">{text}</p>
         <p aria-hidden="true" className="tour-typed">
@@ -43,6 +43,9 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
     </>
   )
 }
+
+/** On phones the words would cover an entry of the bottom bar. */
+const isLow = (spotlight?: Spotlight) => spotlight !== undefined && spotlight.top > 0.7 * window.innerHeight
 
 /** In milliseconds. */
 const menuDelay = 900

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
@@ -51,7 +52,11 @@ export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
   useEffect(() => {
     const { sidebarCollapsed } = RootStore.Get(BaseStore)
     sidebarCollapsed.value = false
-    return () => void sidebarCollapsed.load()
+    return () => {
+      sidebarCollapsed.load()
+      // The menu gives the focus back to its button, which would stay marked.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    }
   }, [])
 
   const { route, targets } = placeOfStep(step, state, isMenuOpen)
@@ -68,6 +73,12 @@ export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
       setMenuOpen(false)
     }
   }, [step])
+  const { open: openCompanions, close: closeCompanions } = useCompanionDialog()
+  useEffect(() => {
+    if (step !== 'companions') return
+    openCompanions()
+    return closeCompanions
+  }, [step, openCompanions, closeCompanions])
   const isOnBlog = step === 'homepage-content' && state.username !== undefined
   const spotlight = useSpotlight(step, targets, isOnBlog ? frame : undefined)
 

@@ -51,7 +51,7 @@ export const tourCaptions: Record<'en' | 'zh', CaptionSet> = {
     steps: {
       homepage: '头像后面是属于你的一切，也能从这里去你的主页。',
       'homepage-content': '别人在你的主页只能看到你发布的内容。',
-      companions: '伙伴们住在这里。喜欢的话可以养一只，它会随着你写下的内容长大。',
+      companions: '萌伴们住在这里。喜欢的话可以养一只，它会随着你写下的内容长大。',
       'return-home': '一切从这里开始。想到什么，就写在这里。',
       'quenzo-note': '简短的想法随手记下，长一些的写成笔记，可以有标题、图片和表格。',
       'random-walk': '随机漫步会带你重温很久以前写下的内容。',

@@ -79,6 +79,19 @@ test('a run is stopped, and its late end leaves the next one alone', async ({ pa
   await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
 })
 
+test('an agent stops when its page is reloaded, where nobody could watch it', async ({ page }) => {
+  await ask(page, 'say I begin', 'wait', 'write late.txt Too late')
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  await page.reload()
+  await expect.poll(() => computer.engine.sessions.size).toBe(0)
+  computer.engine.goOn()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: /^say I begin/ }).click()
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: /Thought for/ })).toBeVisible()
+  expect(existsSync(join(computer.engine.folder, 'late.txt'))).toBe(false)
+})
+
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({
   page,
 }) => {

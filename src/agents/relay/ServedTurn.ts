@@ -14,6 +14,7 @@ import {
 import { AgentEventAppendQueue } from '../runs/AgentEventAppendQueue.ts'
 import { appendAgentEvents } from '../runs/appendAgentEvents.ts'
 import { OrderedAgentEventReceiver } from '../runs/OrderedAgentEventReceiver.ts'
+import { markRunning } from '../runs/turnsOfPage.ts'
 
 export type TurnStart = Extract<RelayEnvelope, { kind: 'turn.start' }>
 
@@ -88,6 +89,7 @@ export class ServedTurn {
     const stopListening = bridge.onAgentEvent((heard) => {
       if (heard.sessionId === sessionId && heard.event.turnId === turnId) receiver.receive(heard.event)
     })
+    const markOver = markRunning({ sessionId, turnId })
     try {
       const turn = { sessionId, conversationId, turnId, executorEpoch, input: payload.input }
       const { terminalEvent } = await bridge.startAgentTurn(turn)
@@ -100,6 +102,7 @@ export class ServedTurn {
         )
       }
     } finally {
+      markOver()
       stopListening()
       this.#over.abort()
       bridge.closeAgentSession(sessionId).catch(() => {})

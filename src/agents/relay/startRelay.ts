@@ -4,12 +4,15 @@ import { agentBridge } from '../../platform/desktopShell.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { event } from '../../transport/event.ts'
+import { endTurnsOfLastPage } from '../runs/turnsOfPage.ts'
 import { ControllerSession } from './ControllerSession.ts'
 import { DeviceSession } from './DeviceSession.ts'
 import { getAgentRelayUrl } from './getAgentRelayUrl.ts'
 
 /** Returns a cleanup function. */
 export function startRelay(): () => void {
+  const bridge = agentBridge()
+  if (bridge) endTurnsOfLastPage(bridge)
   try {
     getAgentRelayUrl()
   } catch (error) {
@@ -18,7 +21,6 @@ export function startRelay(): () => void {
     return () => {}
   }
   const host = RootStore.Get(AiStore)
-  const bridge = agentBridge()
   const removal = new AbortController()
   const { signal } = removal
   const session = bridge ? new DeviceSession(host, bridge) : new ControllerSession(host)

@@ -31,6 +31,7 @@ import { closeAgentAnswer } from './closeAgentAnswer.ts'
 import { ensureDesktopDeviceId } from './ensureDesktopDeviceId.ts'
 import { HarnessSessions } from './HarnessSessions.ts'
 import { OrderedAgentEventReceiver } from './OrderedAgentEventReceiver.ts'
+import { markRunning } from './turnsOfPage.ts'
 
 const sessions = new HarnessSessions(localCredentials)
 
@@ -167,6 +168,7 @@ class LocalRun {
     const stopListening = bridge.onAgentEvent((heard) => {
       if (heard.sessionId === sessionId && heard.event.turnId === turn.id) receiver.receive(heard.event)
     })
+    const markOver = markRunning({ sessionId, turnId: turn.id })
     try {
       const { terminalEvent } = await bridge.startAgentTurn({
         sessionId,
@@ -182,6 +184,7 @@ class LocalRun {
       if (terminalEvent && finalStatusOf(terminalEvent) === 'completed') sessions.release(sessionId)
       else sessions.end(bridge, sessionId)
     } finally {
+      markOver()
       over.abort()
       stopListening()
     }

@@ -59,6 +59,15 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           description: { zh: '入口在侧边栏。', en: 'You find them in the sidebar.' },
         },
         {
+          id: 'companions',
+          type: 'feature',
+          title: {
+            zh: '领养一只萌伴，它会随着你写下的内容长大',
+            en: 'Adopt a companion, which grows with all that you write',
+          },
+          description: { zh: '入口在用户菜单的“萌伴”。', en: 'You find it under “Companions” in your menu.' },
+        },
+        {
           id: 'assistant',
           type: 'feature',
           title: {

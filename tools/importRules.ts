@@ -42,6 +42,7 @@ const client = [
     'marketplace',
     'companion',
     'music',
+    'lab',
   ],
   ['session'],
   ['shell'],

@@ -94,6 +94,10 @@ export const pages: readonly Page[] = [
   { path: '/apps', screen: MarketplacePage },
   { path: '/apps/:appId', screen: MarketplacePage },
   {
+    path: '/liquid-lab',
+    screen: screenOnDemand(async () => (await import('../lab/LiquidLabPage.tsx')).default),
+  },
+  {
     path: '/settings',
     screen: screenOnDemand(async () => (await import('../settings/SettingsPage.tsx')).SettingsPage),
     isAbovePage: true,

@@ -26,6 +26,8 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
     setOpen(streaming)
   }
   if (events.length === 0 || (streaming && rows.length === 0)) return null
+  // The row that says so is hidden while the panel is closed.
+  const failure = rows.find(({ kind, title }) => kind === 'notice' && title === 'failed')
   const files = rows.filter(({ kind }) => kind === 'file').length
   return (
     <div className="agent-activity">
@@ -40,6 +42,7 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
         <Duration events={events} streaming={streaming} isChinese={isChinese} />
         <span>{isChinese ? `${rows.length} 个操作` : `${rows.length} activities`}</span>
         {files > 0 && <span>{isChinese ? `${files} 个文件` : `${files} files`}</span>}
+        {failure && <span className="agent-activity-failure">{failure.summary || failure.title}</span>}
         {rows.length > 0 && <Icon icon={isOpen ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />}
       </button>
       <div className="agent-activity-rows" data-open={isOpen || undefined} inert={!isOpen}>

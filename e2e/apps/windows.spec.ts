@@ -174,3 +174,23 @@ test('an App shows another one inside its page, and opens it in a window after a
   await view.getByRole('button', { name: 'Open' }).click()
   await expect(appWindow(page, 'Beans').locator('iframe')).toBeVisible()
 })
+
+test('an App that is switched off closes, and comes back to the header when it is switched on', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.listSamples()
+  await apps.installSample('pomodoro')
+  await page.goto('/apps/cloud.quenzo.pomodoro')
+  await openApp(page, visitor, 'Pomodoro')
+  await visitor.button('marketplace-action-manage').click()
+  const isOn = page.getByRole('switch', { name: visitor.text('marketplace-enabled') })
+  await isOn.click()
+  await expect(appWindow(page, 'Pomodoro')).toHaveCount(0)
+  await expect(page.locator('.app-toolbar-button')).toHaveCount(0)
+  await isOn.click()
+  await expect(page.locator('.app-toolbar-button')).toBeVisible()
+})

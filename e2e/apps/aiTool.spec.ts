@@ -8,7 +8,7 @@ test('a tool of an App opens the App to create something there', async ({ page, 
   const html = `<html><body><script>
     document.body.textContent = 'Opened for ' + document.documentElement.dataset.quenzoLaunchIntent
   </script></body></html>`
-  await apps.installHostileView('beans', html, ['sidebar', 'ai/tool'])
+  await apps.installHostileView('tool', html, ['sidebar', 'ai/tool'])
   await page.goto('/ai')
   await visitor.button('ai-tools').click()
   await page.getByRole('menuitem', { name: `Beans ${visitor.text('from-app')}` }).click()

@@ -1,5 +1,6 @@
 import type { Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
+import { callElsewhere } from '../notes/writing.ts'
 import { sandboxNotice, test } from './appOwner.ts'
 
 // The browser logs the refusals that follow the removal.
@@ -15,7 +16,7 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
 }) => {
   await visitor.register(account)
   const { installationId } = await apps.installSample('habits')
-  await apps.installHostileView('beans', '<html><body>Beans</body></html>')
+  await apps.installHostileView('moved', '<html><body>Beans</body></html>')
   const sidebar = page.getByRole('navigation', { name: visitor.text('sidebar-customization') })
   const names = () => sidebar.getByRole('link').allTextContents()
   const button = (key: string, name: string) =>
@@ -65,6 +66,32 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
     await expect(sidebar.getByRole('link', { name: 'Beans' })).toBeVisible()
     return (await names()).slice(0, -2)
   }
+})
+
+test('an App that is switched off elsewhere closes, and its entry waits', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const { installationId } = await apps.installSample('vault')
+  await page.goto('/apps/run/cloud.quenzo.vault/vault')
+  await expect(page.locator('iframe')).toBeVisible()
+  const entry = page.getByRole('link', { name: 'Vault' })
+  const change = async (enabled: boolean) => {
+    await callElsewhere(page, 'appInstallation.setEnabled', { installationId, enabled })
+    // As when people return to the window.
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  }
+  await expect(entry).toBeVisible()
+  await change(false)
+  await expect(entry).toHaveAttribute('aria-disabled')
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await expect(page.getByRole('alert')).toBeVisible()
+  await change(true)
+  await expect(entry).not.toHaveAttribute('aria-disabled')
+  await expect(page.locator('iframe')).toBeVisible()
 })
 
 for (const [trouble, answer] of [

@@ -41,13 +41,13 @@ export const isFollowingRemoteTurn = () => followed.size > 0
 export async function askRemoteAgent(host: AgentHost, conversation: OpenConversation, text: string) {
   const runtime = host.selectedAgentRuntime.value
   const { remoteAgentDeviceId: deviceId, remoteAgentSend: send } = host
-  const refuse = (key: string) => {
+  if (!host.remoteAgentOnline || !deviceId || !send) {
     host.giveBack(conversation, text)
-    RootStore.Get(ToastPlugin).error(translations.t(key))
+    return sayOffline(host)
   }
-  if (!host.remoteAgentOnline || !deviceId || !send) return refuse('desktop-agent-offline')
   if (!isHarnessId(runtime) || !host.remoteAgentRuntimes.includes(runtime)) {
-    return refuse('desktop-runtime-unavailable')
+    host.giveBack(conversation, text)
+    return RootStore.Get(ToastPlugin).error(translations.t('desktop-runtime-unavailable'))
   }
   let isStopped = false
   const stopAgent = async () => {
@@ -96,6 +96,12 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
     })
     RootStore.Get(ToastPlugin).error(errorMessage(error))
   }
+}
+
+/** The choice of where questions run is hidden meanwhile, so the message offers it. */
+function sayOffline(host: AgentHost, message = translations.t('desktop-agent-offline')) {
+  const chooseCloud = () => host.selectRemoteAgentRuntime('cloud')
+  RootStore.Get(ToastPlugin).errorAction(message, translations.t('use-cloud-ai'), chooseCloud)
 }
 
 function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys): FollowedTurn {
@@ -193,5 +199,6 @@ export function handleRemoteAgentRelayError(host: AgentHost, code: string, messa
     apiClient.agentRun.interrupt.mutate({ turnId }).catch(() => {})
     host.endTurn(conversation)
   }
-  RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))
+  if (code === 'device_offline') sayOffline(host, message || undefined)
+  else RootStore.Get(ToastPlugin).error(message || translations.t('desktop-agent-offline'))
 }

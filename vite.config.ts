@@ -52,9 +52,6 @@ export default defineConfig({
         // The first file names all others. Eight of these are unique enough, and take 400 bytes less there.
         hashCharacters: 'hex',
         codeSplitting: { groups: firstScreenChunks },
-        // The first code names all other files, and hashes can't be compressed: short ones save half a kilobyte.
-        chunkFileNames: 'assets/[name]-[hash:7].js',
-        assetFileNames: 'assets/[name]-[hash:7][extname]',
         // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),
       },

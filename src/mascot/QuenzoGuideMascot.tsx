@@ -62,9 +62,9 @@ export function QuenzoGuideMascot({
   }, [player, nx, ny, isStill])
 
   useFrames(drawing, !isStill, (seconds) => {
-    if (drawing.current) {
-      paintFrame(drawing.current, player.advance(seconds, pointerDirection(), pointerWander))
-    }
+    const frame = player.advance(seconds, pointerDirection(), pointerWander)
+    if (drawing.current) paintFrame(drawing.current, frame)
+    return player.pause
   })
 
   return (

@@ -5,7 +5,7 @@ import { blendPoses, type MascotPose } from '../poses/MascotPose.ts'
 import { type MascotStateId, stateById } from '../poses/mascotStates.ts'
 import { faceOffset } from './faceOffset.ts'
 import { frameOf, isFaceShown } from './frameOf.ts'
-import { idleMotion } from './idleMotion.ts'
+import { idleMotion, lidOpenness } from './idleMotion.ts'
 import { blendLooks, type MascotLook, neutralLook } from './looks.ts'
 import type { MascotFrame } from './MascotFrame.ts'
 
@@ -109,6 +109,13 @@ export class MascotAnimator {
     return progress >= 1
       ? this.#look
       : blendLooks(this.#lookPrev, this.#look, easeOutQuint(clamp01(progress)))
+  }
+
+  /** Whether the figure only breathes and looks about, for the next `seconds` too. */
+  isCalm(t: number, seconds: number): boolean {
+    const isMorphing =
+      t < Math.max(this.#exprAt, this.#shapeAt) + SHAPE_MORPH || t < this.#lookAt + this.#lookMorph
+    return this.#cur === 'idle' && !isMorphing && !this.#isFading(t) && lidOpenness(t + seconds) === 1
   }
 
   /** What is drawn at the time `t`. */

@@ -42,7 +42,7 @@ export const lidCloseTimes: readonly number[] = (() => {
 })()
 
 /** From 0, closed, to 1. The schedule begins again at its end: the figure stays on screen all day. */
-function lidOpenness(t: number): number {
+export function lidOpenness(t: number): number {
   const time = t % (scheduleSeconds + blinkSeconds)
   const start = lidCloseTimes.findLast((each) => each <= time) ?? -1
   const progress = (time - start) / blinkSeconds

@@ -26,6 +26,8 @@ const defaultExpression: MascotExpression = {
 
 /** A page that stood still would otherwise jump through a whole animation. */
 const longestFrame = 0.064
+/** Seconds between two frames of a figure that rests. */
+const calmPause = 0.1
 /** Seconds in which a face that looks elsewhere joins a turn. */
 const turnStart = 0.12
 
@@ -46,7 +48,8 @@ export class MascotPlayer {
   #lookBefore: MascotLook | undefined
   #hasStarted = false
   #fixedLook: LookTarget | undefined
-  #isFollowing = false
+  /** The direction of the pointer at which it looks. */
+  #followed: LookTarget | undefined
   #ambient: AmbientExpressions | undefined
 
   constructor(onBounce: () => void) {
@@ -82,7 +85,7 @@ export class MascotPlayer {
     this.#animator.setLook(neutralLook, -1)
     this.#animation = 'idle'
     this.#isFinished = true
-    this.#isFollowing = false
+    this.#followed = undefined
     this.#ambient = undefined
     return this.#animator.sample(0)
   }
@@ -90,7 +93,7 @@ export class MascotPlayer {
   /** Looks in one direction from now on, or freely again. */
   look(target: LookTarget | undefined): void {
     this.#fixedLook = target
-    this.#isFollowing = false
+    this.#followed = undefined
     if (target || !isTurn(this.#animation)) this.#animator.setLook(this.#restingLook(), this.#clock, 1.1)
   }
 
@@ -107,6 +110,14 @@ export class MascotPlayer {
       this.#animator.setExpression(expression === 'resting' ? defaultExpression : expression, this.#clock)
     }
     return this.#animator.sample(this.#clock)
+  }
+
+  /**
+   * Seconds that may pass before the next frame. While the figure rests, it moves by less than a tenth of a pixel in that
+   * time, and a frame of its own for each would take a sixth of the main thread.
+   */
+  get pause(): number {
+    return this.#isFinished && this.#animator.isCalm(this.#clock, longestFrame) ? calmPause : 0
   }
 
   get #isResting(): boolean {
@@ -154,12 +165,14 @@ export class MascotPlayer {
 
   #follow(pointer: LookTarget | undefined, wander: number): void {
     if (pointer && !this.#fixedLook && this.#isResting) {
+      // It looks there already.
+      if (pointer === this.#followed) return
       const look = { yaw: 16 * pointer.nx, pitch: 10 - 13 * pointer.ny, mix: 1, spin: 0, wander }
       this.#animator.setLook(look, this.#clock)
-      this.#isFollowing = true
-    } else if (this.#isFollowing && !isTurn(this.#animation)) {
+      this.#followed = pointer
+    } else if (this.#followed && !isTurn(this.#animation)) {
       this.#animator.setLook(neutralLook, this.#clock, 1.1)
-      this.#isFollowing = false
+      this.#followed = undefined
     }
   }
 }

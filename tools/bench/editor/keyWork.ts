@@ -20,7 +20,11 @@ export async function keyWork(page: Page): Promise<number[]> {
   }
 
   const idle: number[] = []
-  for (let count = 0; count < 9; count++) idle.push(await workOf(async () => {}))
+  for (let count = 0; count < 9; count++) {
+    // The mascot stands still while people write: what it does otherwise is no idle work.
+    await page.evaluate(() => window.dispatchEvent(new KeyboardEvent('keydown')))
+    idle.push(await workOf(async () => {}))
+  }
   const times: number[] = []
   for (const [index, letter] of [...sentence.slice(0, 110)].entries()) {
     const key = index % 20 === 19 ? 'Backspace' : letter

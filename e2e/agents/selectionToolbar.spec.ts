@@ -79,8 +79,12 @@ test('the toolbar is set up in the desktop application, which hears of it at eac
 
   await page.getByRole('switch', { name: 'Copy', exact: true }).click()
   await page.getByRole('button', { name: 'Reorder Ask Quenzo' }).press('ArrowUp')
+  const saved = page.waitForResponse(
+    (response) => response.request().postData()?.includes('example.reader') ?? false,
+  )
   await press(page, 'Add an application')
   await expect(page.getByText('example.reader')).toBeVisible()
+  await saved
 
   computer.calls.length = 0
   await page.goto('/')

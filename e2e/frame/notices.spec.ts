@@ -7,8 +7,9 @@ test('who hides notices finds them in the settings', async ({ page, visitor, acc
   const notice = page.getByText(visitor.text('moving-from-another-app'))
   await expect(notice).toBeVisible()
   await page.goto('/settings?tab=prefer')
+  const saved = page.waitForResponse(/config\.set/)
   await page.getByRole('switch', { name: visitor.text('hide-notification') }).click()
-  await page.getByRole('button', { name: visitor.text('notification-settings') }).click()
+  await saved
   await page.goto('/')
   await expect(page.getByRole('textbox').first()).toBeVisible()
   await expect

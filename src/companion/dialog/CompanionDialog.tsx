@@ -94,7 +94,8 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
             </Button>
           </div>
         )}
-        <div className="companion-body" data-tab={tab}>
+        {/* Each section begins at its top. */}
+        <div key={tab} className="companion-body">
           <Section {...props} tab={tab} chosen={chosen} onChoose={showSpecies} />
         </div>
       </BackAwareModal>

@@ -9,7 +9,9 @@ export function CompanionStory({ locale }: { locale: string }) {
   const { heading, intro, sections } = worldStoryFor(locale)
   const species = localizedSpecies(locale)
   return (
-    <div className="companion-story">
+    // Only text: without a focus of its own nobody could scroll it by keyboard.
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls
+    <section className="companion-story" tabIndex={0} aria-label={heading}>
       <section className="companion-story-top">
         <img src={worldAssetUrl('codex-map.jpg')} alt="" />
         <p className="companion-story-planet">Companion Planet</p>
@@ -43,7 +45,7 @@ export function CompanionStory({ locale }: { locale: string }) {
           </section>
         )
       })}
-    </div>
+    </section>
   )
 }
 

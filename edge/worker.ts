@@ -14,6 +14,8 @@ const cacheControls = [
   [/^\/(?:assets|fonts)\//, IMMUTABLE_ASSET_CACHE],
   [/^\/locales\/[^/]+\/translation\.json$/, LOCALE_CACHE],
   [/^\/icons\//, BRAND_ASSET_CACHE],
+  // A companion plays another clip every two seconds, all day long.
+  [/^\/companions\//, BRAND_ASSET_CACHE],
   [/^\/manifest\.json$/, MANIFEST_CACHE],
 ] as const
 

@@ -23,12 +23,12 @@ export function pageFiles(folder: string, publicOrigin: string): Handler {
   async function send(request: IncomingMessage, response: ServerResponse, answer: Response) {
     response.statusCode = answer.status
     response.setHeaders(answer.headers)
-    response.setHeader('vary', 'accept-encoding')
+    const isText = /text|javascript|json|svg/.test(answer.headers.get('content-type') ?? '')
+    // Videos ask for other encodings than the page that fetches them ahead, and would not find them in the cache.
+    if (isText) response.setHeader('vary', 'accept-encoding')
     if (answer.status === 304) return response.end()
     const body = Buffer.from(await answer.arrayBuffer())
-    const isPacked =
-      /text|javascript|json|svg/.test(answer.headers.get('content-type') ?? '') &&
-      /\bgzip\b/.test(String(request.headers['accept-encoding']))
+    const isPacked = isText && /\bgzip\b/.test(String(request.headers['accept-encoding']))
     const sent = isPacked ? await compress(body, answer.headers.get('etag')) : body
     if (isPacked) response.setHeader('content-encoding', 'gzip')
     response.setHeader('content-length', sent.length)

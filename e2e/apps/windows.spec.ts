@@ -7,13 +7,14 @@ import { sandboxNotice, test } from './appOwner.ts'
 test.use({ expectedErrors: [new RegExp(`${sandboxNotice.source}|extensions.data`)] })
 
 /** Counts, so that it shows when it has started over. */
-const counter = `<html><body><p id="count"></p><button>Play</button><button>Hide</button>
+const counter = `<html><body><p id="count"></p><button>Play</button><button>Hide</button><button>End</button>
   <script>
     let count = 0
     setInterval(() => { document.getElementById('count').textContent = ++count }, 100)
-    const [play, hide] = document.querySelectorAll('button')
+    const [play, hide, end] = document.querySelectorAll('button')
     play.onclick = () => quenzoCustomUi.state(true, 'Counting beans')
     hide.onclick = () => quenzoCustomUi.minimize()
+    end.onclick = () => quenzoCustomUi.close()
   </script></body></html>`
 
 const appWindow = (page: Page, name: string) => page.getByRole('region', { name })
@@ -172,7 +173,9 @@ test('an App shows another one inside its page, and opens it in a window after a
   await page.mouse.move(600, 400)
   await expect.poll(async () => (await boxOf(sidebar)).width).toBe(width + 60)
   await view.getByRole('button', { name: 'Open' }).click()
-  await expect(appWindow(page, 'Beans').locator('iframe')).toBeVisible()
+  const opened = appWindow(page, 'Beans')
+  await opened.locator('iframe').contentFrame().getByRole('button', { name: 'End' }).click()
+  await expect(opened).toHaveCount(0)
 })
 
 test('an App that is switched off closes, and comes back to the header when it is switched on', async ({

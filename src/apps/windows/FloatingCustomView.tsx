@@ -73,7 +73,11 @@ export function FloatingCustomView({
     if (message.action === 'minimize') minimize()
     if (message.action === 'expand' && !nativeWindow) setMode('normal')
     if (message.action === 'state') setOwnState({ playing: message.playing, label: message.label ?? '' })
-    if (message.action === 'drag') drag.current?.(message)
+    if (message.action === 'drag') {
+      // The page hears nothing of this press: the view keeps the focus from moving.
+      if (message.phase === 'start') place.onFocus?.()
+      drag.current?.(message)
+    }
   }
 
   const cachedTitle = readCachedAppTitle(item, i18n.resolvedLanguage ?? 'en')

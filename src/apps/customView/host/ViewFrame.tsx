@@ -27,11 +27,10 @@ interface ViewFrameProps {
 
 /** Whether a message comes from a frame or from one inside it. */
 function isWithin(source: MessageEventSource | null, frame: Window | null | undefined): boolean {
-  if (!source || !frame || !('parent' in source)) return false
-  for (let window: Window = source; ; window = window.parent) {
-    if (window === frame) return true
-    if (window === window.parent) return false
-  }
+  let window = source && 'parent' in source ? source : null
+  // A frame that has been removed has no parent, but its last messages still arrive.
+  while (window && window !== frame && window !== window.parent) window = window.parent
+  return window !== null && window === frame
 }
 
 /** The frame of an App's view. Mount a new one for each document: a frame keeps the documents before it for Back. */

@@ -49,8 +49,10 @@ export default defineConfig({
       checks: { moduleLevelDirective: false },
       input: { index: 'index.html', [emojiWorker]: 'src/boot/emojiWorker.ts' },
       output: {
-        // The first file names all others. Eight of these are unique enough, and take 400 bytes less there.
+        // The first file names all others. Seven of these are unique enough, and take 600 bytes less there.
         hashCharacters: 'hex',
+        chunkFileNames: 'assets/[name]-[hash:7].js',
+        assetFileNames: 'assets/[name]-[hash:7][extname]',
         codeSplitting: { groups: firstScreenChunks },
         // A service worker for the whole site needs a fixed name at its root.
         entryFileNames: ({ name }) => (name === emojiWorker ? '[name].js' : 'assets/[name]-[hash].js'),

@@ -20,8 +20,8 @@ export default defineConfig({
   reporter: 'list',
   use: {
     launchOptions: chromiumLaunch(),
-    // Screenshots for every journey would slow all of them down. The trace still has DOM snapshots.
-    trace: { mode: 'retain-on-failure', screenshots: false },
+    // Recording every journey takes a tenth of the time. The trace of a second try still has DOM snapshots.
+    trace: { mode: 'on-first-retry', screenshots: false },
     locale: 'en-US',
   },
   // A journey runs in a wide window. Where phones differ, its tag says so: `@phone` adds them, `@phone-only` is for those

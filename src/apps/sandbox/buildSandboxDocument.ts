@@ -53,7 +53,6 @@ export function buildSandboxDocument({
     "object-src 'none'",
     "base-uri 'none'",
     "form-action 'none'",
-    "frame-ancestors 'none'",
   ].join('; ')
   return [
     '<!doctype html><html><head><meta charset="utf-8">',

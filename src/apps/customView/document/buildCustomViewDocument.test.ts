@@ -48,7 +48,7 @@ test('a view reaches what was granted, and nothing else', () => {
     "connect-src 'none'",
     'img-src data: blob:',
     "media-src 'none'",
-    ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action', 'frame-ancestors'].map(
+    ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action'].map(
       (directive) => `${directive} 'none'`,
     ),
   ])

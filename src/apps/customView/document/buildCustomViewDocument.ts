@@ -57,7 +57,7 @@ function policyOf({ nonce, networkDomains, capabilities }: CustomViewDocument): 
     `connect-src ${connections || "'none'"}`,
     `img-src data: blob:${callsNetwork ? ' https:' : ''}`,
     `media-src ${capabilities.includes('network:stream') ? 'https:' : "'none'"}`,
-    ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action', 'frame-ancestors'].map(
+    ...['font-src', 'object-src', 'frame-src', 'base-uri', 'form-action'].map(
       (directive) => `${directive} 'none'`,
     ),
   ].join('; ')

@@ -53,7 +53,7 @@ test('a window that grows in height alone keeps its column when it is maximised'
 test('a window opens where its user left it, in a smaller browser where it fits', () => {
   const view = { appId: 'org.example', viewId: 'beans' }
   const open = (user: string, room = viewport) => initialViewRect(view, user, size, minimum, {}, room)
-  const corner = { x: 676, y: 376, ...size }
+  const corner = { x: 676, y: 296, ...size }
   expect(open('ann')).toEqual(corner)
 
   localStorage.setItem('quenzo:custom-view-position:org.example:beans', '{"x":40,"y":50}')

@@ -31,8 +31,8 @@ export function loadFloatingWindowRect(
 export const saveFloatingWindowRect = (key: string, rect: Rect) =>
   void deviceStorage.set(key, JSON.stringify(rect))
 
-/** How far a new window stands from the lower right corner. */
-const cornerDistance = 24
+/** How far a new window stands from the lower right corner. The assistant sits there, and would cover what is in it. */
+const cornerDistance = { x: 24, y: 104 }
 
 /** Where a window opens: where its user left it, or in the lower right corner. */
 export function initialViewRect(
@@ -44,8 +44,8 @@ export function initialViewRect(
   viewport: Size,
 ): Rect {
   const corner = {
-    x: viewport.width - size.width - cornerDistance,
-    y: viewport.height - size.height - cornerDistance,
+    x: viewport.width - size.width - cornerDistance.x,
+    y: viewport.height - size.height - cornerDistance.y,
     ...size,
   }
   // Older versions kept position and size apart, for all users of the device.

@@ -43,6 +43,8 @@ const unknownWindow: ViewWindow = {
   resizeAxis: 'both',
 }
 
+const silent = { playing: false, label: '' }
+
 /** An App's view in a window above the page. */
 export function FloatingCustomView({
   item,
@@ -62,7 +64,10 @@ export function FloatingCustomView({
   if (view.status === 'ready' && view.window !== known) setKnown(view.window)
 
   const { mode, setMode, minimize, toggleMaximized } = useWindowMode(nativeWindow, expandSignal)
-  const [{ playing, label }, setOwnState] = useState({ playing: false, label: '' })
+  // What a view has said of itself ends with it.
+  const source = view.status === 'ready' ? view.source : undefined
+  const [said, setSaid] = useState({ ...silent, source })
+  const { playing, label } = said.source === source ? said : silent
   const minimized = mode === 'minimized'
   const report = useEffectEvent((state: ViewState) => onViewStateChange?.(state))
   useEffect(() => report({ minimized, playing, label }), [minimized, playing, label])
@@ -72,7 +77,9 @@ export function FloatingCustomView({
     if (message.action === 'close') onClose()
     if (message.action === 'minimize') minimize()
     if (message.action === 'expand' && !nativeWindow) setMode('normal')
-    if (message.action === 'state') setOwnState({ playing: message.playing, label: message.label ?? '' })
+    if (message.action === 'state') {
+      setSaid({ playing: message.playing, label: message.label ?? '', source })
+    }
     if (message.action === 'drag') {
       // The page hears nothing of this press: the view keeps the focus from moving.
       if (message.phase === 'start') place.onFocus?.()

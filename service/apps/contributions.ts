@@ -19,7 +19,7 @@ import { grantedOn } from './grants.ts'
 import { notInstalled } from './installations.ts'
 
 /** Clients for other targets check their own version. */
-const isCompatible = (manifest: AppManifest, target: AppTarget) =>
+export const isCompatible = (manifest: AppManifest, target: AppTarget) =>
   target !== 'web' ||
   checkTargetCompatibility(manifest, target, {
     hostVersion: HOST_VERSION,

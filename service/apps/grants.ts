@@ -48,17 +48,15 @@ export const carryConsents = (
   to: AppManifest,
   consents: readonly TargetConsent[],
 ): TargetConsent[] =>
-  consents
-    .filter(({ target }) => to.targets[target])
-    .map(({ target }) => {
-      const { capabilities, networkDomains } = grantedOn(from, consents, target)
-      const { optional } = consentCapabilitiesFor(to, target)
-      return {
-        target,
-        optionalCapabilities: optional.filter((capability) => capabilities.has(capability)),
-        networkDomains: networkDomains.filter((domain) => to.network.domains.includes(domain)),
-      }
-    })
+  consents.map(({ target }) => {
+    const { capabilities, networkDomains } = grantedOn(from, consents, target)
+    const { optional } = consentCapabilitiesFor(to, target)
+    return {
+      target,
+      optionalCapabilities: optional.filter((capability) => capabilities.has(capability)),
+      networkDomains: networkDomains.filter((domain) => to.network.domains.includes(domain)),
+    }
+  })
 
 const includesAll = <T>(list: readonly T[], items: readonly T[]) => items.every((item) => list.includes(item))
 

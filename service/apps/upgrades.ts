@@ -6,31 +6,38 @@ import type {
   TargetConsent,
 } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { isCompatible } from './contributions.ts'
 import { carryConsents, checkConsents, needsConsent } from './grants.ts'
 import { changeInstallation, findInstalled, readManifest } from './installations.ts'
 import { requireListed } from './marketplace/listings.ts'
 
+/** Whether a release runs wherever its user has the App. Updated to any other, it would be gone. */
+const runsOn = (manifest: AppManifest, consents: readonly TargetConsent[]) =>
+  consents.every(({ target }) => manifest.targets[target] && isCompatible(manifest, target))
+
 /** The updates that a user's Apps can get, without those that wait for their consent. */
-export function pendingUpdates(database: Database, ownerId: string): Promise<PendingUpdate[]> {
-  return database
+export async function pendingUpdates(database: Database, ownerId: string): Promise<PendingUpdate[]> {
+  const listed = await database
     .selectFrom('appInstallation')
     .innerJoin('appListing', 'appListing.appId', 'appInstallation.appId')
-    .select((eb) => [
+    .innerJoin('appRelease', 'appRelease.id', 'appListing.releaseId')
+    .select([
       'appInstallation.id as installationId',
-      eb.ref('appListing.releaseId').$notNull().as('releaseId'),
+      'appRelease.id as releaseId',
+      'consentsJson',
+      'manifestJson',
     ])
     .where('ownerId', '=', ownerId)
     .where('state', 'in', ['ENABLED', 'DISABLED'])
-    .where('appListing.releaseId', 'is not', null)
-    .whereRef('appListing.releaseId', '!=', 'appInstallation.releaseId')
+    .whereRef('appRelease.id', '!=', 'appInstallation.releaseId')
     .where((eb) =>
-      eb.or([
-        eb('pendingReleaseId', 'is', null),
-        eb('pendingReleaseId', '!=', eb.ref('appListing.releaseId')),
-      ]),
+      eb.or([eb('pendingReleaseId', 'is', null), eb('pendingReleaseId', '!=', eb.ref('appRelease.id'))]),
     )
     .orderBy('appInstallation.createdAt')
     .execute()
+  return listed
+    .filter(({ manifestJson, consentsJson }) => runsOn(JSON.parse(manifestJson), JSON.parse(consentsJson)))
+    .map(({ installationId, releaseId }) => ({ installationId, releaseId }))
 }
 
 /** Updates an App, or has the update wait if it asks for more. Until then the old release runs on with its grants. */
@@ -46,8 +53,7 @@ export async function stageUpgrade(
   await requireListed(database, releaseId)
   const current = await readManifest(database, installation.releaseId)
   const consents: TargetConsent[] = JSON.parse(installation.consentsJson)
-  const carried = carryConsents(current, next, consents)
-  if (carried.length < consents.length) {
+  if (!runsOn(next, consents)) {
     throw new TRPCError({ code: 'CONFLICT', message: 'The new version of this App does not run here.' })
   }
   if (needsConsent(current, next, consents)) {
@@ -58,7 +64,7 @@ export async function stageUpgrade(
       .execute()
     return { requiresConfirmation: true }
   }
-  await moveTo(database, installationId, releaseId, carried)
+  await moveTo(database, installationId, releaseId, carryConsents(current, next, consents))
   return { requiresConfirmation: false }
 }
 

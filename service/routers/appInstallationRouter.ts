@@ -2,7 +2,7 @@ import { appInstallationInputs } from '../../src/contracts/apps/appContributionI
 import { listTrashedRecords, restoreAppRecord } from '../apps/appRecords.ts'
 import { installApp, setAppEnabled, summarizeInstallations } from '../apps/installations.ts'
 import { logRuntimeFailure } from '../apps/logRuntimeFailure.ts'
-import { requireListed } from '../apps/marketplace/listings.ts'
+import { requireInstallable } from '../apps/marketplace/listings.ts'
 import { measureUsage } from '../apps/measureUsage.ts'
 import { purgeAppData, uninstallApp } from '../apps/removeApp.ts'
 import { confirmUpgrade, pendingUpdates, stageUpgrade } from '../apps/upgrades.ts'
@@ -18,7 +18,7 @@ export const appInstallationRouter = router({
     .query(({ ctx, input }) => measureUsage(ctx.database, ctx.userId, input.installationId)),
 
   install: procedure.input(appInstallationInputs.install).mutation(async ({ ctx, input }) => {
-    await requireListed(ctx.database, input.releaseId)
+    await requireInstallable(ctx.database, ctx.userId, input.releaseId)
     return installApp(ctx.database, ctx.userId, input)
   }),
 

@@ -90,9 +90,12 @@ test('few installations are not worth a word', () => {
 
 test('a description is drawn below the name of its App, and loads nothing', () => {
   const { container } = render(
-    <MarkdownDescription content={'# Beans\n\n---\n\n<b>raw</b> ![Field](https://a.example/b.png)'} />,
+    <MarkdownDescription
+      content={'# Beans\n\n---\n\n<b>raw</b> `sow()` ![Field](https://a.example/b.png)'}
+    />,
   )
   expect(container.querySelector('h2')?.textContent).toBe('Beans')
+  expect(container.querySelector('code')?.textContent).toBe('sow()')
   expect(container.querySelector('hr, h1, b, img')).toBeNull()
   expect(container.querySelector('a')).toMatchObject({
     href: 'https://a.example/b.png',

@@ -29,6 +29,18 @@ export async function requireListed(database: Database, releaseId: string) {
   throw new TRPCError({ code: 'CONFLICT', message })
 }
 
+/** The same for installations. Whoever has the release already may change what it is granted. */
+export async function requireInstallable(database: Database, ownerId: string, releaseId: string) {
+  const installation = await database
+    .selectFrom('appInstallation')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('releaseId', '=', releaseId)
+    .where('state', 'in', ['ENABLED', 'DISABLED'])
+    .executeTakeFirst()
+  if (!installation) await requireListed(database, releaseId)
+}
+
 /** All listed Apps, and the withdrawn ones that this user has: they must be able to remove them. */
 const offeredTo = (database: Database, userId: string) =>
   database

@@ -108,6 +108,11 @@ test('an update waits if it asks for more, and what it already had needs no new 
 
   const two = await offer({ version: '1.1.0' })
   expect(await cid.appInstallation.syncUpdates()).toEqual([{ installationId, releaseId: two.releaseId }])
+  // The release that somebody has can get other grants, although a newer one is listed.
+  await cid.appInstallation.install({
+    releaseId: one.releaseId,
+    targetConsents: [{ ...consent, optionalCapabilities: optional.slice(0, 1) }],
+  })
   const stage = (releaseId: string) => cid.appInstallation.stageUpgrade({ installationId, releaseId })
   expect(await stage(two.releaseId)).toEqual({ requiresConfirmation: false })
   expect(await installed(cid)).toMatchObject({ activeVersion: '1.1.0', pendingReleaseId: '' })
@@ -119,12 +124,14 @@ test('an update waits if it asks for more, and what it already had needs no new 
       .executeTakeFirstOrThrow()
     return JSON.parse(consentsJson)
   }
-  expect(await readConsents()).toEqual([
-    { ...consent, optionalCapabilities: expect.arrayContaining(optional) },
-  ])
+  expect(await readConsents()).toEqual([{ ...consent, optionalCapabilities: optional.slice(0, 1) }])
 
   const { required, optional: offered } = testApp.permissions
   const permissions = { required: [...required, 'notes:create'], optional: offered }
+  const tooNew = { web: { ...testApp.targets.web, minHostVersion: '9.0.0' } }
+  const unfit = await offer({ version: '1.1.1', targets: tooNew })
+  expect(await cid.appInstallation.syncUpdates()).toEqual([])
+  await expect(stage(unfit.releaseId)).rejects.toThrow('does not run here')
   const three = await offer({ version: '1.2.0', permissions })
   await expect(stage(two.releaseId)).resolves.toEqual({ requiresConfirmation: false })
   expect(await stage(three.releaseId)).toEqual({ requiresConfirmation: true })

@@ -24,6 +24,8 @@ const elements: ElementRenderers = {
   h1: (element, render) => <h2>{render(element.childNodes)}</h2>,
   h2: (element, render) => <h3>{render(element.childNodes)}</h3>,
   h3: (element, render) => <h4>{render(element.childNodes)}</h4>,
+  pre: (element, render) => <pre>{render(element.childNodes)}</pre>,
+  code: (element, render) => <code>{render(element.childNodes)}</code>,
   hr: () => <div className="description-gap" />,
   a: linkTo('href'),
   // Its host would learn who reads about the App.

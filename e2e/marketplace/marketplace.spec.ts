@@ -70,10 +70,12 @@ test('people find an App, let it in, update it, and leave with all that they hav
   await expect(dialog.getByText(text('marketplace-progress-elapsed', { seconds: '1' }))).toBeVisible()
   answer()
   await expect(message('marketplace-installed')).toBeVisible()
-  await expect(page).toHaveURL('/')
 
-  // Used.
-  await habits()
+  // Shown where it is, and used.
+  await expect(page).toHaveURL('/')
+  await button('marketplace-discovery-done').click()
+  await visitor.showSidebar()
+  await page.getByRole('link', { name: 'Habits' }).click()
   await page.getByRole('textbox').fill('Water the beans')
   await page.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(page.getByRole('heading', { name: 'Water the beans' })).toBeVisible()
@@ -172,7 +174,7 @@ test('people who have a withdrawn App take their data away, and nobody else find
   await page.goto(`/apps/${appId}`)
   await visitor.button('marketplace-action-install').click()
   await visitor.button('marketplace-confirm').click()
-  await expect(visitor.message('marketplace-installed')).toBeVisible()
+  await visitor.button('marketplace-discovery-done').click()
   await shop.withdraw(appId)
 
   await page.goto(`/apps/${appId}`)
@@ -202,7 +204,7 @@ test('an App that is updated elsewhere starts again with its new release', async
   await page.goto(`/apps/${appId}`)
   await visitor.button('marketplace-action-install').click()
   await visitor.button('marketplace-confirm').click()
-  await expect(visitor.message('marketplace-installed')).toBeVisible()
+  await visitor.button('marketplace-discovery-done').click()
   await page.goto(`/apps/run/${appId}/habits`)
   const add = page.getByRole('button', { name: 'Add', exact: true })
   await expect(add).toBeVisible()

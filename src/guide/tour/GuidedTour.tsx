@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { appInstalledEvent } from '../../apps/discovery/appDiscoveryRequest.ts'
 import { useOnboardingState } from '../../stores/onboarding/useOnboardingState.ts'
 import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { isWriting } from './isWriting.ts'
@@ -28,6 +29,13 @@ export function GuidedTour() {
     if (!isWanted || phase !== 'waiting' || !isHere || failures.current >= maxFailures) return
     setPhase(isWriting() ? 'away' : 'running')
   }, [isWanted, phase, isHere])
+
+  // Another guide points at the new App.
+  useEffect(() => {
+    const leave = () => setPhase('away')
+    window.addEventListener(appInstalledEvent, leave)
+    return () => window.removeEventListener(appInstalledEvent, leave)
+  }, [])
 
   if (!state || !isWanted || phase !== 'running') return null
   return (

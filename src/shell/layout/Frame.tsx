@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { phonePlatform } from '../../platform/phoneShell.ts'
@@ -86,8 +86,10 @@ function useDrawer(isPhone: boolean) {
   const [isOpen, setOpen] = useState(false)
   const offset = useAnimatedNumber()
 
+  /** A guide points at something in the drawer, perhaps before its page is there. */
+  const isHeldOpen = useRef(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: closes the drawer after every navigation
-  useEffect(() => setOpen(false), [pathname, isPhone])
+  useEffect(() => setOpen(isPhone && isHeldOpen.current), [pathname, isPhone])
   // biome-ignore lint/correctness/useExhaustiveDependencies: not when the window merely becomes narrow
   useEffect(() => {
     if (isPhone) RootStore.Get(BaseStore).collapseSidebar()
@@ -97,7 +99,10 @@ function useDrawer(isPhone: boolean) {
     event.on('close-sidebar', close)
     return () => event.off('close-sidebar', close)
   }, [])
-  useWindowSwitch('quenzo:onboarding-sidebar', (isWanted) => isPhone && setOpen(isWanted))
+  useWindowSwitch('quenzo:onboarding-sidebar', (isWanted) => {
+    isHeldOpen.current = isWanted
+    if (isPhone) setOpen(isWanted)
+  })
 
   const { dragging } = useDrawerSwipe({
     enabled: isPhone,

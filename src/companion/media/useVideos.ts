@@ -33,8 +33,9 @@ async function drawsTransparency(): Promise<boolean> {
   })
   video.muted = true
   video.playsInline = true
-  video.preload = 'auto'
   video.src = transparentClip
+  // Phones load no picture before.
+  video.play().catch(() => {})
   if (!context || !(await isLoaded)) return false
   context.drawImage(video, 0, 0)
   return context.getImageData(0, 0, 1, 1).data[3] === 0

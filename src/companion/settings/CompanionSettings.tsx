@@ -140,20 +140,20 @@ interface DisplaySizeProps {
 /** Saved once the slider is let go. */
 function DisplaySize({ locale, saved = defaultPreferences.displaySize, isOff, onSave }: DisplaySizeProps) {
   const text = textIn(locale)
-  const [moved, setMoved] = useState<number>()
+  /** Stays where it was let go until another size has been saved. */
+  const [moved, setMoved] = useState({ from: saved, size: saved })
   return (
     <Slider
       label={text('Companion size', '萌伴大小')}
-      value={moved ?? saved}
+      value={moved.from === saved ? moved.size : saved}
       min={80}
       max={160}
       step={4}
       disabled={isOff}
       format={(size) => `${size}px`}
       ends={[text('Small', '小'), text('Large', '大')]}
-      onChange={setMoved}
+      onChange={(size) => setMoved({ from: saved, size })}
       onCommit={(displaySize) => {
-        setMoved(undefined)
         if (displaySize !== saved) onSave({ displaySize })
       }}
     />

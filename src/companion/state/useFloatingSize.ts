@@ -7,6 +7,6 @@ export function useFloatingSize(): number | undefined {
   const { activeAdoption, preferences } = useCompanion().state ?? {}
   if (!activeAdoption || !preferences?.enabled || !preferences.showFloating) return undefined
   // A newer service may know more species.
-  if (!(activeAdoption.speciesId in companionForms)) return undefined
+  if (!Object.hasOwn(companionForms, activeAdoption.speciesId)) return undefined
   return clamp(preferences.displaySize ?? defaultPreferences.displaySize, 80, 160)
 }

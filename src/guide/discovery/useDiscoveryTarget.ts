@@ -32,6 +32,11 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
     let looks = 0
     let timer = window.setTimeout(look, firstLook)
     function look() {
+      // The tour may have waited for this page as well. One guide at a time.
+      if (document.querySelector('[data-onboarding-step]')) {
+        timer = window.setTimeout(look, nextLook)
+        return
+      }
       looks += 1
       const found = findDiscoveryTarget(location)
       if (found) return setSpotlight((last) => (isSameSpotlight(last, found) ? last : found))

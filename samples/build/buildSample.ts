@@ -1,34 +1,6 @@
-import { existsSync, globSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { bundleScript } from '../../tools/bundleScript.ts'
-import { inlineSources } from './inlineSources.ts'
-import { type AppFile, packRelease } from './packRelease.ts'
+import { buildApp } from './buildApp.ts'
 
-const samples = join(import.meta.dirname, '..')
-
-const readFiles = (folder: string, pattern: string): AppFile[] =>
-  globSync(pattern, { cwd: folder })
-    .sort()
-    .map((path) => ({
-      path: path.replaceAll('\\', '/'),
-      content: new Uint8Array(readFileSync(join(folder, path))),
-    }))
-
-async function buildView({ path, content }: AppFile, folder: string): Promise<AppFile> {
-  if (!path.startsWith('views/')) return { path, content }
-  const html = await inlineSources(new TextDecoder().decode(content), join(folder, 'views'))
-  return { path, content: new TextEncoder().encode(html) }
-}
-
-/** Builds the App in one of the folders beside this one into a release package. The changes replace parts of its manifest. */
-export async function buildSample(name: string, changes: object = {}) {
-  const folder = join(samples, name)
-  const program = join(folder, 'main.ts')
-  const files = readFiles(folder, '{icons,images,locales,views}/*')
-  return packRelease({
-    manifest: { ...JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8')), ...changes },
-    bundle: await bundleScript(existsSync(program) ? program : join(samples, 'sdk/onlyViews.ts'), 'iife'),
-    files: await Promise.all(files.map((file) => buildView(file, folder))),
-    source: [...readFiles(folder, '**/*.*'), ...readFiles(samples, 'sdk/*')],
-  })
-}
+/** Builds the App in one of the folders beside this one. */
+export const buildSample = (name: string, changes?: object) =>
+  buildApp(join(import.meta.dirname, '..', name), changes)

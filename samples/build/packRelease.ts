@@ -15,6 +15,7 @@ export interface AppSource {
   /** The manifest as its author writes it. The rest is computed. */
   manifest: {
     appId: string
+    version: string
     targets: { web: { entry: string; minHostVersion: string } }
     minRuntimeApi: string
     locales: { default: string; supported: string[] }

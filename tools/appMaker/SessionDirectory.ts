@@ -1,0 +1,70 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { json } from 'node:stream/consumers'
+import {
+  DEV_SERVER_PORT,
+  type DevAppSession,
+  devSessionList,
+} from '../../src/contracts/apps/development/devSession.ts'
+import { isPermittedOrigin } from './isPermittedOrigin.ts'
+
+const address = `http://127.0.0.1:${DEV_SERVER_PORT}/v1/apps`
+
+/** Milliseconds. */
+const reportEvery = 500
+const forgetAfter = 1500
+
+/**
+ * Lists the Apps that run on this machine, for the developer hub. The first one that starts holds the port, and the others
+ * report to it. When it ends, one of them takes its place.
+ */
+export class SessionDirectory {
+  readonly #own: DevAppSession
+  readonly #origins: readonly string[]
+  readonly #others = new Map<string, { session: DevAppSession; until: number }>()
+  readonly #server = createServer((request, response) => {
+    this.#answer(request, response).catch(() => response.writeHead(400).end())
+  })
+  #timer: NodeJS.Timeout | undefined
+
+  constructor(own: DevAppSession, origins: readonly string[]) {
+    this.#own = own
+    this.#origins = origins
+    this.#server.on('error', () => this.#report())
+    this.#server.listen(DEV_SERVER_PORT, '127.0.0.1')
+  }
+
+  close() {
+    clearTimeout(this.#timer)
+    this.#server.close()
+    this.#server.closeAllConnections()
+  }
+
+  /** Tells whoever holds the port of this App, and takes the port once nobody does. */
+  async #report() {
+    const body = JSON.stringify({ version: 1, apps: [this.#own] })
+    await fetch(address, { method: 'POST', body }).catch(() => undefined)
+    this.#timer = setTimeout(() => this.#server.listen(DEV_SERVER_PORT, '127.0.0.1'), reportEvery)
+  }
+
+  async #answer(request: IncomingMessage, response: ServerResponse) {
+    const { method, url, headers } = request
+    if (url !== '/v1/apps') return response.writeHead(404).end()
+    // Browsers name the origin with each call of a page that writes, so only programs come without one.
+    if (method === 'POST' && !headers.origin) {
+      for (const session of devSessionList.parse(await json(request)).apps) {
+        this.#others.set(session.sessionId, { session, until: Date.now() + forgetAfter })
+      }
+      return response.writeHead(204).end()
+    }
+    // A page of a foreign name that leads to this machine names no origin either.
+    if (!isPermittedOrigin(headers.origin, this.#origins)) return response.writeHead(403).end()
+    const others = [...this.#others.values()].filter(({ until }) => until > Date.now())
+    const apps = [this.#own, ...others.map(({ session }) => session)].slice(0, 64)
+    response.writeHead(200, {
+      'access-control-allow-origin': headers.origin,
+      'cache-control': 'no-store',
+      'content-type': 'application/json',
+    })
+    return response.end(JSON.stringify({ version: 1, apps }))
+  }
+}

@@ -11,6 +11,7 @@ import { Relay } from './agents/relay/Relay.ts'
 import { aiRoutes } from './ai/aiRoutes.ts'
 import { NoteIndexer } from './ai/meaning/NoteIndexer.ts'
 import { dataRoutes } from './apps/data/dataRoutes.ts'
+import { documentationRoutes } from './apps/documentation/documentationRoutes.ts'
 import { deleteOldExports } from './apps/removeApp.ts'
 import { runtimeRoutes } from './apps/runtimeRoutes.ts'
 import { fillDiskReserve } from './database/diskReserve.ts'
@@ -134,6 +135,7 @@ export async function createService(settings: Settings, page: Handler): Promise<
     ['/desktop-auth/status', (_, response) => answerJson(response, 200, {})],
     ['/api/', (_, response) => answerMessage(response, 404, 'Not found')],
     ['/oauth/', deviceRoutes({ database, publicOrigin: settings.publicOrigin, userIdOf })],
+    ['/docs/', documentationRoutes],
     ['/skills', skillsRoute(settings.publicOrigin)],
     ['/desktop-auth/', (_, response) => answerMessage(response, 404, 'Not found')],
   ]

@@ -1,6 +1,7 @@
+import { appDocumentation } from '../apps/documentation/documentationRoutes.ts'
 import type { Handler } from '../http/answers.ts'
 
-/** Instructions for AI assistants that work with the user's notes. */
+/** Instructions for AI assistants that work with the user's notes, or make an App for them. */
 const skills = (origin: string) => `# Quenzo notes
 
 Quenzo keeps your user's notes at ${origin}. You work with them through \`curl\`. All notes are Markdown. A hashtag in
@@ -95,7 +96,12 @@ curl -s ${origin}/api/file/upload -H "Authorization: Bearer $QUENZO_TOKEN" -F fi
 
 ## In scripts
 An answer has the result under \`result.data.json\`, and a refusal in words under \`error.json.message\`.
-`
+
+# Apps
+Your user may want an App of their own in Quenzo. Ask them what it should do, and where the source of Quenzo lies on their
+machine. The rest of this page is all that you need.
+
+${appDocumentation().replaceAll(/^#/gm, '##')}`
 
 export const skillsRoute =
   (origin: string): Handler =>

@@ -80,7 +80,7 @@ test('an expired, revoked or unknown token is refused, whatever cookie comes alo
 test('the instructions for assistants work as they are written', async () => {
   const user = await service.visitor().signUp('user@example.com')
   const text = await (await fetch(`${service.origin}/skills`)).text()
-  const commands = [...text.matchAll(/```sh\n([\s\S]*?)```/g)].map(([, command = '']) => command)
+  const commands = [...text.matchAll(/```sh\n(curl[\s\S]*?)```/g)].map(([, command = '']) => command)
   const file = join(service.dataFolder, 'a.txt')
   writeFileSync(file, 'content')
   const variables: Record<string, string> = { FILE: file }

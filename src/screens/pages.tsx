@@ -92,6 +92,12 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(async () => (await import('../apps/page/AppHostPage.tsx')).AppHostPage),
   },
   { path: '/apps', screen: MarketplacePage },
+  {
+    path: '/apps/developer',
+    screen: screenOnDemand(
+      async () => (await import('../marketplace/developer/DeveloperHubPage.tsx')).DeveloperHubPage,
+    ),
+  },
   { path: '/apps/:appId', screen: MarketplacePage },
   {
     path: '/liquid-lab',

@@ -30,7 +30,7 @@ function readFailure(error: unknown, folder: string): DevDiagnostic[] {
   if (!data) return [diagnosticOf('BUILD', error instanceof Error ? error.message : String(error))]
   return data.errors.map(({ code, message, loc }) => ({
     ...(loc && { file: relative(folder, loc.file), line: loc.line, column: loc.column + 1 }),
-    ...diagnosticOf(code, message),
+    ...diagnosticOf(code === 'PLUGIN_ERROR' ? 'BUILD' : code, message),
   }))
 }
 

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { z } from 'zod'
+import { z } from 'zod'
 import { appDataInputs as inputs } from '../../../src/contracts/apps/appDataInputs.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { ModelRefusal } from '../../ai/models/ModelServer.ts'
@@ -38,7 +38,7 @@ interface DataCall {
   request: IncomingMessage
   response: ServerResponse
   /** Reads and checks the body. */
-  body: <Input extends z.ZodType>(input: Input) => Promise<z.output<Input>>
+  body: <Input extends z.core.$ZodType>(input: Input) => Promise<z.output<Input>>
 }
 
 interface DataRoute {
@@ -280,10 +280,10 @@ async function answerCall(call: Omit<DataCall, 'parts' | 'app' | 'body'>) {
 /** Bytes. */
 const longestBody = 2_097_152
 
-async function readInput<Input extends z.ZodType>(request: IncomingMessage, input: Input) {
+async function readInput<Input extends z.core.$ZodType>(request: IncomingMessage, input: Input) {
   const body = await readBytes(request, longestBody)
   if (!body) throw new DataRefusal(413, 'REQUEST_TOO_LARGE')
-  const { data, error } = input.safeParse(parseJson(body.toString('utf8')))
+  const { data, error } = z.safeParse(input, parseJson(body.toString('utf8')))
   if (error) throw new DataRefusal(400, 'INVALID_REQUEST', error.issues[0]?.message)
   return data
 }

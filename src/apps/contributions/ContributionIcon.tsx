@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useId, useMemo } from 'react'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { marketplaceAppMark } from '../marks/marketplaceAppMark.ts'
+import { entryMark, isUnderDevelopment } from '../marks/marketplaceAppMark.ts'
 import { drawIcon } from '../remoteView/AppIcon.tsx'
 import { safeIconSvg } from '../remoteView/safeIconSvg.ts'
 import {
@@ -19,10 +19,11 @@ interface ContributionIconProps {
 
 /** The icon of an App's entry: the picture of an App of ours, one of our icons, or one that the App brings along. */
 export function ContributionIcon({ item, className }: ContributionIconProps) {
-  const mark = marketplaceAppMark(item.appId)
+  const mark = entryMark(item)
   if (mark) return <img src={mark} alt="" width={20} height={20} draggable={false} className={className} />
-  if (item.icon?.includes(':')) return <OwnIcon item={item} className={className} />
-  return <Icon icon={contributionIconName(item)} width={20} height={20} className={className} />
+  const isOwn = item.icon?.includes(':')
+  if (isOwn && !isUnderDevelopment(item)) return <OwnIcon item={item} className={className} />
+  return <Icon icon={contributionIconName(isOwn ? {} : item)} width={20} height={20} className={className} />
 }
 
 function OwnIcon({ item, className }: ContributionIconProps) {

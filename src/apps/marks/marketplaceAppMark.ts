@@ -1,3 +1,5 @@
+import type { AppContribution } from '../../contracts/apps/appContribution.ts'
+
 const FIRST_PARTY_APP_COVERS = new Map([
   ['cloud.quenzo.api-playground', '/marketplace/quenzo-api-playground.png'],
   ['cloud.quenzo.memory-cards', '/marketplace/quenzo-memory-cards-v4.png'],
@@ -27,3 +29,13 @@ export const marketplaceAppCover = (appId: string, iconUrl?: string): string | u
 /** The small picture of one of our own Apps. Others show their icon. */
 export const marketplaceAppMark = (appId: string): string | undefined =>
   FIRST_PARTY_APP_MARKS.get(appId) ?? FIRST_PARTY_APP_COVERS.get(appId)
+
+type Entry = Pick<AppContribution, 'appId' | 'installationId'>
+
+/** Runs on its maker's machine. */
+export const isUnderDevelopment = ({ installationId }: Pick<Entry, 'installationId'>) =>
+  installationId.startsWith('dev:')
+
+/** The small picture of an App's entry. Under development it has none: any program could pose as an App of ours. */
+export const entryMark = (entry: Entry) =>
+  isUnderDevelopment(entry) ? undefined : marketplaceAppMark(entry.appId)

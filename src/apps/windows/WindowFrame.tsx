@@ -4,7 +4,7 @@ import { overlayBackManager, whenOverlaysIdle } from '../../ui/controls/back/Ove
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { ContributionTitle } from '../contributions/ContributionTitle.tsx'
 import type { ViewItem, ViewWindow } from '../customView/host/loadCustomView.ts'
-import { marketplaceAppMark } from '../marks/marketplaceAppMark.ts'
+import { entryMark } from '../marks/marketplaceAppMark.ts'
 import closeIcon from './icons/close.svg?raw'
 import maximizeIcon from './icons/maximize.svg?raw'
 import minimizeIcon from './icons/minimize.svg?raw'
@@ -59,7 +59,7 @@ export function WindowFrame(props: WindowFrameProps) {
     // What still grows or shrinks isn't where it was pressed.
     canMove && button === 0 && !isButton(target) && section.current?.getAnimations().length === 0
 
-  const mark = marketplaceAppMark(item.appId)
+  const mark = entryMark(item)
   return (
     <section
       ref={section}

@@ -1,14 +1,9 @@
 import { z } from 'zod'
 import type { SecretSharePayload } from '../publishing/secretShare.ts'
+import { entityQuerySchema, entityTypeKey } from './entityQuery.ts'
 import { jsonValue } from './jsonValue.ts'
-import { fieldName } from './manifest/dataSchema.ts'
 
-const typeKey = z
-  .string()
-  .regex(/^[a-z][a-z\d]*(?:[.-][a-z\d]+)*$/)
-  .max(96)
 const version = z.int().min(1)
-const field = z.string().regex(fieldName)
 const mediaUrl = z
   .string()
   .max(2048)
@@ -34,26 +29,12 @@ const secretPayload = z.strictObject({
 /** What Apps send to their data. Each call needs a capability too. */
 export const appDataInputs = {
   createEntity: z.strictObject({
-    typeKey,
+    typeKey: entityTypeKey,
     data: jsonValue,
     /** A second creation with the same key returns the first record. */
     idempotencyKey: z.string().min(1).max(200).optional(),
   }),
-  queryEntities: z.strictObject({
-    typeKey,
-    status: z.enum(['active', 'trashed', 'all']).default('active'),
-    filters: z
-      .array(
-        z.strictObject({ field, operator: z.enum(['eq', 'in', 'lt', 'lte', 'gt', 'gte']), value: jsonValue }),
-      )
-      .max(8)
-      .default([]),
-    sort: z
-      .strictObject({ field, direction: z.enum(['asc', 'desc']) })
-      .default({ field: 'updatedAt', direction: 'desc' }),
-    cursor: z.string().min(1).max(4096).optional(),
-    limit: z.int().min(1).max(100).default(20),
-  }),
+  queryEntities: entityQuerySchema,
   updateEntity: z.strictObject({ data: jsonValue, baseVersion: version }),
   /** Changes a record or a secret that has not changed since. */
   byVersion: z.strictObject({ baseVersion: version }),

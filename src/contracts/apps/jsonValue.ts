@@ -1,4 +1,4 @@
-import { z } from 'zod'
+import * as z from 'zod/mini'
 
 /** Deeper values overflow the stack of what reads them. */
 const mostLevels = 100
@@ -10,4 +10,6 @@ const isJson = (value: unknown, levels = mostLevels): boolean => {
 }
 
 /** A value of any shape that JSON can express. */
-export const jsonValue = z.unknown().refine((value) => isJson(value), 'must be a JSON value of limited depth')
+export const jsonValue = z
+  .unknown()
+  .check(z.refine((value) => isJson(value), 'must be a JSON value of limited depth'))

@@ -9,7 +9,9 @@ import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
+import { PageLink } from '../../ui/controls/PageLink.tsx'
 import { ScrollArea } from '../../ui/controls/scrollArea/ScrollArea.tsx'
+import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyAnimatedIcon } from '../../ui/icons/IconlyAnimatedIcon.tsx'
 import { useUninstallApp } from '../installationMutations.ts'
 import { useInstallationSummaries, useMarketplaceList } from '../marketplaceQueries.ts'
@@ -37,6 +39,15 @@ export function AppsPage() {
         <header>
           <h1>{t('marketplace-title')}</h1>
           <p>{t('marketplace-subtitle')}</p>
+          <PageLink
+            to="/apps/developer"
+            className="button developer-entry"
+            data-variant="secondary"
+            data-size="sm"
+          >
+            <Icon icon="terminal" width={16} />
+            {t('developer-entry')}
+          </PageLink>
         </header>
         <section aria-label={t('marketplace-title')}>
           <div className="marketplace-bar">

@@ -4,7 +4,7 @@ import { useId, useRef, useState } from 'react'
 import { ContributionIcon } from '../../apps/contributions/ContributionIcon.tsx'
 import { ContributionTitle } from '../../apps/contributions/ContributionTitle.tsx'
 import { prefetchContribution } from '../../apps/contributions/prefetchContribution.ts'
-import { marketplaceAppMark } from '../../apps/marks/marketplaceAppMark.ts'
+import { entryMark } from '../../apps/marks/marketplaceAppMark.ts'
 import { appWindows } from '../../apps/windows/AppWindowStore.ts'
 import { openToolbarView } from '../../apps/windows/openToolbarView.ts'
 import type { RunningView } from '../../apps/windows/runningViews.ts'
@@ -56,7 +56,8 @@ export const AppToolbar = observer(function AppToolbar({
       : []),
   ]
   const name = t(apps.length > 0 ? 'plugin' : 'more')
-  const mark = playing && marketplaceAppMark(playing)
+  const shown = apps.find(({ item }) => item.appId === playing)?.item
+  const mark = shown && entryMark(shown)
   return (
     <>
       <BackAwareDropdown
@@ -106,7 +107,7 @@ const AppItem = observer(function AppItem({ app }: { app: RunningView }) {
   const language = i18n.resolvedLanguage ?? 'en'
   const titleId = useId()
   const closeId = useId()
-  const mark = marketplaceAppMark(item.appId)
+  const mark = entryMark(item)
   return (
     <div className="app-toolbar-item" data-playing={appWindows.states.get(item.key)?.playing || undefined}>
       <DropdownMenuItem

@@ -74,7 +74,7 @@ export const devSnapshotSchema = z
     change: z.enum(['runtime', 'structural']),
     /** Of the bundle. */
     digest: z.string().check(z.regex(/^sha256:[\da-f]{64}$/)),
-    builtAt: z.iso.datetime(),
+    builtAt: z.string().check(z.refine((text) => !Number.isNaN(Date.parse(text)), 'must be a time')),
     manifest: appManifestSchema,
     bundle: z.string().check(z.minLength(1)),
     resourceIndex: z.strictObject({

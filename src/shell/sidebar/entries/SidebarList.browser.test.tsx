@@ -5,11 +5,11 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import '../../../ui/styles.css'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
+import { registerHostSidebarItem } from '../../../stores/frame/hostSidebarItems.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { initTranslations } from '../../../texts/translations.ts'
 import { fakeProcedures } from '../../../transport/testProcedures.ts'
 import { providersOf } from '../../../transport/testProviders.tsx'
-import { registerHostSidebarItem } from './hostSidebarItems.ts'
 import { SidebarList } from './SidebarList.tsx'
 
 const offered = ['quenzo', 'notes', 'analytics', 'trash']

@@ -1,0 +1,33 @@
+import type { AppManifest } from '../../../contracts/apps/manifest/manifestFields.ts'
+import type { AppTarget, Capability } from '../../../contracts/apps/vocabulary.ts'
+
+/** What a build asks for beyond the one that runs. */
+export interface PermissionExpansion {
+  capabilities: Capability[]
+  domains: string[]
+}
+
+/** All that an App asks for on a target, whether it needs it or not. */
+export function declaredGrants({ targets, permissions, network }: AppManifest, target: AppTarget) {
+  const own = targets[target]
+  if (!own) return { capabilities: new Set<Capability>(), domains: new Set<string>() }
+  const { required, optional } = permissions
+  return {
+    capabilities: new Set([...required, ...optional, ...own.permissions, ...own.optionalPermissions]),
+    domains: new Set(network.domains),
+  }
+}
+
+/** A first build never asks for more: nothing ran before. */
+export function computePermissionExpansion(
+  previous: AppManifest | undefined,
+  next: AppManifest,
+  target: AppTarget,
+): PermissionExpansion {
+  if (!previous) return { capabilities: [], domains: [] }
+  const [before, after] = [declaredGrants(previous, target), declaredGrants(next, target)]
+  return {
+    capabilities: [...after.capabilities].filter((name) => !before.capabilities.has(name)).sort(),
+    domains: [...after.domains].filter((domain) => !before.domains.has(domain)).sort(),
+  }
+}

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react'
+import { copyText } from '../../../platform/copyText.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
+
+/** Milliseconds for which the check mark is shown. */
+const confirmationTime = 1400
+
+interface CopyCommandRowProps {
+  command: string
+  /** Names the button. */
+  label: string
+}
+
+/** A line that people take along to their terminal. */
+export function CopyCommandRow({ command, label }: CopyCommandRowProps) {
+  const [copies, setCopies] = useState(0)
+  const isCopied = copies > 0
+  useEffect(() => {
+    if (copies === 0) return
+    const timer = setTimeout(() => setCopies(0), confirmationTime)
+    return () => clearTimeout(timer)
+  }, [copies])
+  return (
+    <div className="dev-command">
+      <code className="min-w-0 flex-1 truncate text-xs" title={command}>
+        {command}
+      </code>
+      <Button
+        size="icon"
+        variant="ghost"
+        aria-label={isCopied ? `${label} •` : label}
+        title={label}
+        onClick={() => copyText(command) && setCopies(copies + 1)}
+      >
+        <IconlyFlatIcon name={isCopied ? 'check' : 'copy'} width={18} />
+      </Button>
+    </div>
+  )
+}

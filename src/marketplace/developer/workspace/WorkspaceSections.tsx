@@ -1,0 +1,88 @@
+import type { DevDiagnostic, DevSnapshot } from '../../../contracts/apps/development/devMessages.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
+import { Button } from '../../../ui/controls/buttons/Button.tsx'
+import type { DevConnectionState } from '../connection/DevConnection.ts'
+import { webTargetCapabilities } from './buildDevView.ts'
+import type { Activity } from './useWorkspace.ts'
+
+const listOf = (names: readonly string[] = []) => names.join(', ') || '—'
+
+interface PermissionReviewProps {
+  state: DevConnectionState
+  onConfirm: () => void
+}
+
+/** What a build asks for beyond the one that runs. */
+export function PermissionReview({ state, onConfirm }: PermissionReviewProps) {
+  const { t } = useTranslation()
+  const { pending, permissionExpansion } = state
+  if (!pending) return null
+  return (
+    <section className="dev-card" data-tone="warning">
+      <h2>{t('extension-dev-permission-title')}</h2>
+      <p>{t('extension-dev-permission-description')}</p>
+      <p>
+        {t('extension-dev-capabilities')}: {listOf(permissionExpansion?.capabilities)}
+      </p>
+      <p>
+        {t('extension-dev-domains')}: {listOf(permissionExpansion?.domains)}
+      </p>
+      <Button variant="primary" onClick={onConfirm}>
+        {t('extension-dev-confirm')}
+      </Button>
+    </section>
+  )
+}
+
+function describe({ file, line, code, message }: DevDiagnostic): string {
+  const place = file ? `${file}${line ? `:${line}` : ''} ` : ''
+  return `${place}${code}: ${message}`
+}
+
+export function Diagnostics({ diagnostics }: { diagnostics: readonly DevDiagnostic[] }) {
+  const { t } = useTranslation()
+  return (
+    <section className="dev-card" data-tone="danger">
+      <h2>{t('extension-dev-diagnostics')}</h2>
+      <ul className="dev-lines">
+        {diagnostics.map(describe).map((line, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two may say the same
+          <li key={index}>{line}</li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+interface InspectorProps {
+  snapshot: DevSnapshot
+  activities: readonly Activity[]
+}
+
+/** What the build that runs may do, and what it does. */
+export function Inspector({ snapshot, activities }: InspectorProps) {
+  const { t } = useTranslation()
+  return (
+    <section className="dev-card">
+      <h2>{t('extension-dev-inspector')}</h2>
+      <dl>
+        <dt>{t('extension-dev-capabilities')}</dt>
+        <dd>{listOf(webTargetCapabilities(snapshot))}</dd>
+        <dt>{t('extension-dev-domains')}</dt>
+        <dd>{listOf(snapshot.manifest.network.domains)}</dd>
+      </dl>
+      <p className="dev-note">{t('extension-dev-fixture-data')}</p>
+      {activities.length === 0 ? (
+        <p className="dev-note">{t('extension-dev-activity-empty')}</p>
+      ) : (
+        <ul className="dev-lines">
+          {activities.map(({ id, time, kind, detail }) => (
+            <li key={id} data-kind={kind}>
+              <time>{time}</time> {kind} {detail}
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,124 @@
+import { sandboxBootstrapUrl } from '../../../apps/runtime/createAppRuntimeManager.ts'
+import { SDK_METHODS } from '../../../apps/runtime/hostDataRoute.ts'
+import { type RpcHandler, RpcServer } from '../../../apps/runtime/RpcServer.ts'
+import type { SandboxSession } from '../../../apps/sandbox/SandboxSession.ts'
+import { startSandboxSession } from '../../../apps/sandbox/startSandboxSession.ts'
+import type { RuntimeInvocation } from '../../../contracts/apps/appContribution.ts'
+import type { DevSnapshot } from '../../../contracts/apps/development/devMessages.ts'
+import type { RemoteViewEvent } from '../../../contracts/apps/remoteView/remoteView.ts'
+import type { Capability } from '../../../contracts/apps/vocabulary.ts'
+import { DevConnection, type DevConnectionState } from '../connection/DevConnection.ts'
+import type { DevRuntimeHandle } from '../connection/DevSnapshotManager.ts'
+import type { DevPairing } from '../connection/pairing.ts'
+import { createFixtureDataClient } from '../fixture/createFixtureDataClient.ts'
+import { awaitDevActivation } from './awaitDevActivation.ts'
+import { webTargetCapabilities } from './buildDevView.ts'
+import { pickSnapshotLocale } from './snapshotResources.ts'
+
+interface WorkspacePage {
+  /** The developer's language. */
+  language: () => string
+  onState: (state: DevConnectionState) => void
+  onRender: (view: unknown) => void
+  onToast: (text: string) => void
+  /** The App has failed while it ran. */
+  onFailure: (code: string) => void
+}
+
+interface Running {
+  session?: SandboxSession
+  capabilities: readonly Capability[]
+}
+
+/** What the sidebar would ask of the App: to draw the page of its first entry. */
+function firstInvocation({ manifest, ...snapshot }: DevSnapshot): RuntimeInvocation | undefined {
+  const entry = manifest.contributes.items.find(
+    (item) => item.surface === 'sidebar' && !('viewId' in item && item.viewId),
+  )
+  if (!entry) return undefined
+  const { sessionId, appId, snapshotId, target } = snapshot
+  return {
+    installationId: `dev:${sessionId}`,
+    appId,
+    releaseId: snapshotId,
+    target,
+    contributionId: entry.id,
+    commandId: manifest.commands.find(({ id }) => id === entry.handler)?.id ?? null,
+    context: { surface: 'sidebar' },
+  }
+}
+
+/** Runs the builds of an App under development, in the same sandbox as all Apps, with data of their own. */
+export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
+  const { sessionId, appId } = pairing
+  const fixture = createFixtureDataClient({
+    sessionId,
+    appId,
+    capabilities: [],
+    onRender: page.onRender,
+    onToast: page.onToast,
+    onConfirm: () => false,
+  })
+  const answer =
+    (method: string): RpcHandler =>
+    async (payload, { signal }) =>
+      (await fixture.transport.request(method, payload, signal)) ?? null
+  const broker = new RpcServer(Object.fromEntries(SDK_METHODS.map((method) => [method, answer(method)])))
+  let running: Running = { capabilities: [] }
+
+  async function activate(snapshot: DevSnapshot): Promise<DevRuntimeHandle> {
+    const previous = running
+    const capabilities = webTargetCapabilities(snapshot)
+    fixture.setCapabilities(capabilities)
+    let session: SandboxSession | undefined
+    try {
+      session = await startSandboxSession({
+        bundle: snapshot.bundle,
+        bootstrapUrl: sandboxBootstrapUrl(),
+        hostOrigin: window.location.origin,
+        broker,
+      })
+      running = { session, capabilities }
+      await awaitDevActivation(session, pickSnapshotLocale(snapshot, page.language()))
+    } catch (error) {
+      running = previous
+      fixture.setCapabilities(previous.capabilities)
+      session?.dispose('dev-activation-failed')
+      throw error
+    }
+    const started = session
+    started.onFault(({ message }) => page.onFailure(message))
+    const invocation = firstInvocation(snapshot)
+    if (invocation) {
+      started.invoke(invocation).catch((error: Error) => {
+        // The next build has taken its place, or its fault has been reported already.
+        if (running.session === started) page.onFailure(error.message)
+      })
+    }
+    return {
+      async dispose(reason) {
+        if (running.session === started) running = { capabilities }
+        started.dispose(reason)
+      },
+    }
+  }
+
+  const connection = new DevConnection({ pairing, onState: page.onState, activate })
+  connection.connect()
+
+  return {
+    confirm: () => connection.confirmPermissionExpansion(),
+    /** Tells the App what its developer has done in the preview. */
+    emit(event: RemoteViewEvent) {
+      try {
+        running.session?.emit('ui.event', event)
+      } catch {
+        // It has ended by a fault, which has been reported.
+      }
+    },
+    end() {
+      void connection.disconnect()
+      fixture.reset()
+    },
+  }
+}

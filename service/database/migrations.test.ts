@@ -75,6 +75,7 @@ test('no step changes that has run on the files of people', () => {
     '02bd0d74ffed',
     '37c90fb4585c',
     '16faa6416d63',
+    'ca6e7654914c',
   ])
 })
 

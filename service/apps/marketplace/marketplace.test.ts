@@ -41,6 +41,7 @@ test('a faulty package is refused with all its faults at once', async () => {
   const [artifact] = faulty.artifacts
   const review = reviewRelease(database, {
     ...faulty,
+    archives: faulty.archives.filter(({ kind }) => kind !== 'LICENSE'),
     artifacts: [{ ...artifact, sha256: '0'.repeat(64) }],
   })
   const message = await review.then(
@@ -49,6 +50,8 @@ test('a faulty package is refused with all its faults at once', async () => {
   )
   expect(message.split('\n')).toEqual([
     expect.stringContaining('manifest.license'),
+    expect.stringContaining('archives: '),
+    'archives: missing LICENSE archive',
     'The bundle for web does not match its digest',
     'The page views/a.html brings a policy or a redirect of its own',
     "The App's name for en is empty, longer than 120 characters or misleading",

@@ -31,26 +31,30 @@ export const artifactSchema = z.strictObject({
   provenance: z.record(z.string(), z.unknown()),
 })
 
+/** A rule of the list alone, so that authors hear of it whatever else is wrong. */
+const findArchiveIssues = (archives: readonly z.output<typeof archiveSchema>[]): RuleIssue[] => [
+  ...(isDistinct(archives.map(({ kind, name }) => `${kind} ${name}`))
+    ? []
+    : [{ path: [], message: 'archive identities must be unique' }]),
+  ...neededArchives
+    .filter((kind) => !archives.some((other) => other.kind === kind))
+    .map((kind) => ({ path: [], message: `missing ${kind} archive` })),
+]
+
 const fields = z.strictObject({
   formatVersion: z.literal(RELEASE_PACKAGE_FORMAT_VERSION),
   manifest: appManifestSchema,
-  archives: z.array(archiveSchema).check(z.minLength(5), z.maxLength(16)),
+  archives: z.array(archiveSchema).check(z.minLength(5), z.maxLength(16), rules(findArchiveIssues)),
   artifacts: z.array(artifactSchema).check(z.minLength(1), z.maxLength(5)),
 })
 
 /** A release of an App as its author hands it in: what it is, how it was built, and what runs on each target. */
 export type ReleasePackage = z.output<typeof fields>
 
-function findIssues({ manifest, archives, artifacts }: ReleasePackage): RuleIssue[] {
+function findIssues({ manifest, artifacts }: ReleasePackage): RuleIssue[] {
   const targets = artifacts.map(({ target }) => target)
   return [
-    ...(isDistinct(archives.map(({ kind, name }) => `${kind} ${name}`))
-      ? []
-      : [{ path: ['archives'], message: 'archive identities must be unique' }]),
     ...(isDistinct(targets) ? [] : [{ path: ['artifacts'], message: 'artifact targets must be unique' }]),
-    ...neededArchives
-      .filter((kind) => !archives.some((other) => other.kind === kind))
-      .map((kind) => ({ path: ['archives'], message: `missing ${kind} archive` })),
     ...(targets.sort().join() === Object.keys(manifest.targets).sort().join()
       ? []
       : [{ path: ['artifacts'], message: 'artifact targets must exactly match the Manifest' }]),

@@ -8,10 +8,16 @@ export function moveBetweenButtons(toolbar: HTMLElement): () => void {
   const buttons = () =>
     [...toolbar.querySelectorAll('button')].filter((button) => !button.disabled && button.checkVisibility())
 
+  /** Until one of them has had the focus, the stop is the first, even if others loaded before it. */
+  let lastFocused: EventTarget | null = null
   const keepOneStop = () => {
     const all = buttons()
-    const current = all.find((button) => button === document.activeElement) ?? all.find(isStop) ?? all[0]
+    const current = all.find((button) => button === lastFocused) ?? all[0]
     for (const button of all) button.tabIndex = button === current ? 0 : -1
+  }
+  const handleFocus = ({ target }: FocusEvent) => {
+    lastFocused = target
+    keepOneStop()
   }
   const handleKeyDown = (event: KeyboardEvent) => {
     const all = buttons()
@@ -30,14 +36,12 @@ export function moveBetweenButtons(toolbar: HTMLElement): () => void {
   }
   const changes = new MutationObserver(keepOneStop)
   changes.observe(toolbar, { childList: true, subtree: true, attributeFilter: ['disabled'] })
-  toolbar.addEventListener('focusin', keepOneStop)
+  toolbar.addEventListener('focusin', handleFocus)
   toolbar.addEventListener('keydown', handleKeyDown)
   keepOneStop()
   return () => {
     changes.disconnect()
-    toolbar.removeEventListener('focusin', keepOneStop)
+    toolbar.removeEventListener('focusin', handleFocus)
     toolbar.removeEventListener('keydown', handleKeyDown)
   }
 }
-
-const isStop = (button: HTMLButtonElement) => button.tabIndex === 0

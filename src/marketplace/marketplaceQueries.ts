@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import type { MarketplacePage } from '../contracts/apps/marketplace/marketplace.ts'
 import type { AppTarget } from '../contracts/apps/vocabulary.ts'
 import { useApi } from '../transport/api.tsx'
+import { errorCode } from '../transport/errorCode.ts'
 
 const pageSize = 20
 
@@ -19,7 +20,16 @@ export const useMarketplaceList = (request: ListRequest) =>
   )
 
 export const useMarketplaceDetail = (appId: string, locale: string) =>
-  useQuery(useApi().appMarketplace.detail.queryOptions({ appId, locale }, { enabled: appId !== '' }))
+  useQuery(
+    useApi().appMarketplace.detail.queryOptions(
+      { appId, locale },
+      {
+        enabled: appId !== '',
+        // People would wait seven seconds to hear that there is no such App.
+        retry: (failures, error) => failures < 3 && errorCode(error) === undefined,
+      },
+    ),
+  )
 
 /** What the list of an App's comments is asked for with. Its place in the cache depends on it. */
 export const commentsInput = (appId: string) => ({ appId, limit: pageSize })

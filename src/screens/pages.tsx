@@ -97,6 +97,7 @@ export const pages: readonly Page[] = [
     screen: screenOnDemand(
       async () => (await import('../marketplace/developer/DeveloperHubPage.tsx')).DeveloperHubPage,
     ),
+    title: 'developer-entry',
   },
   { path: '/apps/:appId', screen: MarketplacePage },
   {

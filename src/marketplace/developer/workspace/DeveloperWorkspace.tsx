@@ -1,104 +1,26 @@
-import '../../detail/detail.css'
 import '../developer.css'
 import { SidebarCustomView } from '../../../apps/customView/SidebarCustomView.tsx'
-import { openToolbarView } from '../../../apps/windows/openToolbarView.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
-import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
-import { PageLink } from '../../../ui/controls/PageLink.tsx'
-import { ScrollArea } from '../../../ui/controls/scrollArea/ScrollArea.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
-import type { DevConnectionState } from '../connection/DevConnection.ts'
 import { useOfferedView } from './useOfferedView.ts'
 import { useWorkspace } from './useWorkspace.ts'
-import { WorkspacePreview } from './WorkspacePreview.tsx'
-import { Diagnostics, Inspector, PermissionReview } from './WorkspaceSections.tsx'
-
-const tones: Partial<Record<DevConnectionState['status'], string>> = {
-  ready: 'success',
-  failed: 'danger',
-  connecting: 'warning',
-  building: 'warning',
-}
+import { WorkspacePage } from './WorkspacePage.tsx'
 
 /** An App under development, as it would run for everybody. */
 export function DeveloperWorkspace({ pairingHash }: { pairingHash: string }) {
-  const { t, i18n } = useTranslation()
-  const { pairing, state, preview, activities, view, confirm, emit } = useWorkspace(pairingHash)
-  const { status, diagnostics, active } = state
-  const isReady = status === 'ready'
-  const { isOpen, setOpen } = useOfferedView(view, isReady)
-
-  if (view && isOpen) {
-    return (
-      <div className="dev-view">
-        <SidebarCustomView {...view} />
-        <Button size="sm" className="dev-view-back" onClick={() => setOpen(false)}>
-          <Icon icon="code" width={16} />
-          {t('developer-workspace-title')}
-        </Button>
-      </div>
-    )
-  }
-
-  const tone = tones[status]
-  const isInWindow = view?.item.surface === 'app/toolbar'
+  const { t } = useTranslation()
+  const workspace = useWorkspace(pairingHash)
+  const { view, state } = workspace
+  const { isOpen, setOpen } = useOfferedView(view, state.status === 'ready')
+  if (!view || !isOpen) return <WorkspacePage workspace={workspace} onOpenView={() => setOpen(true)} />
   return (
-    <ScrollArea className="h-full" fixMobileTopBar>
-      <main className="dev-page">
-        <PageLink to="/apps/developer" className="marketplace-back">
-          <Icon icon="arrow-left" width={16} />
-          {t('developer-back')}
-        </PageLink>
-        <header>
-          <h1>
-            <Icon icon="code" width={26} />
-            {t('developer-workspace-title')}
-          </h1>
-          <p className="dev-lead">{t('developer-workspace-description')}</p>
-          <div className="dev-chips">
-            <span className="dev-chip">
-              {pairing ? <code>{pairing.appId}</code> : t('extension-dev-invalid')}
-            </span>
-            {pairing && (
-              <span className="dev-chip" data-tone={tone} role="status">
-                {tone === 'warning' ? (
-                  <LoadingIcon size={12} />
-                ) : (
-                  <span className="dev-dot" data-tone={tone} />
-                )}
-                {t(`extension-dev-status-${status}`)}
-              </span>
-            )}
-          </div>
-        </header>
-        {!pairing && (
-          <p role="alert" className="dev-card" data-tone="danger">
-            {t('extension-dev-invalid-details')}
-          </p>
-        )}
-        <PermissionReview state={state} onConfirm={confirm} />
-        {diagnostics.length > 0 && <Diagnostics diagnostics={diagnostics} />}
-        {active && <Inspector snapshot={active} activities={activities} />}
-        {pairing && (
-          <WorkspacePreview snapshot={active} preview={preview} onEvent={emit}>
-            {view && (
-              <>
-                <p>{t('extension-dev-custom-view-ready')}</p>
-                <Button
-                  variant="primary"
-                  disabled={isInWindow && !isReady}
-                  onClick={() =>
-                    isInWindow ? void openToolbarView(view, i18n.resolvedLanguage ?? 'en') : setOpen(true)
-                  }
-                >
-                  {t('extension-dev-open-custom-view')}
-                </Button>
-              </>
-            )}
-          </WorkspacePreview>
-        )}
-      </main>
-    </ScrollArea>
+    <div className="dev-view">
+      <SidebarCustomView {...view} />
+      <Button size="sm" className="dev-view-back" onClick={() => setOpen(false)}>
+        <Icon icon="code" width={16} />
+        {t('developer-workspace-title')}
+      </Button>
+    </div>
   )
 }

@@ -54,7 +54,12 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
   }
   for (const item of development) {
     const icon = <Icon icon={item.icon} width={20} />
-    entries.set(item.key, { title: item.title, icon, link: <DevAppSidebarItem item={item} icon={icon} /> })
+    const open = () => {
+      item.open()
+      onItemClick?.()
+    }
+    const link = <DevAppSidebarItem item={{ ...item, open }} icon={icon} />
+    entries.set(item.key, { title: item.title, icon, link })
   }
 
   const { order, apps, center, move, collapse } = useSidebarOrder({
@@ -139,7 +144,7 @@ export function DevAppSidebarItem({ item: { title, active, ready, open }, icon }
       onClick={open}
     >
       {icon}
-      <span className="sidebar-entry-title">{title}</span>
+      <span className="sidebar-entry-title sidebar-entry-built">{title}</span>
       <span className={`sidebar-entry-status ${ready ? 'text-success' : 'text-warning'}`} />
     </button>
   )

@@ -45,6 +45,8 @@ export class StandInComputer {
   permissionMode: AgentPermissionMode = 'risk_based'
   workspaceRoot: string | undefined = this.engine.folder
   codex: AgentRuntimeStatus = { available: true, compatible: true, version: '1.0.0' }
+  /** Agents begin their sessions after it. */
+  isReady: Promise<unknown> = Promise.resolve()
   /** The system's permission. */
   seesSelectedText = true
   /** Operations that the page has called for the system: opened addresses, copied texts, sizes of its window. */
@@ -123,10 +125,17 @@ export class StandInComputer {
       this.workspaceRoot = this.engine.folder
       return this.workspaceRoot
     },
-    createCodexSession: async (request) => this.engine.open(request),
+    createCodexSession: async (request) => {
+      this.calls.push({ name: 'createCodexSession' })
+      await this.isReady
+      return this.engine.open(request)
+    },
     createDeepSeekSession: async (request) => this.engine.open(request),
     createPiSession: async (request) => this.engine.open(request),
-    closeAgentSession: async (sessionId) => this.engine.close(sessionId),
+    closeAgentSession: async (sessionId) => {
+      this.calls.push({ name: 'closeAgentSession' })
+      this.engine.close(sessionId)
+    },
     startAgentTurn: (turn) => this.#run(turn),
     cancelAgentTurn: async (sessionId) => this.engine.cancel(sessionId),
     resolveAgentApproval: async ({ resolution }) => this.engine.resolve(resolution),

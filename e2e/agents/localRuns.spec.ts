@@ -10,6 +10,7 @@ const computer = new StandInComputer('Study')
 test.afterAll(() => computer.engine.remove())
 
 test.beforeEach(async ({ page, context, visitor, account, service }) => {
+  computer.engine.sessions.clear()
   await computer.install(context, service.origin)
   await visitor.register(account)
   await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
@@ -90,6 +91,15 @@ test('an agent stops when its page is reloaded, where nobody could watch it', as
   await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: /Thought for/ })).toBeVisible()
   expect(existsSync(join(computer.engine.folder, 'late.txt'))).toBe(false)
+})
+
+test('an agent stops when its conversation is deleted', async ({ page }) => {
+  await ask(page, 'say I begin', 'wait')
+  await expect(conversation(page).getByText('I begin', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: /^say I begin/ }).click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await expect.poll(() => computer.engine.sessions.size).toBe(0)
 })
 
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({

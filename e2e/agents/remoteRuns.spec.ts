@@ -82,6 +82,37 @@ test('a phone starts a run on the computer, allows a step, comes back to it, and
   await expect.poll(() => computer.engine.sessions.size).toBe(0)
 })
 
+test('a phone finds the computer that was opened to it meanwhile', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop }) => {
+  await remoteAccess(desktop).click()
+  await expect(remoteAccess(desktop)).not.toBeChecked()
+  await phone.goto('/ai', { waitUntil: 'networkidle' })
+  await remoteAccess(desktop).click()
+  await expect(remoteAccess(desktop)).toBeChecked()
+  await phone.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(location(phone)).toBeVisible()
+})
+
+test('a run that is stopped before its agent is ready never begins', {
+  tag: '@phone-only',
+}, async ({ page: phone, desktop, computer }) => {
+  await expect(remoteAccess(desktop)).toBeChecked()
+  const ready = Promise.withResolvers<void>()
+  computer.isReady = ready.promise
+  await phone.goto('/ai')
+  await expect(location(phone)).toBeVisible()
+  await ask(phone, 'wait')
+  await expect.poll(() => computer.calls).toContainEqual({ name: 'createCodexSession' })
+  await stop(phone).click()
+  // Until the computer has heard of it.
+  await phone.waitForTimeout(500)
+  ready.resolve()
+  await expect(conversation(phone).getByText('wait', { exact: true })).toBeVisible()
+  await expect.poll(() => computer.calls).toContainEqual({ name: 'closeAgentSession' })
+  expect(computer.engine.turns).toEqual([])
+})
+
 test('a phone whose connection is cut hears the end of its run', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop, computer }) => {

@@ -172,9 +172,12 @@ test('only the computer itself starts agents on it, until its owner allows more'
   await append(text(1, first, 'Lo'), text(2, second, 'there'), text(3, first, 'Hello'))
   await append(command)
   await append(command, text(5, { itemId: randomUUID() }, 'Looking', 'commentary'))
-  await append(event(keys, 6, 'turn.status', { status: 'completed' }))
-  await append(event(keys, 7, 'turn.status', { status: 'cancelled' }))
-  expect(await append(event({ ...keys, turnId: 'other' }, 8, 'turn.status', { status: 'running' }))).toBe(
+  // Tools may return much. A refusal would end the whole run.
+  const found = { requestId: randomUUID(), toolName: 'search', result: Array(12_000).fill(1) }
+  await append(event(keys, 6, 'tool.completed', found, { itemId: randomUUID() }))
+  await append(event(keys, 7, 'turn.status', { status: 'completed' }))
+  await append(event(keys, 8, 'turn.status', { status: 'cancelled' }))
+  expect(await append(event({ ...keys, turnId: 'other' }, 9, 'turn.status', { status: 'running' }))).toBe(
     'the event belongs to another turn',
   )
   const stored: { messages: { agentEvents: { payload: object }[] }[] } = await call(
@@ -192,9 +195,9 @@ test('only the computer itself starts agents on it, until its owner allows more'
     ],
   })
   const events = stored.messages[1]?.agentEvents ?? []
-  expect(events).toHaveLength(6)
+  expect(events).toHaveLength(7)
   expect(events[3]?.payload).toMatchObject({ text: 'x'.repeat(65_536) })
-  expect(events[5]?.payload).toEqual({ status: 'completed' })
+  expect(events[6]?.payload).toEqual({ status: 'completed' })
 
   const stranger = await account('eva')
   for (const [name, input] of [

@@ -3,7 +3,6 @@ import { TRPCError } from '@trpc/server'
 import { sql } from 'kysely'
 import { agentEventSchema, type DurableAgentEvent } from '../../src/contracts/agents/agentEvent.ts'
 import { turnMessageIds } from '../../src/contracts/agents/desktopDevice.ts'
-import { assertAgentJsonBounds } from '../../src/contracts/agents/jsonBounds.ts'
 import { parseAndCut } from '../../src/contracts/agents/parseAndCut.ts'
 import { finalStatusOf } from '../../src/contracts/agents/vocabulary.ts'
 import { nextPosition } from '../ai/chat/storeQuestions.ts'
@@ -29,11 +28,6 @@ export async function appendEvents(log: Log, turn: AgentTurn, reported: readonly
 
 function checkEvent(turn: AgentTurn, value: unknown): DurableAgentEvent {
   const refuse = (message: string) => new TRPCError({ code: 'BAD_REQUEST', message })
-  try {
-    assertAgentJsonBounds(value)
-  } catch (error) {
-    throw refuse(error instanceof Error ? error.message : 'invalid event')
-  }
   const event = parseAndCut(agentEventSchema, value)
   if (event.delivery !== 'durable') throw refuse('transient events are not stored')
   const { turnId, conversationId } = event

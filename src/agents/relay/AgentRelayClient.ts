@@ -26,8 +26,8 @@ export class AgentRelayClient {
 
   constructor(options: AgentRelayClientOptions) {
     this.#options = options
-    this.#expiresAt =
-      options.enforceTicketExpiry === false ? Number.POSITIVE_INFINITY : readRelayTicketExpiry(options.ticket)
+    const expiresAt = readRelayTicketExpiry(options.ticket)
+    this.#expiresAt = options.enforceTicketExpiry === false ? Number.POSITIVE_INFINITY : expiresAt
     this.#sequencer = new RelayEnvelopeSequencer(options.sessionId)
   }
 

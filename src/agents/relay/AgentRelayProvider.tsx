@@ -24,8 +24,11 @@ export function AgentRelayProvider() {
     const tryStart = () => void start().catch(() => {})
     // Signing out unmounts this, and a request without a session would be refused.
     const onToken = (data: TokenData | null) => data && tryStart()
+    // People allow it on their computer, and then take up their phone again.
+    const onReturn = () => document.visibilityState === 'visible' && !end && tryStart()
     tryStart()
     event.on('user:token', onToken)
+    document.addEventListener('visibilitychange', onReturn, { signal })
     return () => {
       removal.abort()
       event.off('user:token', onToken)

@@ -6,6 +6,7 @@ import { apiClient } from '../../transport/apiClient.ts'
 import {
   handleRemoteAgentRelayError,
   isFollowingRemoteTurn,
+  leaveRemoteTurns,
   receiveRemoteAgentEvent,
 } from '../runs/remoteRuns.ts'
 import { AgentRelayClient } from './AgentRelayClient.ts'
@@ -136,6 +137,7 @@ export class ControllerSession {
   dispose() {
     this.#isDisposed = true
     this.#client?.close()
+    leaveRemoteTurns()
     this.#host.setRemoteAgentConnection({ deviceId: '', online: false, runtimes: [], send: async () => {} })
   }
 }

@@ -27,6 +27,8 @@ export class DeviceSession {
   readonly #bridge: AgentBridge
   readonly #harness = new HarnessSessions()
   readonly #turns = new Map<string, ServedTurn>()
+  /** The turns that nobody has stopped: it takes seconds until an agent is ready. */
+  readonly #wanted = new Set<string>()
   #client: AgentRelayClient | undefined
   #device: Device | undefined
   #generation = 0
@@ -78,6 +80,7 @@ export class DeviceSession {
 
   /** Nobody could see or stop what goes on without a connection. */
   #closed(client: AgentRelayClient) {
+    this.#wanted.clear()
     for (const turn of this.#turns.values()) turn.cancel().catch(() => {})
     if (client === this.#client) void this.start()
   }
@@ -122,6 +125,7 @@ export class DeviceSession {
         void this.#serve(frame)
         break
       case 'turn.cancel':
+        this.#wanted.delete(frame.turnId)
         await this.#turns.get(frame.turnId)?.cancel()
         break
       case 'approval.resolve':
@@ -135,7 +139,9 @@ export class DeviceSession {
     const { turnId } = start
     try {
       if (this.#turns.has(turnId)) throw new Error('Turn is already running')
+      this.#wanted.add(turnId)
       const turn = await this.#prepare(start)
+      if (!this.#wanted.delete(turnId)) return await turn.abandon()
       this.#turns.set(turnId, turn)
       this.announce()
       await turn.run()

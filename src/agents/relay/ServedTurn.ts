@@ -77,6 +77,13 @@ export class ServedTurn {
     if (runtime === 'codex') await bridge.resolveAgentApproval({ sessionId, resolution })
   }
 
+  /** For a turn that was stopped before it could begin. */
+  async abandon() {
+    const { bridge, start, sessionId } = this.#options
+    bridge.closeAgentSession(sessionId).catch(() => {})
+    await apiClient.agentRun.interrupt.mutate({ turnId: start.turnId })
+  }
+
   /** Never rejects. */
   async run() {
     const { bridge, start, sessionId } = this.#options

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx'
 import type { AgentEvent, AgentEventOf } from '../../contracts/agents/agentEvent.ts'
 import type { AgentBridge } from '../../contracts/agents/desktopBridge.ts'
 import { turnMessageIds } from '../../contracts/agents/desktopDevice.ts'
-import { getHarness, isHarnessId } from '../../contracts/agents/harnesses.ts'
+import { getHarness, type HarnessId, isHarnessId } from '../../contracts/agents/harnesses.ts'
 import { finalStatusOf } from '../../contracts/agents/vocabulary.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
@@ -67,6 +67,7 @@ class LocalRun {
   #sessionId = ''
   #turnId = ''
   #isStopped = false
+  #hasRecord = true
   #stopping: Promise<boolean> | undefined
   #answer = new AnswerRecord()
 
@@ -107,12 +108,18 @@ class LocalRun {
       this.#stopping = this.#stop()
       return this.#stopping
     }
-    this.#host.beginTurn(this.#conversation, {
-      answer,
-      controller: new AbortController(),
-      cloudTurnId: '',
-      stopAgent,
-    })
+    const controller = new AbortController()
+    controller.signal.addEventListener('abort', () => this.#abandon())
+    this.#host.beginTurn(this.#conversation, { answer, controller, cloudTurnId: '', stopAgent })
+  }
+
+  /** When the conversation was deleted, and its record with it: nobody could see or stop what the agent does. */
+  #abandon() {
+    const bridge = agentBridge()
+    if (this.#isStopped || !bridge) return
+    this.#isStopped = true
+    this.#hasRecord = false
+    if (this.#sessionId) sessions.end(bridge, this.#sessionId)
   }
 
   #checkStopped() {
@@ -160,9 +167,9 @@ class LocalRun {
     const log = new AgentEventAppendQueue((event: AgentEvent) => appendAgentEvents(turn.id, [event]))
     const over = new AbortController()
     const receiver = new OrderedAgentEventReceiver((event) => {
-      if (event.delivery === 'durable') log.enqueue(event)
+      if (event.delivery === 'durable' && this.#hasRecord) log.enqueue(event)
       runInAction(() => applyLocalAgentEvent(this.#answer, event))
-      if (event.type === 'approval.requested') void this.#askUser(bridge, event, over.signal)
+      if (event.type === 'approval.requested') void this.#askUser(bridge, runtime, event, over.signal)
       if (event.type === 'approval.resolved') withdrawApproval(event.payload.requestId)
     })
     const stopListening = bridge.onAgentEvent((heard) => {
@@ -209,11 +216,15 @@ class LocalRun {
     throw new Error(translations.t('harness-model-required'))
   }
 
-  async #askUser(bridge: AgentBridge, event: AgentEventOf<'approval.requested'>, signal: AbortSignal) {
+  async #askUser(
+    bridge: AgentBridge,
+    runtime: HarnessId,
+    event: AgentEventOf<'approval.requested'>,
+    signal: AbortSignal,
+  ) {
     const { request, requestDigest, reason } = event.payload
     const { requestId, turnId, executorEpoch } = request
-    const { approvals } = getHarness(this.#host.selectedAgentRuntime.value)?.capabilities ?? {}
-    const allowSession = approvals?.includes('allow_session') ?? false
+    const allowSession = getHarness(runtime)?.capabilities.approvals.includes('allow_session')
     const lifetimeMs = approvalLifetime(event)
     const decision = await requestLocalApproval({ request, reason, allowSession, lifetimeMs }, signal)
     if (!decision) return

@@ -72,16 +72,16 @@ export async function askRemoteAgent(host: AgentHost, conversation: OpenConversa
       ...{ conversationId, clientMessageId: randomUuid(), runtime, executor, input: text },
     })
     turnId = turn.id
-    if (isStopped) {
-      await apiClient.agentRun.interrupt.mutate({ turnId })
-      return
-    }
     const keys = { conversationId, turnId, executorEpoch: turn.executorEpoch }
     runInAction(() => {
       const id = turnMessageIds(turnId, true).question
       conversation.add({ id, role: 'user', content: text, metadata: {}, createdAt: new Date() })
-      follow(host, conversation, keys)
+      if (!isStopped) follow(host, conversation, keys)
     })
+    if (isStopped) {
+      await apiClient.agentRun.interrupt.mutate({ turnId })
+      return
+    }
     await send({ kind: 'turn.start', ...keys, payload: { runtime, executor, input: text } })
   } catch (error) {
     if (turnId) {
@@ -108,9 +108,12 @@ function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys)
   const { turnId } = keys
   const turn = new FollowedTurn(turnId, conversation)
   followed.set(turnId, turn)
+  const controller = new AbortController()
+  // When the conversation was deleted: no end would come.
+  controller.signal.addEventListener('abort', () => leave(turnId))
   host.beginTurn(conversation, {
     answer: turn.answer,
-    controller: new AbortController(),
+    controller,
     cloudTurnId: '',
     async stopAgent() {
       forget(turnId)
@@ -126,10 +129,20 @@ function follow(host: AgentHost, conversation: OpenConversation, keys: TurnKeys)
 }
 
 function forget(turnId: string) {
-  followed.delete(turnId)
   over.add(turnId)
+  leave(turnId)
+}
+
+function leave(turnId: string) {
+  followed.delete(turnId)
   asking.get(turnId)?.abort()
   asking.delete(turnId)
+}
+
+/** After a sign-out: the device's next user must not be asked what this one's agents may do. */
+export function leaveRemoteTurns() {
+  for (const turnId of [...followed.keys(), ...asking.keys()]) leave(turnId)
+  asked.clear()
 }
 
 /** Takes an event of any turn on the user's computers. */

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { MarketplacePage } from '../contracts/apps/marketplace/marketplace.ts'
 import type { AppTarget } from '../contracts/apps/vocabulary.ts'
 import { useApi } from '../transport/api.tsx'
@@ -30,6 +30,13 @@ export const useMarketplaceDetail = (appId: string, locale: string) =>
       },
     ),
   )
+
+/** Call it after a refusal: another release may be listed by now, which asks for something else. */
+export function useRefreshDetail() {
+  const { detail } = useApi().appMarketplace
+  const queryClient = useQueryClient()
+  return () => void queryClient.invalidateQueries({ queryKey: detail.pathKey() })
+}
 
 /** What the list of an App's comments is asked for with. Its place in the cache depends on it. */
 export const commentsInput = (appId: string) => ({ appId, limit: pageSize })

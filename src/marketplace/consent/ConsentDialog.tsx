@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import {
   discoveryLocationFor,
@@ -10,12 +9,12 @@ import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/mark
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
-import { useApi } from '../../transport/api.tsx'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { useConfirmUpgrade, useInstallApp } from '../installationMutations.ts'
+import { useRefreshDetail } from '../marketplaceQueries.ts'
 import { buildTargetConsent, lacksDomain, nothingSelected } from './buildTargetConsent.ts'
 import { InstallationProgress } from './InstallationProgress.tsx'
 import { PermissionConsent } from './PermissionConsent.tsx'
@@ -42,8 +41,7 @@ export function ConsentDialog({
 }: ConsentDialogProps) {
   const { t } = useTranslation()
   const navigate = usePageNavigate()
-  const queryClient = useQueryClient()
-  const { appMarketplace } = useApi()
+  const refreshDetail = useRefreshDetail()
   const [selection, setSelection] = useState(nothingSelected)
   const install = useInstallApp()
   const upgrade = useConfirmUpgrade()
@@ -60,9 +58,8 @@ export function ConsentDialog({
       if (mode === 'upgrade') await upgrade.mutateAsync({ installationId, releaseId, targetConsents })
       else await install.mutateAsync({ releaseId, targetConsents })
     } catch {
-      // The message is on screen. Another release may be listed by now, which asks for something else.
-      void queryClient.invalidateQueries({ queryKey: appMarketplace.detail.pathKey() })
-      return
+      // The message is on screen.
+      return refreshDetail()
     }
     onClose()
     RootStore.Get(ToastPlugin).success(

@@ -14,7 +14,7 @@ import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { ConsentDialog } from '../consent/ConsentDialog.tsx'
 import { useStageUpgrade } from '../installationMutations.ts'
-import { useInstallationSummaries } from '../marketplaceQueries.ts'
+import { useInstallationSummaries, useRefreshDetail } from '../marketplaceQueries.ts'
 import { MarketplaceAppIcon } from '../widgets/MarketplaceAppIcon.tsx'
 import { MarketplacePublisher } from '../widgets/MarketplacePublisher.tsx'
 import { MarketplaceStatsLine } from '../widgets/MarketplaceStatsLine.tsx'
@@ -37,6 +37,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const [isManaging, setManaging] = useState(false)
   const [consent, setConsent] = useState<Consent>()
   const stage = useStageUpgrade()
+  const refreshDetail = useRefreshDetail()
 
   const ask = (mode: Consent['mode']) =>
     setConsent({
@@ -57,6 +58,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
       else toasts.success(t('marketplace-updated'))
     } catch (error) {
       toasts.error((error instanceof Error && error.message) || t('operation-failed'))
+      refreshDetail()
     }
   }
 

@@ -22,12 +22,17 @@ test('newcomers are shown round, also after a reload, and then left alone', { ta
 }) => {
   await arriveNew(page, account)
   await expectStep(page, 'welcome')
+  // The steps are saved one after the other, and more slowly than the journey goes on.
+  const isSaved = page.waitForResponse(
+    (answer) => answer.request().postData()?.includes('"resources"') === true,
+  )
   for (const step of tourSteps) {
     await page.mouse.click(100, 300)
     await expectStep(page, step)
     // The first press opens the menu.
     if (step === 'homepage') await page.mouse.click(100, 300)
     if (step === 'resources') {
+      await isSaved
       await page.reload()
       await expectStep(page, step)
     }

@@ -29,10 +29,10 @@ test('what an App keeps is found by the search, and comes back from the bin @pho
   await search()
   await page.getByRole('tab', { name: visitor.text('plugin') }).click()
   await found.click()
-  await expect(habit).toBeVisible()
 
+  // The App opens with this habit, not with all of them.
   page.on('dialog', (dialog) => dialog.accept())
-  await button('details').click()
+  await expect(habit).toBeVisible()
   await button('delete').click()
   await expect(habit).toBeHidden()
   await page.goto('/trash')

@@ -40,6 +40,8 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
   await page.reload()
   await visitor.showSidebar()
   await expect.poll(names).toEqual(arranged)
+  await center.click()
+  await expect(page.getByRole('link', { name: 'Beans' })).toBeVisible()
   const place = await sidebar.getByRole('link', { name: 'Habits' }).boundingBox()
   await page.unrouteAll()
   await page.reload()
@@ -52,7 +54,10 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
   await expect(page.locator('iframe').contentFrame().getByText('Beans')).toBeVisible()
   await visitor.showSidebar()
   await center.click()
+  // The saved move brings a new list of Apps, which would otherwise miss the one that is removed next.
+  const isSaved = page.waitForResponse(/appContribution\.list/)
   await button('move-back-to-sidebar', 'Beans').click()
+  await isSaved
   await expect(center).toBeHidden()
   await expect.poll(names).toEqual([...arranged, 'Beans'])
 
@@ -66,6 +71,42 @@ test('Apps stand in the sidebar where people put them, and leave it when they ar
     await expect(sidebar.getByRole('link', { name: 'Beans' })).toBeVisible()
     return (await names()).slice(0, -2)
   }
+})
+
+test('the guide points at the newest App, however far down it stands @phone', async ({
+  page,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  const surfaces = ['sidebar']
+  for (const name of ['one', 'two', 'three', 'four', 'five', 'six', 'seven'])
+    await apps.installHostileView(`${name}-${account.email.slice(0, 8)}`, '<html></html>', surfaces)
+  await apps.installSample('habits')
+  if (!visitor.isOnPhone) await page.setViewportSize({ width: 844, height: 390 })
+  const request = JSON.stringify({ appName: 'Habits', location: 'sidebar' })
+  await page.addInitScript(
+    (stored) => sessionStorage.setItem('quenzo:pending-app-discovery', stored),
+    request,
+  )
+  await page.goto('/')
+  await expect(visitor.button('marketplace-discovery-done')).toBeVisible()
+  const isLit = () =>
+    page.evaluate(() => {
+      const boxOf = (selector: string) => document.querySelector(selector)?.getBoundingClientRect()
+      const [light, entry, words] = [
+        boxOf('.guide-light'),
+        boxOf('.sidebar-app[href*="habits"]'),
+        boxOf('.guide-words'),
+      ]
+      if (!light || !entry || !words) return false
+      const isCovered = words.left < entry.right && words.top < entry.bottom && words.bottom > entry.top
+      return (
+        light.top <= entry.top && light.bottom >= entry.bottom && entry.bottom <= innerHeight && !isCovered
+      )
+    })
+  await expect.poll(isLit).toBe(true)
 })
 
 test('an App that is switched off elsewhere closes, and its entry waits', async ({

@@ -32,6 +32,22 @@ class HabitsApp {
     })
   }
 
+  async start() {
+    const { launchEntityId } = this.#app
+    this.#openId = launchEntityId
+    await this.open(launchEntityId ? await this.#pageOf(launchEntityId) : 0)
+  }
+
+  /** The page of the list that holds a habit, or the first one if the habit is gone. */
+  async #pageOf(id: string) {
+    for (let page = 0; ; page++) {
+      const { items, nextCursor } = await this.#query(page)
+      if (items.some((habit) => habit.id === id)) return page
+      if (!nextCursor) return 0
+      this.#cursors[page + 1] = nextCursor
+    }
+  }
+
   async open(page = 0) {
     await this.#save()
     const { items, nextCursor } = await this.#query(page)
@@ -165,4 +181,4 @@ class HabitsApp {
   }
 }
 
-runApp({ open: (app) => new HabitsApp(app).open() })
+runApp({ open: (app) => new HabitsApp(app).start() })

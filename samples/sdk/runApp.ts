@@ -37,6 +37,8 @@ type Values = Record<string, string | number>
 export interface App {
   /** The language of the texts. */
   locale: string
+  /** The record that the user has opened the App for, for example from the search. */
+  launchEntityId?: string
   /** A text in the user's language. */
   t: (key: string, values?: Values) => string
   /** Draws the page anew. */
@@ -57,6 +59,7 @@ type Commands = Record<string, (app: App, invocation: RuntimeInvocation) => unkn
 interface Activation {
   locale: string
   messages: Record<string, string>
+  launchEntityId?: string
 }
 
 interface Waiting {
@@ -99,7 +102,8 @@ const randomKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 type Handlers = Parameters<typeof toRemoteNode>[1]
 
-function createApp(host: HostConnection, { locale, messages }: Activation, handlers: Handlers): App {
+function createApp(host: HostConnection, activation: Activation, handlers: Handlers): App {
+  const { locale, messages, launchEntityId } = activation
   const ask: App['ask'] = (method, payload) => host.ask(method, payload)
   let revision = 0
   let page: AppNode | undefined
@@ -111,6 +115,7 @@ function createApp(host: HostConnection, { locale, messages }: Activation, handl
   })
   return {
     locale,
+    launchEntityId,
     t: (key, values = {}) =>
       (messages[key] ?? key).replace(/\{\{\s*(\w+)\s*\}\}/g, (whole, name) => String(values[name] ?? whole)),
     ask,

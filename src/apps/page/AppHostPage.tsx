@@ -10,6 +10,7 @@ import { RemoteAppView } from './RemoteAppView.tsx'
 export function AppHostPage() {
   const params = useParams()
   const [query] = useSearchParams()
+  const launchEntityId = query.get('entityId') ?? undefined
   const { data: contributions, isFetching } = useAppContributions('sidebar')
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   if (!contributions) return <AppFailure />
@@ -19,7 +20,7 @@ export function AppHostPage() {
       <SidebarCustomView
         item={contribution}
         launchIntent={query.get('intent') ?? undefined}
-        launchEntityId={query.get('entityId') ?? undefined}
+        launchEntityId={launchEntityId}
       />
     )
   }
@@ -30,6 +31,7 @@ export function AppHostPage() {
       // The service explains what is wrong with an entry that doesn't exist, or is switched off.
       contributionKey={contribution?.key ?? ''}
       titleKey={contribution?.titleKey}
+      launchEntityId={launchEntityId}
     />
   )
 }

@@ -31,10 +31,12 @@ interface RemoteAppViewProps {
   contributionKey: string
   /** Names the title among the App's texts. */
   titleKey?: string
+  /** The record that the App should show first. */
+  launchEntityId?: string
 }
 
 /** The page of an App that runs as a worker. */
-export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewProps) {
+export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }: RemoteAppViewProps) {
   const { t, i18n } = useTranslation()
   const language = i18n.resolvedLanguage ?? 'en'
   const queries = useQueryClient()
@@ -51,6 +53,7 @@ export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewP
     const started = startRemoteApp({
       contributionKey,
       language,
+      launchEntityId,
       onLocale: change,
       onRender: (view) => change({ view, status: 'ready' }),
       onResources: () => setPage((current) => ({ ...current, resources: current.resources + 1 })),
@@ -65,7 +68,7 @@ export function RemoteAppView({ contributionKey, titleKey = '' }: RemoteAppViewP
     })
     app.current = started
     return started.end
-  }, [contributionKey, language, attempt])
+  }, [contributionKey, language, launchEntityId, attempt])
 
   useAppTitle(page.messages?.[titleKey] ?? '')
 

@@ -22,6 +22,7 @@ type LoadedLocale = Awaited<ReturnType<typeof loadRuntimeLocale>>
 interface RemoteAppOptions {
   contributionKey: string
   language: string
+  launchEntityId?: string
   /** The App's texts have loaded, and its icons can be. */
   onLocale: (locale: Pick<LoadedLocale, 'direction' | 'messages' | 'cache'>) => void
   onRender: (view: RemoteView) => void
@@ -49,7 +50,7 @@ const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
 const mostQuestions = 3
 
 /** Runs an App's worker for one visit of its page. */
-export function startRemoteApp({ contributionKey, language, ...page }: RemoteAppOptions) {
+export function startRemoteApp({ contributionKey, language, launchEntityId, ...page }: RemoteAppOptions) {
   const visit = new AbortController()
   const { signal } = visit
   let running: { manager: RuntimeManager; invocation: RuntimeInvocation } | undefined
@@ -119,7 +120,7 @@ export function startRemoteApp({ contributionKey, language, ...page }: RemoteApp
           signal: activation,
         })
         try {
-          await awaitRuntimeActivation(session, { locale, direction, messages })
+          await awaitRuntimeActivation(session, { locale, direction, messages, launchEntityId })
           return session
         } catch (error) {
           session.dispose('activation-failed')

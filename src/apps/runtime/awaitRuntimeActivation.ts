@@ -7,6 +7,8 @@ export interface RuntimeActivation {
   direction: 'ltr' | 'rtl'
   /** The App's texts in this language. */
   messages: Readonly<Record<string, string>>
+  /** The record that the App should show first. */
+  launchEntityId?: string
 }
 
 type ActivatedSession = Partial<Pick<SandboxSession, 'emit' | 'onEvent' | 'onFault'>>

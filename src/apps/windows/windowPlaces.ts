@@ -31,8 +31,9 @@ export function loadFloatingWindowRect(
 export const saveFloatingWindowRect = (key: string, rect: Rect) =>
   void deviceStorage.set(key, JSON.stringify(rect))
 
-/** How far a new window stands from the lower right corner. The assistant sits there, and would cover what is in it. */
-const cornerDistance = { x: 24, y: 104 }
+/** How far a new window stands from the right and lower edges: near, or beyond the assistant, which would cover it. */
+const near = 24
+const beyondAssistant = 104
 
 /** Where a window opens: where its user left it, or in the lower right corner. */
 export function initialViewRect(
@@ -43,9 +44,10 @@ export function initialViewRect(
   maximum: Partial<Size>,
   viewport: Size,
 ): Rect {
+  const isAbove = size.height + beyondAssistant <= viewport.height
   const corner = {
-    x: viewport.width - size.width - cornerDistance.x,
-    y: viewport.height - size.height - cornerDistance.y,
+    x: viewport.width - size.width - (isAbove ? near : beyondAssistant),
+    y: viewport.height - size.height - (isAbove ? beyondAssistant : near),
     ...size,
   }
   // Older versions kept position and size apart, for all users of the device.

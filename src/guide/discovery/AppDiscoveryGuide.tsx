@@ -74,6 +74,8 @@ function DiscoveryLayer({ request, spotlight, onEnd }: DiscoveryProps & { spotli
   const { left, top, width, height } = spotlight
   const title = t('marketplace-discovery-title', { name: appName })
   useOverlayBack(true, onEnd)
+  // On phones the words are as wide as the drawer, and would cover its last entries.
+  const isCovered = window.innerWidth <= 640 && top + height > window.innerHeight - 190
   return (
     <GuideLayer
       label={title}
@@ -91,7 +93,7 @@ function DiscoveryLayer({ request, spotlight, onEnd }: DiscoveryProps & { spotli
         playKey={`${appName}:${location}`}
         followPointer
       />
-      <div className="guide-words">
+      <div className="guide-words" style={isCovered ? { bottom: window.innerHeight - top + 12 } : undefined}>
         <h2>{title}</h2>
         <p>{t(`marketplace-discovery-${location}`)}</p>
         <footer>

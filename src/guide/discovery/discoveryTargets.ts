@@ -6,5 +6,9 @@ export const discoveryTargets: Record<string, string> = {
   sidebar: '.sidebar-row:not(:has(~ .sidebar-row > a.sidebar-entry-own)) > a.sidebar-entry-own',
 }
 
-export const findDiscoveryTarget = (location: string): Spotlight | undefined =>
-  findTourTarget(discoveryTargets[location] ?? ':not(*)')
+export function findDiscoveryTarget(location: string): Spotlight | undefined {
+  const selector = discoveryTargets[location] ?? ':not(*)'
+  // The newest App stands last, where a low window may not show it.
+  document.querySelector(selector)?.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+  return findTourTarget(selector)
+}

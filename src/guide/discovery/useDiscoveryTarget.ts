@@ -7,7 +7,7 @@ import { findDiscoveryTarget } from './discoveryTargets.ts'
 /** In milliseconds. */
 const firstLook = 180
 const nextLook = 150
-const maxLooks = 33
+const maxFailures = 33
 
 /** Looks for the place of a new App until it is there, or gives up. Follows it when the page scrolls. */
 export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spotlight | undefined {
@@ -29,7 +29,7 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
   }, [location])
 
   useEffect(() => {
-    let looks = 0
+    let failures = 0
     let timer = window.setTimeout(look, firstLook)
     function look() {
       // The tour may have waited for this page as well. One guide at a time.
@@ -37,10 +37,10 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
         timer = window.setTimeout(look, nextLook)
         return
       }
-      looks += 1
       const found = findDiscoveryTarget(location)
-      if (found) return setSpotlight((last) => (isSameSpotlight(last, found) ? last : found))
-      if (looks >= maxLooks) return giveUp()
+      if (found) setSpotlight((last) => (isSameSpotlight(last, found) ? last : found))
+      else if (++failures === maxFailures) return giveUp()
+      // Also once it is found: Apps come into the sidebar one by one, and the newest last.
       timer = window.setTimeout(look, nextLook)
     }
     function lookAgain() {

@@ -21,8 +21,9 @@ const oneLine = (text: string) => text.replace(/\s+/g, ' ').trim()
 /** What a row shows: the text only if it says more than the title. */
 export function trashEntryTexts({ title, text }: Pick<AppTrashEntry, 'title' | 'text'>) {
   const heading = title.trim()
-  const body = oneLine(text)
-  return { heading, body: heading && body.endsWith(heading) ? body.slice(0, -heading.length).trim() : body }
+  const whole = oneLine(text)
+  const body = heading && whole.endsWith(heading) ? whole.slice(0, -heading.length).trim() : whole
+  return { heading, body: body === heading ? '' : body }
 }
 
 /** The records that Apps have deleted. */
@@ -41,7 +42,8 @@ export function useRestoreAppEntity() {
   return useMutation(
     appInstallation.restoreEntity.mutationOptions({
       meta: { failure: 'operation-failed' },
-      onSuccess: () =>
+      // Also after a refusal: the App may have changed the record, and the next press needs its new version.
+      onSettled: () =>
         Promise.all(
           [appInstallation.trash, search].map((calls) => client.invalidateQueries(calls.pathFilter())),
         ),

@@ -3,19 +3,23 @@ import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { ContributionIcon } from '../../../apps/contributions/ContributionIcon.tsx'
 import { contributionRoutePath, isContributionRoute } from '../../../apps/contributions/contributionRoutes.ts'
-import { useContributionTitle } from '../../../apps/contributions/useContributionTitle.ts'
-import type { AppContribution } from '../../../contracts/apps/appContribution.ts'
 import { opensNewTab } from '../../../platform/opensNewTab.ts'
 import { useMediaQuery, wideScreen } from '../../../platform/useMediaQuery.ts'
-import { contributionSidebarKey } from '../../../stores/frame/sidebarOrder.ts'
+import type { RememberedApp } from '../../../stores/frame/sidebarOrder.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '../../../ui/controls/floating/Popover.tsx'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
 
+interface CenteredApp {
+  key: string
+  app: RememberedApp
+  isDisabled: boolean
+}
+
 interface AppCenterMenuProps {
-  items: readonly AppContribution[]
-  onRestore: (key: string) => void
+  items: readonly CenteredApp[]
+  onRestore?: (key: string) => void
   onItemClick?: () => void
 }
 
@@ -25,7 +29,7 @@ export function AppCenterMenu({ items, onRestore, onItemClick }: AppCenterMenuPr
   const { pathname } = useLocation()
   const isWide = useMediaQuery(wideScreen)
   const [isOpen, setOpen] = useState(false)
-  const isCurrent = items.some((item) => isContributionRoute(pathname, item))
+  const isCurrent = items.some(({ app }) => isContributionRoute(pathname, app))
 
   return (
     <Popover open={isOpen} onOpenChange={setOpen}>
@@ -54,7 +58,7 @@ export function AppCenterMenu({ items, onRestore, onItemClick }: AppCenterMenuPr
             <AppCenterItem
               key={item.key}
               item={item}
-              onRestore={() => onRestore(contributionSidebarKey(item))}
+              onRestore={onRestore && (() => onRestore(item.key))}
               onNavigate={() => {
                 setOpen(false)
                 onItemClick?.()
@@ -68,39 +72,40 @@ export function AppCenterMenu({ items, onRestore, onItemClick }: AppCenterMenuPr
 }
 
 interface AppCenterItemProps {
-  item: AppContribution
-  onRestore: () => void
+  item: CenteredApp
+  onRestore?: () => void
   onNavigate: () => void
 }
 
-function AppCenterItem({ item, onRestore, onNavigate }: AppCenterItemProps) {
+function AppCenterItem({ item: { app, isDisabled }, onRestore, onNavigate }: AppCenterItemProps) {
   const { t } = useTranslation()
-  const title = useContributionTitle(item)
-  const restoreLabel = t('move-back-to-sidebar', { name: title })
+  const restoreLabel = t('move-back-to-sidebar', { name: app.title })
   return (
     <li className="app-center-item">
       <PageLink
-        to={contributionRoutePath(item)}
+        to={contributionRoutePath(app)}
         draggable={false}
         className="app-center-link"
-        aria-disabled={!item.enabled || undefined}
+        aria-disabled={isDisabled || undefined}
         onClick={(event) => {
-          if (!item.enabled) event.preventDefault()
+          if (isDisabled) event.preventDefault()
           else if (!opensNewTab(event)) onNavigate()
         }}
       >
-        <ContributionIcon item={item} />
-        <span className="sidebar-entry-title">{title}</span>
+        <ContributionIcon item={app} />
+        <span className="sidebar-entry-title">{app.title}</span>
       </PageLink>
-      <button
-        type="button"
-        className="app-center-restore"
-        aria-label={restoreLabel}
-        title={restoreLabel}
-        onClick={onRestore}
-      >
-        <Icon icon="tabler:chevron-left" width={16} />
-      </button>
+      {onRestore && (
+        <button
+          type="button"
+          className="app-center-restore"
+          aria-label={restoreLabel}
+          title={restoreLabel}
+          onClick={onRestore}
+        >
+          <Icon icon="tabler:chevron-left" width={16} />
+        </button>
+      )}
     </li>
   )
 }

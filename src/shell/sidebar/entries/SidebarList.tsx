@@ -101,13 +101,14 @@ export const SidebarList = observer(function SidebarList({ onItemClick }: { onIt
         })}
       </ul>
       <div className={center.length > 0 ? 'sidebar-row sidebar-app-center' : undefined}>
-        {apps && (
+        {isReady && (
           <SidebarApps
             list={list}
             apps={apps}
             listed={keys}
             center={center}
-            onRestore={(key) => collapse?.(key, false)}
+            remembered={base.rememberedSidebar.value.apps}
+            onRestore={collapse && ((key) => collapse(key, false))}
             onItemClick={onItemClick}
           />
         )}

@@ -89,3 +89,17 @@ test('a note is pinned, archived and thrown away from its editor', async ({ page
   await page.goto('/trash')
   await expect(card).toBeVisible()
 })
+
+test('the toolbar of a table at the head of a note covers no other', async ({ page, visitor }) => {
+  await page.goto('/')
+  await new Writer(visitor).write('/table')
+  await expect(page.getByRole('option').first()).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('toolbar', { name: visitor.text('table') })).toBeVisible()
+  const bold = page
+    .getByRole('toolbar', { name: visitor.text('toolbar') })
+    .getByRole('button', { name: visitor.text('bold'), exact: true })
+  // It would not reach a button that is covered.
+  await bold.click()
+  await expect(bold).toHaveAttribute('aria-pressed', 'true')
+})

@@ -1,10 +1,11 @@
 import type { SlateEditor, TElement } from 'platejs'
 import { useEditorRef, useFocused, useReadOnly } from 'platejs/react'
-import { useSyncExternalStore } from 'react'
+import { use, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { runCommand } from '../../tools/toolbar/editorCommands.ts'
 import { textBeside, useRoomBelow } from '../../tools/toolbar/roomBelow.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
@@ -18,13 +19,14 @@ export function ColumnLayoutToolbar() {
   const editor = useEditorRef()
   const isFocused = useFocused()
   const isReadOnly = useReadOnly()
+  const formattingBar = use(EditorHostContext)?.toolbarPortal
   const group = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
     () => groupAtCaret(editor)?.[0],
   )
   const isOpen = group !== undefined && isFocused && !isReadOnly
   const [, path] = (isOpen && groupAtCaret(editor)) || []
-  const { isBelowText, isBetweenText } = path ? textBeside(editor, path) : {}
+  const { isBelowText, isBetweenText } = path ? textBeside(editor, path, formattingBar) : {}
   useRoomBelow(editor, isBetweenText ? String(group?.id) : undefined)
   if (!isOpen) return null
   const change = (apply: (at: number[]) => void) => () =>

@@ -1,12 +1,13 @@
 import './table.css'
 import { useEditorRef, useFocused } from 'platejs/react'
-import { useState, useSyncExternalStore } from 'react'
+import { use, useState, useSyncExternalStore } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useDelayedFlag } from '../../../ui/useDelayedFlag.ts'
 import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
 import { scrollerOf } from '../../tools/blocks/blockElements.ts'
+import { EditorHostContext } from '../../tools/toolbar/EditorHostContext.ts'
 import { runCommand } from '../../tools/toolbar/editorCommands.ts'
 import { elementOf, type TextBeside, textBeside, useRoomBelow } from '../../tools/toolbar/roomBelow.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
@@ -92,12 +93,14 @@ interface SelectedTable extends CellSelection, TextBeside {
 /** What is selected of a table. Undefined outside of tables. */
 function useCellSelection(): SelectedTable | undefined {
   const editor = useEditorRef()
+  const formattingBar = use(EditorHostContext)?.toolbarPortal
   const state = useSyncExternalStore(
     (listener) => watchEditor(editor, listener),
     () => {
       const [table, path] = tableAtCaret(editor) ?? []
       if (!table || !path) return ''
-      return JSON.stringify({ ...cellSelection(editor), ...textBeside(editor, path), table: table.id })
+      const beside = textBeside(editor, path, formattingBar)
+      return JSON.stringify({ ...cellSelection(editor), ...beside, table: table.id })
     },
   )
   return state ? JSON.parse(state) : undefined

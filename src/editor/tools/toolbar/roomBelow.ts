@@ -1,18 +1,20 @@
 import { ElementApi, NodeApi, type Path, PathApi, type SlateEditor } from 'platejs'
 import { useLayoutEffect } from 'react'
 
-/** Where a toolbar beside a block would cover words. */
+/** Where a toolbar beside a block would cover words, or the formatting bar. */
 export interface TextBeside {
   isBelowText: boolean
   isBetweenText: boolean
 }
 
-export function textBeside(editor: SlateEditor, path: Path): TextBeside {
+export function textBeside(editor: SlateEditor, path: Path, formattingBar?: Element | null): TextBeside {
   const hasText = (at: Path | undefined) => {
     const [block] = (at && editor.api.node(at)) ?? []
     return ElementApi.isElement(block) && (editor.api.isVoid(block) || NodeApi.string(block).trim() !== '')
   }
-  const isBelowText = hasText(PathApi.previous(path))
+  // On phones it is empty.
+  const isBelowBar = !!formattingBar?.hasChildNodes() && path.every((index) => index === 0)
+  const isBelowText = isBelowBar || hasText(PathApi.previous(path))
   return { isBelowText, isBetweenText: isBelowText && hasText(PathApi.next(path)) }
 }
 

@@ -24,7 +24,7 @@ export class SessionDirectory {
   readonly #server = createServer((request, response) => {
     this.#answer(request, response).catch(() => response.writeHead(400).end())
   })
-  #timer: NodeJS.Timeout | undefined
+  #hasWarned = false
 
   constructor(own: DevAppSession, origins: readonly string[]) {
     this.#own = own
@@ -33,17 +33,19 @@ export class SessionDirectory {
     this.#server.listen(DEV_SERVER_PORT, '127.0.0.1')
   }
 
-  close() {
-    clearTimeout(this.#timer)
-    this.#server.close()
-    this.#server.closeAllConnections()
-  }
-
   /** Tells whoever holds the port of this App, and takes the port once nobody does. */
   async #report() {
     const body = JSON.stringify({ version: 1, apps: [this.#own] })
-    await fetch(address, { method: 'POST', body }).catch(() => undefined)
-    this.#timer = setTimeout(() => this.#server.listen(DEV_SERVER_PORT, '127.0.0.1'), reportEvery)
+    // Without any answer, whoever held the port has just ended.
+    const isListed = await fetch(address, { method: 'POST', body }).then(
+      ({ status }) => status === 204,
+      () => true,
+    )
+    if (!isListed && !this.#hasWarned) {
+      this.#hasWarned = true
+      console.error(`Another program uses port ${DEV_SERVER_PORT}, so Quenzo does not find this App.`)
+    }
+    setTimeout(() => this.#server.listen(DEV_SERVER_PORT, '127.0.0.1'), reportEvery)
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse) {

@@ -9,13 +9,18 @@ import { packageApp } from './packageApp.ts'
 
 const usage = 'npm run app new FOLDER'
 
+function originOf(address: string): string {
+  if (!URL.canParse(address)) throw new Error(`${address} is no address such as https://notes.example`)
+  return new URL(address).origin
+}
+
 const [command, ...subjects] = process.argv.slice(2)
 /** npm starts its scripts in the folder of their package. */
 const startedIn = process.env.INIT_CWD ?? process.cwd()
 
 try {
   if (command === 'new' && subjects[0]) newApp(resolve(startedIn, subjects[0]))
-  else if (command === 'dev') await developApp(process.cwd(), subjects)
+  else if (command === 'dev') await developApp(process.cwd(), subjects.map(originOf))
   else if (command === 'package') await packageApp(process.cwd())
   else throw new Error(usage)
 } catch (error) {

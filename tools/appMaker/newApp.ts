@@ -1,5 +1,4 @@
 import { cpSync, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { userInfo } from 'node:os'
 import { basename, join } from 'node:path'
 
 const samples = join(import.meta.dirname, '..', '..', 'samples')
@@ -17,7 +16,10 @@ const idPart = (name: string) =>
     .replace(/^[^a-z]+|-$/g, '')
 
 /** Two people may well choose the same name for their Apps, so the id begins with theirs. */
-const idFor = (name: string) => `${idPart(userInfo().username) || 'my'}.${idPart(name) || 'app'}`.slice(0, 96)
+function idFor(name: string): string {
+  const { USER = '', USERNAME = USER } = process.env
+  return `${idPart(USERNAME) || 'my'}.${idPart(name) || 'app'}`
+}
 
 const files = {
   'package.json': (appId: string) => ({

@@ -90,13 +90,15 @@ export function FloatingCustomView({
   const cachedTitle = readCachedAppTitle(item, i18n.resolvedLanguage ?? 'en')
   const loadedTitle = view.status === 'ready' ? view.title : cachedTitle
   const title = developmentTitle ?? loadedTitle ?? ''
+  // A build under development must not name itself after another App.
+  const name = developmentTitle ?? (label || title)
   return (
     <WindowFrame
       {...place}
       item={item}
       window={known}
       developmentTitle={developmentTitle}
-      label={label || title}
+      label={name}
       mode={mode}
       isNative={nativeWindow}
       isReady={view.status === 'ready'}
@@ -114,7 +116,7 @@ export function FloatingCustomView({
           client={client}
           view={view}
           title={title}
-          label={label || title}
+          label={name}
           isAlone={nativeWindow}
           mode={minimized ? 'minimized' : 'expanded'}
           onWindowMessage={receive}

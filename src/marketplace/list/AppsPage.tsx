@@ -39,12 +39,7 @@ export function AppsPage() {
         <header>
           <h1>{t('marketplace-title')}</h1>
           <p>{t('marketplace-subtitle')}</p>
-          <PageLink
-            to="/apps/developer"
-            className="button developer-entry"
-            data-variant="secondary"
-            data-size="sm"
-          >
+          <PageLink to="/apps/developer" className="button mt-3" data-variant="secondary" data-size="sm">
             <Icon icon="terminal" width={16} />
             {t('developer-entry')}
           </PageLink>

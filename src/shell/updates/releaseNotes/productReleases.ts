@@ -56,7 +56,10 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
             zh: '应用市场：添加小应用，每个应用只能做你允许的事',
             en: 'Apps: add small programs, each of which may do only what you allow',
           },
-          description: { zh: '入口在侧边栏。', en: 'You find them in the sidebar.' },
+          description: {
+            zh: '入口在侧边栏。在“开发者”中可以制作自己的应用。',
+            en: 'You find them in the sidebar. Under “Developers” you make your own.',
+          },
         },
         {
           id: 'companions',

@@ -11,6 +11,7 @@ test.afterAll(() => computer.engine.remove())
 
 test.beforeEach(async ({ page, context, visitor, account, service }) => {
   computer.engine.sessions.clear()
+  computer.calls.length = 0
   await computer.install(context, service.origin)
   await visitor.register(account)
   await context.addInitScript(() => localStorage.setItem('selectedAgentRuntime', '"codex"'))
@@ -100,6 +101,20 @@ test('an agent stops when its conversation is deleted', async ({ page }) => {
   await page.getByRole('button', { name: /^say I begin/ }).click({ button: 'right' })
   await page.getByRole('menuitem', { name: 'Delete' }).click()
   await expect.poll(() => computer.engine.sessions.size).toBe(0)
+})
+
+test("a question whose agent can't begin comes back, and the next one waits", async ({ page }) => {
+  const ready = Promise.withResolvers<void>()
+  computer.isReady = ready.promise
+  await ask(page, 'say One')
+  await expect.poll(() => computer.calls).toContainEqual({ name: 'createCodexSession' })
+  await ask(page, 'say Two')
+  ready.reject(new Error('The computer is busy'))
+  await expect(page.getByText('The computer is busy')).toBeVisible()
+  await expect(page.getByRole('textbox').last()).toHaveValue('say One')
+  await expect(page.getByText('say Two')).toBeVisible()
+  computer.isReady = Promise.resolve()
+  expect(computer.calls.filter(({ name }) => name === 'createCodexSession')).toHaveLength(1)
 })
 
 test('Codex answers with the chosen model, and reads files that go along without a word', async ({

@@ -97,9 +97,10 @@ class LocalRun {
       if (bridge && this.#sessionId) sessions.end(bridge, this.#sessionId)
       if (this.#turnId) apiClient.agentRun.interrupt.mutate({ turnId: this.#turnId }).catch(() => {})
       await this.#stopping
-      if (!this.#isStopped) this.#takeBack(error)
+      // What waits for its end goes on waiting: it would fail too, and take along the files of this one.
+      if (!this.#isStopped) return this.#takeBack(error)
     }
-    await host.continueAfter(conversation)
+    if (this.#hasRecord) await host.continueAfter(conversation)
   }
 
   #show(answer: AnswerRecord) {

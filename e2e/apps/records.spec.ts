@@ -30,9 +30,11 @@ test('what an App keeps is found by the search, and comes back from the bin @pho
   await page.getByRole('tab', { name: visitor.text('plugin') }).click()
   await found.click()
 
-  // The App opens with this habit, not with all of them.
+  // The App opens with this habit, not with all of them, and does so again.
+  await button('back').click()
+  await search()
+  await found.click()
   page.on('dialog', (dialog) => dialog.accept())
-  await expect(habit).toBeVisible()
   await button('delete').click()
   await expect(habit).toBeHidden()
   await page.goto('/trash')

@@ -1,4 +1,4 @@
-import { useParams, useSearchParams } from 'react-router'
+import { useLocation, useParams, useSearchParams } from 'react-router'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { findContribution } from '../contributions/contributionRoutes.ts'
@@ -11,6 +11,9 @@ export function AppHostPage() {
   const params = useParams()
   const [query] = useSearchParams()
   const launchEntityId = query.get('entityId') ?? undefined
+  const { key } = useLocation()
+  // Opened for the same record once more, the App would stay wherever its user has gone meanwhile.
+  const visit = query.size > 0 ? key : ''
   const { data: contributions, isFetching } = useAppContributions('sidebar')
   if (!contributions && isFetching) return <LoadingIcon size={24} className="h-full w-full" />
   if (!contributions) return <AppFailure />
@@ -18,6 +21,7 @@ export function AppHostPage() {
   if (contribution?.viewId && contribution.enabled) {
     return (
       <SidebarCustomView
+        key={visit}
         item={contribution}
         launchIntent={query.get('intent') ?? undefined}
         launchEntityId={launchEntityId}
@@ -27,7 +31,7 @@ export function AppHostPage() {
   return (
     <RemoteAppView
       // An update ends the session of the release before, so the App starts anew.
-      key={contribution?.releaseId}
+      key={`${contribution?.releaseId} ${visit}`}
       // The service explains what is wrong with an entry that doesn't exist, or is switched off.
       contributionKey={contribution?.key ?? ''}
       titleKey={contribution?.titleKey}

@@ -55,8 +55,8 @@ test('a window opens where its user left it, in a smaller browser where it fits'
   const open = (user: string, room = viewport) => initialViewRect(view, user, size, minimum, {}, room)
   const corner = { x: 676, y: 296, ...size }
   expect(open('ann')).toEqual(corner)
-  // The assistant needs its corner also where there is no room above it.
-  expect(open('ann', { width: 1000, height: 450 })).toEqual({ x: 596, y: 26, ...size })
+  // In a low window, it covers neither the assistant nor the header's buttons.
+  expect(open('ann', { width: 1000, height: 450 })).toEqual({ x: 400, y: 26, ...size })
 
   localStorage.setItem('quenzo:custom-view-position:org.example:beans', '{"x":40,"y":50}')
   localStorage.setItem('quenzo:custom-view-size:org.example:beans', '{"width":310,"height":320}')

@@ -31,9 +31,12 @@ export function loadFloatingWindowRect(
 export const saveFloatingWindowRect = (key: string, rect: Rect) =>
   void deviceStorage.set(key, JSON.stringify(rect))
 
-/** How far a new window stands from the right and lower edges: near, or beyond the assistant, which would cover it. */
+/** How far a new window stands from the right and lower edges, in pixels. */
 const near = 24
-const beyondAssistant = 104
+/** The assistant in the corner would cover the window. */
+const aboveAssistant = 104
+/** Where there is no room above, the window would cover the header's button, by which some Apps alone can be closed. */
+const besideButtons = 300
 
 /** Where a window opens: where its user left it, or in the lower right corner. */
 export function initialViewRect(
@@ -44,10 +47,10 @@ export function initialViewRect(
   maximum: Partial<Size>,
   viewport: Size,
 ): Rect {
-  const isAbove = size.height + beyondAssistant <= viewport.height
+  const isAbove = size.height + aboveAssistant <= viewport.height
   const corner = {
-    x: viewport.width - size.width - (isAbove ? near : beyondAssistant),
-    y: viewport.height - size.height - (isAbove ? beyondAssistant : near),
+    x: viewport.width - size.width - (isAbove ? near : besideButtons),
+    y: viewport.height - size.height - (isAbove ? aboveAssistant : near),
     ...size,
   }
   // Older versions kept position and size apart, for all users of the device.

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { tourSteps } from '../../src/contracts/onboarding/onboardingState.ts'
+import { type OnboardingState, tourSteps } from '../../src/contracts/onboarding/onboardingState.ts'
 import { expect, test } from '../accounts/journey.ts'
 import type { Account } from '../accounts/Visitor.ts'
 import { callElsewhere } from '../notes/writing.ts'
@@ -16,30 +16,34 @@ async function arriveNew(page: Page, account: Account) {
   await page.goto('/')
 }
 
+/** Waits for the service: a reload drops what is still on its way there. */
+const expectSaved = (page: Page, progress: Partial<OnboardingState>) =>
+  expect
+    .poll(async () => (await (await page.request.get('/trpc/onboarding.state')).json()).result.data.json)
+    .toMatchObject(progress)
+
 test('newcomers are shown round, also after a reload, and then left alone', { tag: '@phone' }, async ({
   page,
   account,
 }) => {
   await arriveNew(page, account)
   await expectStep(page, 'welcome')
-  // The steps are saved one after the other, and more slowly than the journey goes on.
-  const isSaved = page.waitForResponse(
-    (answer) => answer.request().postData()?.includes('"resources"') === true,
-  )
   for (const step of tourSteps) {
     await page.mouse.click(100, 300)
     await expectStep(page, step)
     // The first press opens the menu.
     if (step === 'homepage') await page.mouse.click(100, 300)
     if (step === 'resources') {
-      await isSaved
+      await expectSaved(page, { step })
       await page.reload()
       await expectStep(page, step)
     }
     if (step === 'todo') await expect(page.getByText('Write down one thought')).toBeVisible()
+    if (step === 'complete') await expect(page.locator('.tour-typed')).toHaveText(/ask me something\.$/)
   }
   await page.mouse.click(100, 300)
   await expect(layer(page)).toBeHidden()
+  await expectSaved(page, { shouldStart: false })
   await page.reload()
   await expect(page.getByText('Write down one thought')).toBeVisible()
   await expect(page.getByRole('menu')).toBeHidden()
@@ -66,6 +70,24 @@ test('who leaves at once can write at once, and finds no notes of others', async
   await expect(layer(page)).toBeHidden()
   const { json } = (await (await page.request.get('/trpc/note.list?input={"json":{}}')).json()).result.data
   expect(json.items).toEqual([])
+})
+
+test.describe('while the end can’t be saved', () => {
+  test.use({ expectedErrors: [/onboarding\.dismiss/] })
+  test('who leaves twice has left', async ({ page, account }) => {
+    await page.route(/onboarding\.dismiss/, (route) => route.fulfill({ status: 500, body: '{}' }))
+    await arriveNew(page, account)
+    for (let attempt = 0; attempt < 2; attempt++) {
+      await expectStep(page, 'welcome')
+      const answer = page.waitForResponse(/onboarding\.dismiss/)
+      await page.keyboard.press('Escape')
+      await answer
+      await expect(page.getByText('Could not save tour progress.').first()).toBeVisible()
+    }
+    await page.locator('[data-slate-editor]').click()
+    await page.keyboard.type('At last')
+    await expect(page.locator('[data-slate-editor]')).toContainText('At last')
+  })
 })
 
 test('who has begun to write is not interrupted', async ({ page, account }) => {

@@ -6,27 +6,29 @@ import { OverlayDepth } from '../../ui/controls/back/useOverlayBack.tsx'
 import { isWriting } from './isWriting.ts'
 import { TourSteps } from './TourSteps.tsx'
 
-/** After so many failures to save the end of the tour it stays away until a reload, or nobody could leave it. */
-const maxFailures = 2
+/** Where its end can't be saved, the tour starts again, but only so often until a reload, or nobody could leave it. */
+const maxEndings = 2
 
 /** Shows newcomers round, when the service says so and nobody is disturbed. */
 export function GuidedTour() {
   const { data: state } = useOnboardingState()
   const { pathname } = useLocation()
   const [phase, setPhase] = useState<'waiting' | 'running' | 'away'>('waiting')
-  const failures = useRef(0)
+  const endings = useRef(0)
   const isWanted = state?.shouldStart === true
   if (state && !isWanted && phase !== 'waiting') setPhase('waiting')
 
   const isReplayed = state?.version === 0
   useEffect(() => {
-    if (isReplayed) setPhase('waiting')
+    if (!isReplayed) return
+    endings.current = 0
+    setPhase('waiting')
   }, [isReplayed])
 
   // The welcome card comes on the home page alone: elsewhere people are in the middle of something.
   const isHere = pathname === '/' || (state !== undefined && state.step !== 'welcome')
   useEffect(() => {
-    if (!isWanted || phase !== 'waiting' || !isHere || failures.current >= maxFailures) return
+    if (!isWanted || phase !== 'waiting' || !isHere || endings.current >= maxEndings) return
     setPhase(isWriting() ? 'away' : 'running')
   }, [isWanted, phase, isHere])
 
@@ -42,9 +44,9 @@ export function GuidedTour() {
     <OverlayDepth isAboveAll>
       <TourSteps
         state={state}
-        onStop={() => setPhase('away')}
-        onFailure={() => {
-          failures.current += 1
+        onStop={() => {
+          endings.current += 1
+          setPhase('away')
         }}
       />
     </OverlayDepth>

@@ -24,8 +24,6 @@ import { WelcomeCard } from './WelcomeCard.tsx'
 interface TourStepsProps {
   state: OnboardingState
   onStop: () => void
-  /** The end of the tour could not be saved. */
-  onFailure: () => void
 }
 
 const open = (part: 'menu' | 'sidebar', isOpen: boolean) =>
@@ -35,7 +33,7 @@ const ids: readonly string[] = tourSteps
 const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete'
 
 /** The running tour, from the step that was saved last. */
-export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
+export function TourSteps({ state, onStop }: TourStepsProps) {
   const { i18n } = useTranslation()
   const isChinese = (i18n.resolvedLanguage ?? i18n.language).toLowerCase().startsWith('zh')
   const captions = tourCaptions[isChinese ? 'zh' : 'en']
@@ -86,7 +84,7 @@ export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
     if (step === 'complete') {
       onStop()
       void navigate('/')
-      return complete.mutate(undefined, { onError: onFailure })
+      return complete.mutate()
     }
     if (step === 'homepage' && !isMenuOpen) {
       setMenuOpen(true)
@@ -101,7 +99,7 @@ export function TourSteps({ state, onStop, onFailure }: TourStepsProps) {
     if (step !== 'welcome' && !window.confirm(captions.exit)) return false
     onStop()
     const left = tourSteps.find((known) => known === step) ?? 'welcome'
-    dismiss.mutate({ step: left }, { onError: onFailure })
+    dismiss.mutate({ step: left })
     return true
   }
 

@@ -9,16 +9,9 @@ export function useTypedText(text: string): string {
   const [typed, setTyped] = useState({ text, count: 0 })
   const count = typed.text === text ? typed.count : 0
   useEffect(() => {
-    if (prefersReducedMotion()) return
-    const timer = window.setInterval(
-      () => setTyped((last) => ({ text, count: last.text === text ? last.count + 1 : 1 })),
-      pace,
-    )
-    const end = window.setTimeout(() => window.clearInterval(timer), pace * (text.length + 2))
-    return () => {
-      window.clearInterval(timer)
-      window.clearTimeout(end)
-    }
-  }, [text])
+    if (prefersReducedMotion() || count >= text.length) return
+    const timer = window.setTimeout(() => setTyped({ text, count: count + 1 }), pace)
+    return () => window.clearTimeout(timer)
+  }, [text, count])
   return prefersReducedMotion() ? text : text.slice(0, count)
 }

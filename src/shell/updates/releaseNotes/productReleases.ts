@@ -71,6 +71,14 @@ export const productReleases: { releases: readonly ProductRelease[] } = {
           description: { zh: '入口在用户菜单的“萌伴”。', en: 'You find it under “Companions” in your menu.' },
         },
         {
+          id: 'music',
+          type: 'feature',
+          title: {
+            zh: '切换页面时，笔记里的音乐会继续播放',
+            en: 'Songs in your notes play on while you move about',
+          },
+        },
+        {
           id: 'assistant',
           type: 'feature',
           title: {

@@ -37,6 +37,7 @@ test('the last words are the answer, the ones before are progress', () => {
   const events = [
     delta('Looking', 'a'),
     event('command.started', { displayCommand: 'ls' }, 'c'),
+    { ...event('command.started', { displayCommand: 'whoami' }, 'd'), visibility: 'private' as const },
     delta('Done', 'b'),
   ]
   const answer = readAgentAnswer('Looking\n\nDone', events)

@@ -128,6 +128,11 @@ test('a phone whose connection is cut hears the end of its run', {
   await expect(conversation(phone).getByText('All is done.')).toBeVisible()
   await expect(stop(phone)).toBeHidden()
   expect(connections).not.toEqual([])
+
+  // Without a run, the computer is soon there again too.
+  for (const connection of connections.splice(0)) await connection.close()
+  await expect.poll(() => connections.length).toBeGreaterThan(0)
+  await expect(location(phone)).toBeVisible()
 })
 
 test('a run ends when its computer may no longer be reached, and what it did stays', {

@@ -88,6 +88,8 @@ export class ControllerSession {
     this.#showOffline()
     // Whoever waits for an answer must hear its end.
     if (isFollowingRemoteTurn()) void keepTrying(() => this.#connect())
+    // Phones that wake up show the page first, and learn of the loss then.
+    else if (document.visibilityState === 'visible') void this.#connect().catch(() => {})
   }
 
   async #receive(client: AgentRelayClient, deviceId: string, frame: RelayFrame, mayMoveOn: boolean) {

@@ -36,7 +36,7 @@ export const StorageSettings = observer(function StorageSettings() {
   const kind = config?.objectStorage === 's3' ? 's3' : 'local'
   return (
     <SettingsCard icon="tabler:database" title={t('storage')} description={t('storage-setting-description')}>
-      <div className="settings-rows">
+      <div className="settings-rows storage-rows">
         <SettingsRow
           leftContent={<SettingsRowLabel title={t('object-storage')} />}
           rightContent={

@@ -19,7 +19,7 @@ const bundlerErrors = z.object({
   errors: z.array(
     z.object({
       code: z.string(),
-      message: z.string().transform((text) => text.split('\n')[0]?.replace(/^\[.*?\] /, '') ?? text),
+      message: z.string().transform((text) => text.split('\n')[0]?.replace(/^(?:\[.*?\] )+/, '') ?? text),
       loc: z.object({ file: z.string(), line: z.number(), column: z.number() }).optional(),
     }),
   ),

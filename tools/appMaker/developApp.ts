@@ -47,11 +47,13 @@ export async function developApp(folder: string, origins: readonly string[]) {
   const rebuild = () => {
     building = building.then(build).catch((error) => console.error(error.message))
   }
-  watch(folder, { recursive: true }, (_, path) => {
+  const watcher = watch(folder, { recursive: true }, (_, path) => {
     if (path === null || isForeignFile(path)) return
     clearTimeout(timer)
     timer = setTimeout(rebuild, settleMs)
   })
+  // Such as a folder that has gone before it could be read. All others are still watched.
+  watcher.on('error', (error) => console.error(error.message))
   rebuild()
   console.log(`${appId} runs. Quenzo shows it under Apps > Developers. Ctrl+C ends it.`)
 }

@@ -59,7 +59,7 @@ export function newApp(folder: string) {
   const manifest = join(folder, 'manifest.json')
   const { source, ...fields } = readJson(manifest)
   const repository = `https://example.com/${appId.replace('.', '/')}`
-  writeJson(manifest, { ...fields, appId, source: { ...source, repository } })
+  writeJson(manifest, { ...fields, appId, version: '1.0.0', source: { ...source, repository } })
 
   const words = name.replace(/[-_.]+/g, ' ').trim()
   const title = words.charAt(0).toUpperCase() + words.slice(1)

@@ -5,6 +5,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage } from '../http/answers.ts'
 import type { Chat } from './chat/chatRoute.ts'
 import { findModelFor } from './models/findModels.ts'
+import type { ModelServer } from './models/ModelServer.ts'
 import { textOf } from './transcribe.ts'
 
 interface Transcription {
@@ -14,11 +15,12 @@ interface Transcription {
 
 /** POST /api/ai/transcribe/attachment/ID: the words of one of the user's recordings, which stay with the file. */
 export async function transcribeAttachment(
-  { database, files, settings }: Chat,
+  chat: Chat,
   ownerId: string,
   id: string,
   response: ServerResponse,
 ) {
+  const { database, settings } = chat
   const model = await findModelFor(database, ownerId, 'transcription', settings)
   if (!model) return answerJson(response, 200, { status: 'unconfigured' })
   const file = await database
@@ -34,19 +36,39 @@ export async function transcribeAttachment(
   const { transcription }: { transcription?: Transcription } = JSON.parse(file.metadataJson)
   if (transcription?.status === 'completed') return answerJson(response, 200, transcription)
 
+  const listening = running.get(id) ?? listen(chat, model, { ...file, id }).finally(() => running.delete(id))
+  running.set(id, listening)
+  answerJson(response, 200, await listening)
+}
+
+/** By file: two devices may ask at once, and both would pay. */
+const running = new Map<string, Promise<Transcription>>()
+
+interface Recording {
+  id: string
+  storedAs: string
+  name: string
+  mime: string
+}
+
+async function listen(
+  { database, files }: Chat,
+  model: ModelServer,
+  { id, storedAs, name, mime }: Recording,
+): Promise<Transcription> {
   const save = (result: Transcription) => saveTranscription(database, id, result)
   await save({ status: 'pending' })
   try {
-    const text = await files.withPath(file.storedAs, async (path) =>
-      textOf(model, await openAsBlob(path, { type: file.mime }), file.name),
+    const text = await files.withPath(storedAs, async (path) =>
+      textOf(model, await openAsBlob(path, { type: mime }), name),
     )
     const result: Transcription = { status: 'completed', text }
     await save(result)
-    answerJson(response, 200, result)
+    return result
   } catch (error) {
     console.error('A recording was not transcribed:', error)
     await save({ status: 'failed' })
-    answerJson(response, 200, { status: 'failed' })
+    return { status: 'failed' }
   }
 }
 

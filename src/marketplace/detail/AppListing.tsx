@@ -70,7 +70,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
 
   const versions = { current: installation?.activeVersion, latest: version }
   return (
-    <main className="app-listing" dir={detail.direction}>
+    <div className="app-listing" dir={detail.direction}>
       <BackLink />
       <header className="listing-header">
         <MarketplaceAppIcon appId={appId} iconUrl={detail.media?.iconUrl} size={64} />
@@ -121,7 +121,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         isOpen={isManaging}
         onClose={() => setManaging(false)}
       />
-    </main>
+    </div>
   )
 }
 

@@ -35,7 +35,7 @@ export function AppsPage() {
 
   return (
     <ScrollArea className="h-full" fixMobileTopBar>
-      <main className="marketplace-page">
+      <div className="marketplace-page">
         <header>
           <h1>{t('marketplace-title')}</h1>
           <p>{t('marketplace-subtitle')}</p>
@@ -63,7 +63,7 @@ export function AppsPage() {
             {t('marketplace-load-more')}
           </AsyncButton>
         )}
-      </main>
+      </div>
     </ScrollArea>
   )
 }

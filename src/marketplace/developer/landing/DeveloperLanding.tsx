@@ -22,7 +22,7 @@ export function DeveloperLanding() {
   const { t } = useTranslation()
   return (
     <ScrollArea className="h-full" fixMobileTopBar>
-      <main className="dev-page">
+      <div className="dev-page">
         <BackLink />
         <LocalAppDiscovery />
         <header>
@@ -81,7 +81,7 @@ export function DeveloperLanding() {
             ))}
           </ul>
         </section>
-      </main>
+      </div>
     </ScrollArea>
   )
 }

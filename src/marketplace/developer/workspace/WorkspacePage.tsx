@@ -52,7 +52,7 @@ export function WorkspacePage({ workspace, onOpenView }: WorkspacePageProps) {
 
   return (
     <ScrollArea className="h-full" fixMobileTopBar>
-      <main className="dev-page">
+      <div className="dev-page">
         <PageLink to="/apps/developer" className="marketplace-back">
           <Icon icon="arrow-left" width={16} />
           {t('developer-back')}
@@ -90,7 +90,7 @@ export function WorkspacePage({ workspace, onOpenView }: WorkspacePageProps) {
             )}
           </WorkspacePreview>
         )}
-      </main>
+      </div>
     </ScrollArea>
   )
 }

@@ -28,6 +28,8 @@ test('a request that the browser repeats stores nothing twice', async () => {
   const [id, threadId, answerId, folderId] = [randomUUID(), randomUUID(), randomUUID(), randomUUID()]
   const twice = async (send: () => Promise<unknown>) => expect(await send()).toEqual(await send())
   await twice(() => api.note.create({ id, content: 'once' }))
+  const stranger = newcomer().api
+  await expect(stranger.note.create({ id, content: 'mine' })).rejects.toMatchObject({ code: 'CONFLICT' })
   await twice(() => api.comment.createThread({ id: threadId, noteId: id, scope: 'NOTE', content: 'once' }))
   const [thread] = await api.comment.list({ noteId: id })
   await twice(() =>

@@ -35,6 +35,8 @@ export function createNote(
     const { id = randomUUID(), type, content, title = null } = note
     const [sentBefore] = await readNotes(transaction, ownerId, [id])
     if (sentBefore) return sentBefore
+    const foreign = await transaction.selectFrom('note').select('id').where('id', '=', id).executeTakeFirst()
+    if (foreign) throw new TRPCError({ code: 'CONFLICT', message: 'This note can’t be stored under its id.' })
     const time = now()
     await transaction
       .insertInto('note')

@@ -71,6 +71,10 @@ test('a companion is chosen on the map, grows with the notes, and makes way for 
   await page.getByRole('button', { name: 'Breezepaw, show card back' }).click()
   await page.getByRole('button', { name: 'Breezepaw, show front' }).click()
   await page.getByRole('button', { name: 'Close card' }).click()
+  await codex(page)
+    .getByRole('button', { name: /Chime Cat/ })
+    .click()
+  await expect(section(page, 'Tinkle')).toHaveAttribute('aria-pressed', 'true')
 
   await codex(page)
     .getByRole('button', { name: /Flame Cub/ })

@@ -81,5 +81,5 @@ test('media lie beside the page or on their own host', () => {
     'https://media.example/companions/v1/lucai/1.png',
   )
   expect(companionMediaUrls('lucai', 1).evolution).toBeUndefined()
-  expect(companionMediaUrls('lucai', 3).evolution?.webm).toMatch(/evolve-2\.webm$/)
+  expect(companionMediaUrls('lucai', 3).evolution).toMatch(/evolve-2\.webm$/)
 })

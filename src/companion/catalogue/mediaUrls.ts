@@ -26,20 +26,14 @@ export const speciesAssetUrl = (speciesId: SpeciesId, file: string, host = compa
 export const worldAssetUrl = (file: 'codex-map.jpg' | 'codex-banner.jpg') =>
   addressOn(companionMediaHost, `v1/world/${file}`)
 
-export interface VideoUrls {
-  mp4: string
-  webm: string
-}
-
 export function companionMediaUrls(speciesId: SpeciesId, form: number) {
   const asset = (file: string) => speciesAssetUrl(speciesId, file)
-  const video = (name: string): VideoUrls => ({ mp4: asset(`${name}.mp4`), webm: asset(`${name}.webm`) })
   return {
     poster: asset(`${form}.png`),
-    ...video(`idle-${form}`),
+    idle: asset(`idle-${form}.webm`),
     background: asset('bg.jpg'),
     /** The change from the form before. */
-    evolution: form > 1 ? video(`evolve-${form - 1}`) : undefined,
+    evolution: form > 1 ? asset(`evolve-${form - 1}.webm`) : undefined,
   }
 }
 

@@ -1,5 +1,5 @@
 import './codex.css'
-import { type CSSProperties, useState } from 'react'
+import { type CSSProperties, useRef, useState } from 'react'
 import type { CompanionAdoption, SpeciesId } from '../../contracts/companion/companion.ts'
 import { type TextPair, textIn } from '../catalogue/companionLanguage.ts'
 import { type ElementId, elementStyles } from '../catalogue/elementStyles.ts'
@@ -37,9 +37,17 @@ const elements = Object.keys(elementStyles) as ElementId[]
 export function CompanionCodex({ locale, adoptions, initialId, ...detail }: CompanionCodexProps) {
   const species = localizedSpecies(locale)
   const [selectedId, select] = useState(initialId ?? adoptions.find(({ active }) => active)?.speciesId)
+  const [level, setLevel] = useState(1)
   const [element, setElement] = useState<ElementId>()
+  const detailPane = useRef<HTMLElement>(null)
   const adoptionOf = (id: SpeciesId) => adoptions.find(({ speciesId }) => speciesId === id)
   const rankOf = ({ id }: LocalizedSpecies) => ranks.indexOf(statusOf(adoptionOf(id)))
+
+  function show(id: SpeciesId) {
+    select(id)
+    setLevel(1)
+    detailPane.current?.scrollTo(0, 0)
+  }
 
   const [first] = species
   const selected = species.find(({ id }) => id === selectedId) ?? first
@@ -58,7 +66,7 @@ export function CompanionCodex({ locale, adoptions, initialId, ...detail }: Comp
                 species={one}
                 adoption={adoptionOf(one.id)}
                 isSelected={one === selected}
-                onSelect={() => select(one.id)}
+                onSelect={() => show(one.id)}
               />
             </li>
           ))}
@@ -66,10 +74,12 @@ export function CompanionCodex({ locale, adoptions, initialId, ...detail }: Comp
       </div>
       {selected && (
         <SpeciesDetail
-          key={selected.id}
+          ref={detailPane}
           locale={locale}
           species={selected}
           adoption={adoptionOf(selected.id)}
+          level={level}
+          onLevelChange={setLevel}
           {...detail}
         />
       )}

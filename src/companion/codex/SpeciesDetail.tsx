@@ -1,5 +1,5 @@
 import './detail.css'
-import { type CSSProperties, useState } from 'react'
+import { type CSSProperties, type Ref, useState } from 'react'
 import type { CompanionAdoption, SpeciesId } from '../../contracts/companion/companion.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { textIn } from '../catalogue/companionLanguage.ts'
@@ -13,11 +13,18 @@ import { statusOf } from './growthOf.ts'
 import { KeepsakeView } from './KeepsakeView.tsx'
 import { StatRadar } from './StatRadar.tsx'
 
-interface SpeciesDetailProps {
+interface SpeciesDetailProps extends AdoptionProps {
+  ref: Ref<HTMLElement>
+  /** Of the form that is shown. */
+  level: number
+  onLevelChange: (level: number) => void
+  ownerName: string
+}
+
+interface AdoptionProps {
   locale: string
   species: LocalizedSpecies
   adoption?: CompanionAdoption
-  ownerName: string
   canAdopt: boolean
   pending: boolean
   onAdopt: (speciesId: SpeciesId) => void
@@ -26,10 +33,9 @@ interface SpeciesDetailProps {
 
 /** One species: its forms, its story, and what people can do with it. */
 export function SpeciesDetail(props: SpeciesDetailProps) {
-  const { locale, species, adoption, ownerName, canAdopt } = props
+  const { ref, locale, species, adoption, level, onLevelChange, ownerName, canAdopt } = props
   const { id, index, element, formCount, stats, lore, forms } = species
   const text = textIn(locale)
-  const [level, setLevel] = useState(1)
   const [isCardOpen, setCardOpen] = useState(false)
   const form = forms.find((one) => one.level === level) ?? forms[0]
   if (!form) return null
@@ -38,7 +44,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
   const silhouette = text('Locked form silhouette', '未解锁形态剪影')
   const energy = attributeStyles.reduce((sum, attribute) => sum + stats[attribute.id], 0)
   return (
-    <article className="codex-detail">
+    <article ref={ref} className="codex-detail">
       <div
         className="codex-backdrop"
         style={{ backgroundImage: `url("${companionMediaUrls(id, 1).background}")` }}
@@ -132,14 +138,14 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
           {forms.map((one) => {
             const locked = isLocked(one.level)
             return (
-              <li key={one.level}>
+              <li key={`${id}-${one.level}`}>
                 <button
                   type="button"
                   aria-pressed={one === form}
                   aria-label={
                     locked ? text(`Form ${one.level}, locked`, `第 ${one.level} 阶段，尚未解锁`) : one.name
                   }
-                  onClick={() => setLevel(one.level)}
+                  onClick={() => onLevelChange(one.level)}
                 >
                   <CompanionMedia
                     speciesId={id}
@@ -171,15 +177,7 @@ export function SpeciesDetail(props: SpeciesDetailProps) {
 }
 
 /** The button to adopt a species, or to raise it again. */
-function Adoption({
-  locale,
-  species,
-  adoption,
-  canAdopt,
-  pending,
-  onAdopt,
-  onSetActive,
-}: SpeciesDetailProps) {
+function Adoption({ locale, species, adoption, canAdopt, pending, onAdopt, onSetActive }: AdoptionProps) {
   const text = textIn(locale)
   if (adoption?.active) return null
   if (adoption) {

@@ -43,15 +43,15 @@ export function Celebrations() {
   )
 }
 
-/** Browsers play no sound before the first press or key. */
+/** Browsers play no sound before the first click or key. */
 function useAudioUnlock(isSoundOn: boolean) {
   useEffect(() => {
     if (!isSoundOn) return
     const once = { once: true, capture: true }
-    window.addEventListener('pointerdown', resumeCompanionAudio, once)
+    window.addEventListener('click', resumeCompanionAudio, once)
     window.addEventListener('keydown', resumeCompanionAudio, once)
     return () => {
-      window.removeEventListener('pointerdown', resumeCompanionAudio, once)
+      window.removeEventListener('click', resumeCompanionAudio, once)
       window.removeEventListener('keydown', resumeCompanionAudio, once)
     }
   }, [isSoundOn])

@@ -70,6 +70,8 @@ export function EvolutionCelebration(props: EvolutionCelebrationProps) {
         form={form}
         alt={name}
         evolution={phase === 'evolution'}
+        // Otherwise the companion is gone until its loop has loaded.
+        showPoster={phase === 'idle'}
         className="companion-evolution-media"
         onEnded={phase === 'evolution' ? () => setPhase('idle') : undefined}
       />

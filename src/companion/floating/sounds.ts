@@ -33,34 +33,35 @@ export const playEvolutionChord = (isEnabled: boolean) => void (isEnabled && pla
 
 let companionAudioContext: AudioContext | undefined
 
-/** Browsers play nothing before a press or a key, so call it at the first one. */
+/** Some browsers only play what was started by a click or a key, so call it at the first one. */
 export function resumeCompanionAudio() {
-  if (companionAudioContext?.state === 'suspended') companionAudioContext.resume().catch(() => {})
+  try {
+    companionAudioContext ??= new AudioContext()
+    if (companionAudioContext.state === 'suspended') companionAudioContext.resume().catch(() => {})
+  } catch {
+    // Machines without a sound card have no context, and nobody misses the sound.
+  }
+  return companionAudioContext
 }
 
 /** Nearly silent: an exponential ramp can't reach zero. */
 const silence = 0.0001
 
 function play({ tones, stagger, peak, attack, release, stop }: Sound) {
-  try {
-    companionAudioContext ??= new AudioContext()
-    resumeCompanionAudio()
-    const context = companionAudioContext
-    const start = context.currentTime
-    const volume = context.createGain()
-    volume.connect(context.destination)
-    volume.gain.setValueAtTime(silence, start)
-    volume.gain.exponentialRampToValueAtTime(peak, start + attack)
-    volume.gain.exponentialRampToValueAtTime(silence, start + release)
-    for (const [place, frequency] of tones.entries()) {
-      const tone = context.createOscillator()
-      tone.type = 'sine'
-      tone.frequency.setValueAtTime(frequency, start)
-      tone.connect(volume)
-      tone.start(start + place * stagger)
-      tone.stop(start + stop)
-    }
-  } catch {
-    // Machines without a sound card have no context, and nobody misses the sound.
+  const context = resumeCompanionAudio()
+  if (!context) return
+  const start = context.currentTime
+  const volume = context.createGain()
+  volume.connect(context.destination)
+  volume.gain.setValueAtTime(silence, start)
+  volume.gain.exponentialRampToValueAtTime(peak, start + attack)
+  volume.gain.exponentialRampToValueAtTime(silence, start + release)
+  for (const [place, frequency] of tones.entries()) {
+    const tone = context.createOscillator()
+    tone.type = 'sine'
+    tone.frequency.setValueAtTime(frequency, start)
+    tone.connect(volume)
+    tone.start(start + place * stagger)
+    tone.stop(start + stop)
   }
 }

@@ -79,8 +79,8 @@ function ClipLayer({ src, poster, isDisplayed, hasStarted, onPlaying, onEnded, o
   // Browsers refuse to play in a hidden tab, for instance.
   const play = () => void video.current?.play().catch(() => {})
 
+  // Both clips: a tab may be hidden between the end of one and the start of the next.
   useEffect(() => {
-    if (!isDisplayed) return
     const resume = () => {
       const element = video.current
       if (!document.hidden && element && !element.ended) element.play().catch(() => {})
@@ -92,7 +92,7 @@ function ClipLayer({ src, poster, isDisplayed, hasStarted, onPlaying, onEnded, o
       document.removeEventListener('visibilitychange', resume)
       window.removeEventListener('pageshow', resume)
     }
-  }, [isDisplayed])
+  }, [])
 
   const displayedClass = `is-displayed ${hasStarted ? 'is-playing' : 'is-waiting'}`
   return (

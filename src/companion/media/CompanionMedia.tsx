@@ -44,7 +44,7 @@ export function CompanionMedia({
 }: CompanionMediaProps) {
   const hasVideos = useVideos(animate)
   const urls = companionMediaUrls(speciesId, form)
-  const video = evolution ? urls.evolution : urls
+  const video = evolution ? urls.evolution : urls.idle
   const id = `${speciesId}-${form}-${evolution}`
   /** What could not be played. Anything else gets its own chance. */
   const [failed, setFailed] = useState<string>()
@@ -72,7 +72,7 @@ export function CompanionMedia({
     <CompanionVideo
       key={id}
       {...shared}
-      video={video}
+      src={video}
       poster={showPoster ? urls.poster : undefined}
       isLoop={!evolution}
     />

@@ -1,9 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { classes } from '../../ui/controls/classes.ts'
-import type { VideoUrls } from '../catalogue/mediaUrls.ts'
 
 interface CompanionVideoProps {
-  video: VideoUrls
+  src: string
   poster?: string
   isLoop: boolean
   alt: string
@@ -12,12 +11,9 @@ interface CompanionVideoProps {
   onError: () => void
 }
 
-const prefersMp4 =
-  /safari/i.test(navigator.userAgent) && !/chrome|chromium|android/i.test(navigator.userAgent)
-
 /** One video, which plays while it is in view. */
 export function CompanionVideo({
-  video: { mp4, webm },
+  src,
   poster,
   isLoop,
   alt,
@@ -41,10 +37,10 @@ export function CompanionVideo({
     return () => observer.disconnect()
   }, [])
 
-  const sources = prefersMp4 ? [mp4, webm] : [webm, mp4]
   return (
     <video
       ref={video}
+      src={src}
       aria-label={alt}
       className={classes('companion-still', className)}
       poster={poster}
@@ -56,16 +52,6 @@ export function CompanionVideo({
       draggable={false}
       onEnded={onEnded}
       onError={onError}
-    >
-      {sources.map((address, place) => (
-        <source
-          key={address}
-          src={address}
-          type={address.endsWith('mp4') ? 'video/mp4' : 'video/webm'}
-          // The video itself reports no missing file.
-          onError={place === sources.length - 1 ? onError : undefined}
-        />
-      ))}
-    </video>
+    />
   )
 }

@@ -53,9 +53,7 @@ export async function stageUpgrade(
   await requireListed(database, releaseId)
   const current = await readManifest(database, installation.releaseId)
   const consents: TargetConsent[] = JSON.parse(installation.consentsJson)
-  if (!runsOn(next, consents)) {
-    throw new TRPCError({ code: 'CONFLICT', message: 'The new version of this App does not run here.' })
-  }
+  if (!runsOn(next, consents)) throw doesNotRun()
   if (needsConsent(current, next, consents)) {
     await database
       .updateTable('appInstallation')
@@ -81,24 +79,30 @@ const anotherVersion = () =>
     message: 'Another version of this App has come out meanwhile. Please look at what it asks for.',
   })
 
+const doesNotRun = () =>
+  new TRPCError({ code: 'CONFLICT', message: 'The new version of this App does not run here.' })
+
 interface Confirmation {
   installationId: string
   targetConsents: readonly TargetConsent[]
   releaseId?: string
 }
 
-/** Makes the waiting update the active release, with what the user has granted to it. */
+/** Makes a release the active one, with what the user has granted to it. They name the one that they have read about. */
 export async function confirmUpgrade(
   database: Database,
   ownerId: string,
   { installationId, targetConsents, releaseId }: Confirmation,
 ) {
-  const { pendingReleaseId } = await findInstalled(database, ownerId, installationId)
-  if (!pendingReleaseId)
-    throw new TRPCError({ code: 'CONFLICT', message: 'No update is waiting for this App.' })
-  if (releaseId && releaseId !== pendingReleaseId) throw anotherVersion()
-  await requireListed(database, pendingReleaseId)
-  const manifest: AppManifest = await readManifest(database, pendingReleaseId)
+  const installation = await findInstalled(database, ownerId, installationId)
+  const chosen = releaseId ?? installation.pendingReleaseId
+  if (!chosen) throw new TRPCError({ code: 'CONFLICT', message: 'No update is waiting for this App.' })
+  const manifest = await readManifest(database, chosen)
+  if (manifest.appId !== installation.appId) throw anotherVersion()
+  // Whoever asks again has not received the first answer.
+  const isRepeated = !installation.pendingReleaseId && chosen === installation.releaseId
+  if (!isRepeated) await requireListed(database, chosen)
   checkConsents(manifest, targetConsents)
-  await moveTo(database, installationId, pendingReleaseId, targetConsents)
+  if (!runsOn(manifest, targetConsents)) throw doesNotRun()
+  await moveTo(database, installationId, chosen, targetConsents)
 }

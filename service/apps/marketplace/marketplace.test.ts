@@ -142,10 +142,14 @@ test('an update waits if it asks for more, and what it already had needs no new 
   expect(await cid.appInstallation.syncUpdates()).toEqual([])
   const confirm = { installationId, targetConsents: [consent] }
   await expect(cid.appInstallation.confirmUpgrade({ ...confirm, releaseId: two.releaseId })).rejects.toThrow(
-    'Another version',
+    'A newer version',
   )
-  await cid.appInstallation.confirmUpgrade({ ...confirm, releaseId: three.releaseId })
-  expect(await installed(cid)).toMatchObject({ activeVersion: '1.2.0', pendingReleaseId: '' })
+  // One more comes out while the user reads. They read about that one, and the first answer gets lost.
+  const four = await offer({ version: '1.3.0', permissions })
+  for (const releaseId of [four.releaseId, four.releaseId]) {
+    await cid.appInstallation.confirmUpgrade({ ...confirm, releaseId })
+    expect(await installed(cid)).toMatchObject({ activeVersion: '1.3.0', pendingReleaseId: '' })
+  }
   await expect(
     cid.appInstallation.install({ releaseId: one.releaseId, targetConsents: [consent] }),
   ).rejects.toThrow('A newer version')

@@ -6,6 +6,7 @@ import type {
   UninstallMode,
 } from '../../contracts/apps/marketplace/installation.ts'
 import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
+import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -28,8 +29,11 @@ interface ManageDialogProps {
 }
 
 /** Switches an App on and off, shows what it keeps, and removes it. */
-export function ManageDialog({ detail, installation, isOpen, onClose }: ManageDialogProps) {
+export function ManageDialog({ detail, installation: known, isOpen, onClose }: ManageDialogProps) {
   const { t } = useTranslation()
+  // The App may be gone although the answer with its data was lost. People can then still ask for it again.
+  const [leaving, setLeaving] = useState<InstallationSummary>()
+  const installation = known ?? leaving
   // Kept while the dialog is closed.
   const [mode, setMode] = useState<UninstallMode>('retain')
   const usage = useInstallationUsage(installation?.installationId, isOpen)
@@ -51,14 +55,18 @@ export function ManageDialog({ detail, installation, isOpen, onClose }: ManageDi
             <h3>{t('marketplace-data-usage')}</h3>
             {usage.data && <UsageTiles usage={usage.data} />}
             {isUninstalled ? (
-              <ClearData installationId={installation.installationId} />
+              <ClearData installationId={installation.installationId} onDone={onClose} />
             ) : (
               <Uninstall
                 appId={appId}
                 installationId={installation.installationId}
                 mode={mode}
                 onModeChange={setMode}
-                onDone={onClose}
+                onStart={() => setLeaving(installation)}
+                onDone={() => {
+                  setLeaving(undefined)
+                  onClose()
+                }}
               />
             )}
           </>
@@ -127,10 +135,14 @@ function UsageTiles({ usage }: { usage: InstallationUsage }) {
   )
 }
 
-function ClearData({ installationId }: { installationId: string }) {
+function ClearData({ installationId, onDone }: { installationId: string; onDone: () => void }) {
   const { t } = useTranslation()
   const { mutate, isPending } = usePurgeAppData()
-  const onSuccess = () => void RootStore.Get(ToastPlugin).success(t('marketplace-data-cleared'))
+  function onSuccess() {
+    // Nothing is left to manage.
+    onDone()
+    RootStore.Get(ToastPlugin).success(t('marketplace-data-cleared'))
+  }
   return (
     <section className="manage-danger">
       <Icon icon="warning" width={20} />
@@ -147,6 +159,9 @@ function ClearData({ installationId }: { installationId: string }) {
   )
 }
 
+/** Closed before the answer is there, the page would take the only way to the data along. */
+const askBeforeUnload = createUnloadSwitch()
+
 const modes: readonly UninstallMode[] = ['retain', 'delete', 'export-delete']
 
 interface UninstallProps {
@@ -154,16 +169,20 @@ interface UninstallProps {
   installationId: string
   mode: UninstallMode
   onModeChange: (mode: UninstallMode) => void
+  onStart: () => void
   onDone: () => void
 }
 
-function Uninstall({ appId, installationId, mode, onModeChange, onDone }: UninstallProps) {
+function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone }: UninstallProps) {
   const { t } = useTranslation()
   const { mutateAsync, isPending } = useUninstallApp()
 
   async function uninstall() {
+    onStart()
+    askBeforeUnload(mode === 'export-delete')
     // Not a callback of the call: the data are deleted by now, so they must be saved although the page may be gone.
     const answer = await mutateAsync({ installationId, mode }).catch(() => undefined)
+    askBeforeUnload(false)
     if (!answer) return
     if (answer.export !== undefined) saveExportFile(answer.export, appId)
     onDone()

@@ -36,7 +36,8 @@ export function describeReview({ release: { manifest }, listed }: Review): strin
   const section = (heading: string, lines: string[]) => (lines.length > 0 ? ['', heading, ...lines] : [])
   return [
     `${manifest.appId} ${manifest.version}, by ${publisherOf(manifest).displayName}`,
-    `Source: ${manifest.source.repository} at ${manifest.source.revision}, ${manifest.license}`,
+    // As browsers write it: a stranger's text could hold line breaks and codes that hide what follows.
+    `Source: ${new URL(manifest.source.repository).href} at ${manifest.source.revision}, ${manifest.license}`,
     listed ? `It updates ${listed.manifest.version}.` : 'It is new to the marketplace.',
     ...section('It always may:', required),
     ...section('If its user agrees:', optional),

@@ -4,6 +4,7 @@
 import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { createInterface } from 'node:readline/promises'
+import { stripVTControlCharacters } from 'node:util'
 import { listRelease, withdrawApp } from '../service/apps/marketplace/listRelease.ts'
 import { reviewRelease } from '../service/apps/marketplace/reviewRelease.ts'
 import { type Database, openDatabase } from '../service/database/openDatabase.ts'
@@ -52,7 +53,8 @@ if (run && subject) {
   try {
     await run(database, subject)
   } catch (error) {
-    console.error(error instanceof Error ? error.message : error)
+    // Faults name parts of the package, which a stranger has written.
+    console.error(stripVTControlCharacters(error instanceof Error ? error.message : String(error)))
     process.exitCode = 1
   }
   await database.destroy()

@@ -1,5 +1,6 @@
 import { createHash, randomUUID } from 'node:crypto'
 import type { WebSocket, WebSocketServer } from 'ws'
+import { Faults } from '../../service/apps/releases/Faults.ts'
 import {
   DEV_MESSAGE_LIMIT,
   type DevAck,
@@ -7,6 +8,7 @@ import {
   type DevStatus,
   devAckSchema,
   devHelloSchema,
+  parseDevMessage,
 } from '../../src/contracts/apps/development/devMessages.ts'
 import { DEV_PROTOCOL, type DevAppSession } from '../../src/contracts/apps/development/devSession.ts'
 import type { Release } from './checkedBuild.ts'
@@ -63,19 +65,22 @@ export class BuildFeed {
     this.#tell(this.#failure)
   }
 
-  /** Returns false if the build is too large for a message. */
-  publish(release: Release): boolean {
+  /** Returns what is wrong with a build that pages would drop without a word, as one with a large file. */
+  publish(release: Release): string[] {
     const { sessionId } = this.#session
     const sequence = this.#sequence + 1
     const head = { protocol: DEV_PROTOCOL, kind: 'snapshot', sessionId, sequence, snapshotId: randomUUID() }
     const snapshot = JSON.stringify({ ...head, ...describeBuild(release) })
-    if (Buffer.byteLength(snapshot) > DEV_MESSAGE_LIMIT) return false
+    if (Buffer.byteLength(snapshot) > DEV_MESSAGE_LIMIT) return ['The App is larger than 3 MB.']
+    const faults = new Faults()
+    faults.read(() => parseDevMessage(snapshot))
+    if (faults.found.length > 0) return faults.found
     this.#sequence = sequence
     this.#snapshot = snapshot
     this.#failure = undefined
     this.#tell(this.#status('build-succeeded'))
     this.#tell(snapshot)
-    return true
+    return []
   }
 
   #status(status: DevStatus['status'], diagnostics: DevDiagnostic[] = []): string {

@@ -2,6 +2,7 @@ import { readFileSync, watch } from 'node:fs'
 import { join } from 'node:path'
 import { isForeignFile } from '../../samples/build/buildApp.ts'
 import type { DevAck } from '../../src/contracts/apps/development/devMessages.ts'
+import { devAppId } from '../../src/contracts/apps/development/devSession.ts'
 import { BuildFeed } from './BuildFeed.ts'
 import { checkedBuild, describeDiagnostic, diagnosticOf, type Release } from './checkedBuild.ts'
 import { openSession } from './openSession.ts'
@@ -20,6 +21,10 @@ const answers: Partial<Record<DevAck['reason'], string>> = {
 /** Offers an App to the developer hub, and builds it anew at each change, until the program ends. */
 export async function developApp(folder: string, origins: readonly string[]) {
   const { appId } = JSON.parse(readFileSync(join(folder, 'manifest.json'), 'utf8'))
+  // Quenzo drops the whole list of Apps if one of them has no valid id.
+  if (!devAppId.safeParse(appId).success) {
+    throw new Error('The appId in manifest.json must have the form org.example.notes.')
+  }
   const { server, port, ...secrets } = await openSession(folder, origins)
   const session = { appId, ...secrets, transport: `ws://127.0.0.1:${port}/` }
   const feed = new BuildFeed(server, session, ({ reason }) => answers[reason] && console.log(answers[reason]))
@@ -29,7 +34,7 @@ export async function developApp(folder: string, origins: readonly string[]) {
     const hasOtherId = release.manifest.appId !== appId
     if (hasOtherId)
       return [diagnosticOf('OTHER_APP', 'The App has another id now. Start this program again.')]
-    return feed.publish(release) ? [] : [diagnosticOf('TOO_LARGE', 'The App is larger than 3 MB.')]
+    return feed.publish(release).map((fault) => diagnosticOf('TOO_LARGE', fault))
   }
 
   async function build() {

@@ -11,15 +11,18 @@ import { ViewFrame } from './ViewFrame.tsx'
 
 interface EmbeddedAppViewProps {
   item: ViewItem
-  /** Given for a view under development. */
+  /** Both are given for a view under development. */
   loaded?: LoadedCustomView
+  title?: string
 }
 
 /** The view of an App inside another App's. It has a storage on the device, notifications and links, and nothing else. */
-export function EmbeddedAppView({ item, loaded }: EmbeddedAppViewProps) {
+export function EmbeddedAppView({ item, loaded, title }: EmbeddedAppViewProps) {
   const { view, stop } = useCustomView(item, loaded, { presentation: 'embedded' })
   if (view.status !== 'ready') return null
-  return <OpenView key={view.source} item={item} loaded={loaded} view={view} onOverload={stop} />
+  return (
+    <OpenView key={view.source} item={item} loaded={loaded} title={title} view={view} onOverload={stop} />
+  )
 }
 
 interface OpenViewProps extends EmbeddedAppViewProps {
@@ -27,11 +30,11 @@ interface OpenViewProps extends EmbeddedAppViewProps {
   onOverload: () => void
 }
 
-function OpenView({ item, loaded, view, onOverload }: OpenViewProps) {
+function OpenView({ item, loaded, title: developmentTitle, view, onOverload }: OpenViewProps) {
   const frame = useRef<HTMLIFrameElement>(null)
   const { appId, viewId } = item
   const storage = useMemo(() => embeddedStorage(appId), [appId])
-  const title = view.title ?? ''
+  const title = developmentTitle ?? view.title ?? ''
 
   async function receive(message: CustomViewMessage) {
     if (message.action === 'open-external') openExternal(message.url)

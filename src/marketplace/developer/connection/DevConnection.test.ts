@@ -151,3 +151,12 @@ test('a lost connection ends the build, and comes back by itself until the devel
   expect(FarSocket.opened).toHaveLength(2)
   expect(runs.at(-1)).toBe('end 1 dev-session-ended')
 })
+
+test('an address that the browser refuses is reported, and ends nothing else', async () => {
+  await connection.disconnect()
+  vi.stubGlobal('WebSocket', () => {
+    throw new DOMException('The port is not allowed', 'SecurityError')
+  })
+  connection.connect()
+  expect(connection.state).toMatchObject({ status: 'failed', diagnostics: [{ code: 'TRANSPORT_ERROR' }] })
+})

@@ -34,6 +34,8 @@ const kept = 'Quenzo kept the last valid development snapshot.'
 
 const problem = (code: string, message: string): DevDiagnostic[] => [{ severity: 'error', code, message }]
 
+const transportProblem = () => problem('TRANSPORT_ERROR', 'The local developer connection failed.')
+
 /** Only codes are shown: the message of another error says nothing to a developer. */
 function describeActivationError(error: unknown): string {
   const code = error instanceof Error && /^[A-Z][A-Z\d_]{2,80}$/.test(error.message) ? error.message : ''
@@ -108,7 +110,13 @@ export class DevConnection {
     if (this.#socket) return
     const { transport, appId, pairingToken } = this.#options.pairing
     this.#change({ status: 'connecting', diagnostics: [] })
-    const socket = new WebSocket(transport)
+    let socket: WebSocket
+    try {
+      socket = new WebSocket(transport)
+    } catch {
+      // Browsers refuse some ports and forms of addresses, and would do so again.
+      return this.#change({ status: 'failed', diagnostics: transportProblem() })
+    }
     this.#socket = socket
     socket.addEventListener('open', () =>
       this.#send(socket, { protocol: DEV_PROTOCOL, kind: 'hello', role: 'host', appId, pairingToken }),
@@ -116,8 +124,7 @@ export class DevConnection {
     socket.addEventListener('message', ({ data }) => void this.#receive(socket, data))
     socket.addEventListener('error', () => {
       if (socket !== this.#socket) return
-      const diagnostics = problem('TRANSPORT_ERROR', 'The local developer connection failed.')
-      this.#change({ ...this.#state, status: 'failed', diagnostics })
+      this.#change({ ...this.#state, status: 'failed', diagnostics: transportProblem() })
     })
     socket.addEventListener('close', () => this.#reconnect(socket))
   }

@@ -65,9 +65,12 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
       (await fixture.transport.request(method, payload, signal)) ?? null
   const broker = new RpcServer(Object.fromEntries(SDK_METHODS.map((method) => [method, answer(method)])))
   let running: Running = { capabilities: [] }
+  /** The build that began last. */
+  let latest: DevSnapshot | undefined
 
   async function activate(snapshot: DevSnapshot): Promise<DevRuntimeHandle> {
     const previous = running
+    latest = snapshot
     const capabilities = webTargetCapabilities(snapshot)
     fixture.setCapabilities(capabilities)
     let session: SandboxSession | undefined
@@ -81,8 +84,11 @@ export function startWorkspace(pairing: DevPairing, page: WorkspacePage) {
       running = { session, capabilities }
       await awaitDevActivation(session, pickSnapshotLocale(snapshot, page.language()))
     } catch (error) {
-      running = previous
-      fixture.setCapabilities(previous.capabilities)
+      // After a lost connection the next build doesn't wait for this one.
+      if (latest === snapshot) {
+        running = previous
+        fixture.setCapabilities(previous.capabilities)
+      }
       session?.dispose('dev-activation-failed')
       throw error
     }

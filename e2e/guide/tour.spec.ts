@@ -72,6 +72,20 @@ test('who leaves at once can write at once, and finds no notes of others', async
   expect(json.items).toEqual([])
 })
 
+test('a tour that was broken off leads nobody away from another page', async ({ page, account }) => {
+  await arriveNew(page, account)
+  await expectStep(page, 'welcome')
+  for (const key of ['Enter', 'Enter', 'Enter', 'Enter']) await page.keyboard.press(key)
+  await expectSaved(page, { step: 'companions' })
+  const isAsked = page.waitForResponse(/onboarding\.state/)
+  await page.goto('/trash')
+  await isAsked
+  await expect(page).toHaveURL('/trash')
+  await expect(layer(page)).toBeHidden()
+  await page.goto('/notes')
+  await expectStep(page, 'companions')
+})
+
 test.describe('while the end can’t be saved', () => {
   test.use({ expectedErrors: [/onboarding\.dismiss/] })
   test('who leaves twice has left', async ({ page, account }) => {

@@ -9,6 +9,9 @@ import { TourSteps } from './TourSteps.tsx'
 /** Where its end can't be saved, the tour starts again, but only so often until a reload, or nobody could leave it. */
 const maxEndings = 2
 
+/** Where a tour that was broken off goes on. It begins on the home page alone. */
+const tourPages: ReadonlySet<string> = new Set(['/', '/notes', '/resources'])
+
 /** Shows newcomers round, when the service says so and nobody is disturbed. */
 export function GuidedTour() {
   const { data: state } = useOnboardingState()
@@ -25,8 +28,8 @@ export function GuidedTour() {
     setPhase('waiting')
   }, [isReplayed])
 
-  // The welcome card comes on the home page alone: elsewhere people are in the middle of something.
-  const isHere = pathname === '/' || (state !== undefined && state.step !== 'welcome')
+  // Elsewhere people are in the middle of something, and the tour would lead them away.
+  const isHere = pathname === '/' || (state?.step !== 'welcome' && tourPages.has(pathname))
   useEffect(() => {
     if (!isWanted || phase !== 'waiting' || !isHere || endings.current >= maxEndings) return
     setPhase(isWriting() ? 'away' : 'running')

@@ -34,6 +34,19 @@ test('an update and the end of kept data are never reported as done when their c
 
   await shop.offer({ appId, version: '1.1.0' })
   await page.goto('/apps')
+  // Without a connection, nobody is told that there is no such App.
+  await page.context().setOffline(true)
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: `code.example/${appId}` })
+    .getByRole('link')
+    .click()
+  await expect(page.getByText(visitor.text('marketplace-subtitle'))).toBeHidden()
+  await expect(page.getByText(visitor.text('marketplace-not-found'))).toBeHidden()
+  await page.context().setOffline(false)
+  await expect(page.getByRole('heading', { name: /^Habits/, level: 1 })).toBeVisible()
+  await page.goBack()
+
   const updateAll = page.getByRole('button', { name: visitor.text('marketplace-update-all', { count: '1' }) })
   for (const name of ['syncUpdates', 'stageUpgrade']) {
     await losing(page, name, async () => {

@@ -12,13 +12,13 @@ import { BackLink } from './BackLink.tsx'
 /** What people read about an App, and where they install, update and manage it. */
 export function AppDetailPage({ appId }: { appId: string }) {
   const { t, i18n } = useTranslation()
-  const { data: detail, isLoading } = useMarketplaceDetail(appId, i18n.resolvedLanguage ?? 'en')
+  const { data: detail, isPending } = useMarketplaceDetail(appId, i18n.resolvedLanguage ?? 'en')
   // This page has no feed, which would signal the first screen.
   useEffect(() => {
-    if (!isLoading) markFirstScreenShown()
-  }, [isLoading])
+    if (!isPending) markFirstScreenShown()
+  }, [isPending])
 
-  if (isLoading) return <LoadingIcon size={24} className="h-full w-full" />
+  if (isPending) return <LoadingIcon size={24} className="h-full w-full" />
   if (!detail) {
     return (
       <div className="marketplace-notice">

@@ -30,7 +30,7 @@ const host = { hostVersion: HOST_VERSION, runtimeApiVersion: RUNTIME_API_VERSION
 export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
   const { t } = useTranslation()
   const { appId, releaseId, name, version } = detail
-  const { data: summaries, isLoading } = useInstallationSummaries([appId])
+  const { data: summaries, isPending } = useInstallationSummaries([appId])
   const installation = summaries?.find((summary) => summary.appId === appId)
   const compatibility = checkTargetCompatibility(detail.manifest, 'web', host)
   const action = detailActionFor(installation, releaseId, compatibility.compatible)
@@ -90,7 +90,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         <div className="listing-actions">
           <DetailMenu onManage={installation && (() => setManaging(true))} />
           {/* Until it is known whether the App is installed, there is nothing to press. */}
-          <ActionButton action={action} isPending={isLoading || stage.isPending} onClick={act} />
+          <ActionButton action={action} isPending={isPending || stage.isPending} onClick={act} />
         </div>
       </header>
       {action === 'update' && (

@@ -2,6 +2,18 @@ import { sql } from 'kysely'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 
+/** Where files are kept. */
+export const storageKeys = [
+  'objectStorage',
+  'localCustomPath',
+  's3AccessKeyId',
+  's3AccessKeySecret',
+  's3Endpoint',
+  's3Region',
+  's3Bucket',
+  's3CustomPath',
+] as const
+
 /** Settings for the whole installation. */
 export const workspaceKeys = [
   'isAllowRegister',
@@ -16,14 +28,7 @@ export const workspaceKeys = [
   'httpProxyUsername',
   'httpProxyPassword',
   'autoArchivedDays',
-  'objectStorage',
-  'localCustomPath',
-  's3AccessKeyId',
-  's3AccessKeySecret',
-  's3Endpoint',
-  's3Region',
-  's3Bucket',
-  's3CustomPath',
+  ...storageKeys,
   'spotifyConsumerKey',
   'spotifyConsumerSecret',
 ] as const

@@ -1,21 +1,10 @@
 import { join } from 'node:path'
 import { sql } from 'kysely'
-import { readWorkspaceSettings } from '../../administration/workspaceSettings.ts'
+import { readWorkspaceSettings, storageKeys } from '../../administration/workspaceSettings.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { folderPlace } from './folderPlace.ts'
 import { type ObjectStoreAddress, type ObjectStoreKeys, objectStore } from './objectStore.ts'
 import type { StoragePlace } from './StoragePlace.ts'
-
-const storageKeys = [
-  'objectStorage',
-  'localCustomPath',
-  's3AccessKeyId',
-  's3AccessKeySecret',
-  's3Endpoint',
-  's3Region',
-  's3Bucket',
-  's3CustomPath',
-] as const
 
 type Address = { folder: string } | ObjectStoreAddress
 

@@ -35,12 +35,10 @@ test('an update and the end of kept data are never reported as done when their c
   await shop.offer({ appId, version: '1.1.0' })
   await page.goto('/apps')
   // Without a connection, nobody is told that there is no such App.
+  const card = page.getByRole('listitem').filter({ hasText: `code.example/${appId}` })
+  await card.waitFor()
   await page.context().setOffline(true)
-  await page
-    .getByRole('listitem')
-    .filter({ hasText: `code.example/${appId}` })
-    .getByRole('link')
-    .click()
+  await card.getByRole('link').click()
   await expect(page.getByText(visitor.text('marketplace-subtitle'))).toBeHidden()
   await expect(page.getByText(visitor.text('marketplace-not-found'))).toBeHidden()
   await page.context().setOffline(false)

@@ -5,6 +5,7 @@ import { ThemeRadioGroup } from '../../settings/menus/ThemeRadioGroup.tsx'
 import { runWithToast } from '../../stores/notes/runWithToast.ts'
 import { saveSetting } from '../../stores/user/saveSetting.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { findPortalContainer } from '../../ui/controls/floating/portalContainer.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -42,8 +43,9 @@ export const UserDropdown = observer(function UserDropdown({
   return (
     <DropdownMenu open={isOpen} onOpenChange={onOpenChange}>
       <DropdownMenuContent
+        // Otherwise it would take the focus out of the dialog that an entry has opened.
+        finalFocus={() => !findPortalContainer() && button.current}
         anchor={button}
-        finalFocus={button}
         align="start"
         sideOffset={8}
         className="w-56"

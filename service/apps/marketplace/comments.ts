@@ -21,8 +21,8 @@ type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
 
 const toComment = ({ id, name, email, createdAt, body }: Row): MarketplaceComment => ({
   id,
-  // Some accounts have no other name than their address, which is nobody's business.
-  authorName: name && name !== email ? name : (email.split('@')[0] ?? ''),
+  // Some accounts have no other name than an address, even one from before, which is nobody's business.
+  authorName: (name || email).replace(/^([^\s@]+)@\S+$/, '$1'),
   createdAt: new Date(createdAt),
   body,
 })

@@ -88,6 +88,10 @@ test('people read about an App in their language, and comment under their name',
   expect(next).toMatchObject({ items: [{ body: 'Tasty' }] })
   expect(next.nextCursor).toBeUndefined()
   expect((await detail('en')).stats.commentCount).toBe(2)
+
+  await database.updateTable('user').set({ name: 'annie@old.example' }).where('name', '=', 'ann').execute()
+  const { items } = await ann.appMarketplace.comments.list({ appId: 'org.example.words' })
+  expect(items.map(({ authorName }) => authorName)).toEqual(['annie', 'annie'])
 })
 
 test('the list goes on behind the last App, and leaves out what does not run here', async () => {

@@ -64,7 +64,9 @@ export function buildDevView(snapshot: DevSnapshot, data: DevViewData): DevView 
 /** The title that a build gives its page, or the title's key. */
 export function devViewTitle(snapshot: DevSnapshot, titleKey: string, language: string): string {
   try {
-    return pickSnapshotLocale(snapshot, language).messages[titleKey] ?? titleKey
+    const { messages } = pickSnapshotLocale(snapshot, language)
+    // Without the check, "constructor" would be a function.
+    return (Object.hasOwn(messages, titleKey) && messages[titleKey]) || titleKey
   } catch {
     return titleKey
   }

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { contributionIconName } from '../../../apps/contributions/contributionIcons.ts'
-
 import { appWindows } from '../../../apps/windows/AppWindowStore.ts'
 import { type RunningView, registerRunningView } from '../../../apps/windows/runningViews.ts'
 import { registerHostSidebarItem } from '../../../stores/frame/hostSidebarItems.ts'
@@ -12,7 +11,8 @@ type TitledView = DevView & Required<Pick<RunningView, 'title'>>
 /** Offers the page of a build where an installed App has its own. Returns whether it fills the workspace. */
 export function useOfferedView(view: TitledView | undefined, isReady: boolean) {
   const isInSidebar = view?.item.surface === 'sidebar'
-  const key = view?.item.key
+  // The same entry may move to another place.
+  const key = view && `${view.item.surface} ${view.item.key}`
   const [isOpen, setOpen] = useState(false)
   const [lastKey, setLastKey] = useState<string>()
   // It opens by itself once.

@@ -17,6 +17,8 @@ export interface Activity {
 }
 
 const mostActivities = 12
+/** Characters of a text's name. A longer toast would cover the page. */
+const longestKey = 160
 
 function readPairing(hash: string): DevPairing | undefined {
   try {
@@ -56,7 +58,7 @@ export function useWorkspace(pairingHash: string) {
       language: () => currentLanguage(),
       onState: setState,
       onRender: setPreview,
-      onToast: (text) => void RootStore.Get(ToastPlugin).success(text),
+      onToast: (key) => void RootStore.Get(ToastPlugin).success(key.slice(0, longestKey)),
       onFailure: (detail) => log({ kind: 'error', detail }),
     })
     workspace.current = started

@@ -59,6 +59,9 @@ function ActionToast({ message, label, onPress }: ActionToastProps) {
 
 const width = 'min(31rem, calc(100vw - 2rem))'
 
+/** Below notices and the music player, which stand at the same edge and stay. */
+const translate = '0 calc(var(--notices-room, 0px) + var(--player-room, 0px))'
+
 const icons = {
   success: <IconlyFlatIcon name="status-dot" width={20} height={20} className="text-primary-text" />,
   error: <IconlyFlatIcon name="warning" width={20} height={20} className="text-danger" />,
@@ -88,7 +91,7 @@ export function Toaster() {
       // Otherwise toasts stack, and the progress of several uploads would be hidden.
       expand
       visibleToasts={6}
-      style={{ width, zIndex: 'var(--z-overlay-toast)' }}
+      style={{ width, translate, zIndex: 'var(--z-overlay-toast)' }}
       icons={icons}
       toastOptions={{ unstyled: true, classNames }}
       containerAriaLabel={t('messages')}

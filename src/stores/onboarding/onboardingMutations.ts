@@ -1,6 +1,7 @@
 import { type QueryClient, type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { OnboardingState } from '../../contracts/onboarding/onboardingState.ts'
 import { useApi } from '../../transport/api.tsx'
+import { emitTagsRefresh } from '../../transport/event.ts'
 
 /** They reach the service one at a time, in the order of the tour. */
 const scope = { id: 'onboarding-progress' }
@@ -17,6 +18,8 @@ export const onboardingMutationOptions = (client: QueryClient, queryKey: QueryKe
     const after = client.setQueryData<OnboardingState>(queryKey, before && { ...before, ...progress })
     return { before, after }
   },
+  // The notes that people found on the way have a tag.
+  onSuccess: () => ends && emitTagsRefresh(),
   onError(_error: unknown, _input: unknown, change?: { before?: OnboardingState; after?: OnboardingState }) {
     if (change?.after && client.getQueryData(queryKey) === change.after) {
       client.setQueryData(queryKey, change.before)

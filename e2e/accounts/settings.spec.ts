@@ -40,10 +40,9 @@ test('a new account gets its name, picture and user ID, and signs in with that e
   await page.locator('.avatar-row input[type=file]').setInputFiles(fake)
   await expect(page.getByText(visitor.text('not-a-picture'))).toBeVisible()
   await visitor.button('choose-default-avatar').click()
-  await page
-    .getByRole('button', { name: `${visitor.text('choose-default-avatar')}: fox`, exact: true })
-    .click()
-  await expect(page.getByRole('dialog')).toHaveCount(1)
+  const fox = page.getByRole('button', { name: `${visitor.text('choose-default-avatar')}: fox`, exact: true })
+  await fox.click()
+  await expect(fox).toBeHidden()
   await page.keyboard.press('Escape')
   if (visitor.isOnPhone) await page.keyboard.press('Escape')
   await expect(page).toHaveURL(/\/notes$/)

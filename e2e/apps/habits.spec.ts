@@ -40,6 +40,8 @@ inEachLanguage(() => {
     await button('back').click()
     await expect(page.getByText(/3/).first()).toBeVisible()
 
+    // Changes are saved a fifth of a second later.
+    await page.waitForLoadState('networkidle')
     await page.reload()
     await expect(page.getByRole('heading', { name: 'Water the peas' })).toBeVisible()
     await expect(button('done')).toBeVisible()

@@ -4,7 +4,13 @@ import { sandboxNotice, test } from '../apps/appOwner.ts'
 import { barriersOn } from './barriers.ts'
 import { furnish } from './furnish.ts'
 
-test.use({ serviceSettings: { hasDemoModel: true }, expectedErrors: [sandboxNotice] })
+/** The page for developers looks for Apps that run on this machine. */
+const noAppServer = /127\.0\.0\.1:52123/
+
+test.use({
+  serviceSettings: { hasDemoModel: true },
+  expectedErrors: [RegExp(`${sandboxNotice.source}|${noAppServer.source}`)],
+})
 
 /** Pages that only people without a session see. */
 const signedOut = ['/signin', '/signup']

@@ -1,4 +1,4 @@
-import { type PointerEvent, useRef, useState } from 'react'
+import { type PointerEvent, useState } from 'react'
 import { clamp } from '../platform/clamp.ts'
 import { prefersReducedMotion } from '../platform/prefersReducedMotion.ts'
 import { GooFilter } from './GooFilter.tsx'
@@ -21,7 +21,6 @@ const drift = 0.12
 /** A button that stretches like taffy while it is pulled. */
 export function TaffyPullDemo() {
   const filter = useFilterId('stretch-')
-  const button = useRef<HTMLButtonElement>(null)
   const [pull, setPull] = useState({ x: 0, y: 0 })
   const [isHeld, setHeld] = useState(false)
   const strength = Math.min(Math.hypot(pull.x, pull.y) / longestPull, 1)
@@ -67,7 +66,6 @@ export function TaffyPullDemo() {
         </g>
       </svg>
       <button
-        ref={button}
         type="button"
         aria-label="Hold and stretch the liquid button"
         style={{

@@ -7,10 +7,10 @@ import type { AppManifest } from '../../src/contracts/apps/manifest/manifestFiel
 import type { searchInputs } from '../../src/contracts/notes/searchInputs.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Tables } from '../database/tables.ts'
-import { readCursor, writeCursor } from '../notes/listPosition.ts'
 import { holdsWords, wordsOf } from '../notes/searchNotes.ts'
 import { grantedOn } from './grants.ts'
 import { notInstalled } from './installations.ts'
+import { readCursor, writeCursor } from './pageCursor.ts'
 
 interface InstalledApp extends Pick<Tables['appInstallation'], 'id' | 'appId' | 'state' | 'consentsJson'> {
   manifest: AppManifest
@@ -78,7 +78,7 @@ async function readPage(database: Database, { from, time, cursor, limit }: Liste
   const end = rows.length > limit ? page.at(-1) : undefined
   return {
     page,
-    ...(end && { nextCursor: writeCursor({ time: end.time, id: end.id, since: 0, pinned: false }) }),
+    ...(end && { nextCursor: writeCursor(end) }),
   }
 }
 

@@ -9,7 +9,7 @@ import type {
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { now } from '../../notes/clock.ts'
-import { readCursor, writeCursor } from './pageCursor.ts'
+import { readCursor, writeCursor } from '../pageCursor.ts'
 
 const comments = (database: Database) =>
   database

@@ -10,8 +10,8 @@ import type {
 import type { appMarketplaceInputs } from '../../../src/contracts/apps/marketplace/marketplaceInputs.ts'
 import { APP_TARGETS, type Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import type { Database } from '../../database/openDatabase.ts'
+import { readCursor, writeCursor } from '../pageCursor.ts'
 import { readListingTexts } from './listingTexts.ts'
-import { readCursor, writeCursor } from './pageCursor.ts'
 import { publisherOf } from './publisherOf.ts'
 
 /** Refuses releases that nobody has reviewed, or that have been withdrawn. */

@@ -76,6 +76,7 @@ test('no step changes that has run on the files of people', () => {
     '37c90fb4585c',
     '16faa6416d63',
     'ca6e7654914c',
+    '80107dd2329a',
   ])
 })
 

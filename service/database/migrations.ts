@@ -427,6 +427,11 @@ export const migrations = [
     ownerId TEXT PRIMARY KEY, step TEXT NOT NULL, isRunning INTEGER NOT NULL, publishedNoteId TEXT, todoNoteId TEXT
   ) WITHOUT ROWID;
   `,
+  // Japanese letters count as words since then, and Turkish ones are found in both cases.
+  `
+  UPDATE noteIndex SET (words, searchText) =
+    (SELECT countWords(content), searchText(title, content) FROM note WHERE id = noteId);
+  `,
 ]
 
 export function migrate(database: DatabaseSync, steps = migrations) {

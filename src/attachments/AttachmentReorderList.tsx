@@ -1,4 +1,5 @@
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { inlineKey } from '../platform/inlinePosition.ts'
 import type { FileKind } from '../stores/files/fileKind.ts'
 import { moveRow } from '../ui/sortable/rowOrder.ts'
 import { RowAnnouncement, RowDrag } from '../ui/sortable/rowParts.tsx'
@@ -54,7 +55,7 @@ export function AttachmentReorderList({
     },
   })
   const moveByKey = (event: KeyboardEvent, key: string) => {
-    const by = event.altKey && steps.get(event.key)
+    const by = event.altKey && steps.get(inlineKey(event.key))
     if (!by) return
     event.preventDefault()
     step(key, by)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findsAll } from './searchable.ts'
+import { findsAll, matchesSearch } from './searchable.ts'
 
 test.each([
   ['', true],
@@ -9,4 +9,8 @@ test.each([
   ['code quote', false],
 ])('"%s" finds the item: %s', (search, found) => {
   expect(findsAll(search, { in: ['Code block', 'Écran'] })).toBe(found)
+})
+
+test('Turkish names are found in both cases', () => {
+  expect([matchesSearch('İstanbul', 'istanbul'), matchesSearch('ısı', 'ISI')]).toEqual([true, true])
 })

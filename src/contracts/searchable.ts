@@ -1,5 +1,8 @@
-/** Folds letter case in every script, and what some systems send as two characters, such as "ä". */
-export const searchable = (text: string) => text.normalize().toUpperCase()
+/**
+ * Folds letter case in every script, and what some systems send as two characters, such as "ä". In Turkish, "istanbul"
+ * is the lower case of "İSTANBUL".
+ */
+export const searchable = (text: string) => text.normalize().toUpperCase().replaceAll('İ', 'I')
 
 /** Whether the service's search for the text finds a file or folder of this name. A blank search finds all. */
 export const matchesSearch = (name: string, text: string) =>

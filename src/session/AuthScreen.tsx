@@ -123,7 +123,7 @@ export function Notice({ form, change }: FormProps) {
     // Always mounted, or screen readers would miss its first text. While empty, the margin cancels the gap.
     <div role="status" className="text-balance text-center text-success empty:-mt-6">
       {form.notice && <p>{form.notice}</p>}
-      {form.notice?.toLowerCase().includes('verify') && (
+      {form.notice === t('verify-email-first') && (
         <LinkButton disabled={form.busy !== undefined} onClick={() => resendVerification(form, change)}>
           {t('resend-verification')}
         </LinkButton>

@@ -114,6 +114,4 @@ const SettingsList = observer(function SettingsList({ navigation, groups, search
   )
 })
 
-const Chevron = () => (
-  <IconlyFlatIcon name="chevron-right" width={16} className="text-muted rtl:-scale-x-100" />
-)
+const Chevron = () => <IconlyFlatIcon name="chevron-right" width={16} className="text-muted" />

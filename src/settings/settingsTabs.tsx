@@ -184,7 +184,7 @@ export const settingsTabs: readonly SettingsTab[] = [
   },
   {
     key: 'ai',
-    title: 'AI',
+    title: 'ai',
     icon: 'ai-flat',
     component: <AiSettings />,
     keywords: [

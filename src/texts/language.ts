@@ -1,6 +1,6 @@
 import { deviceStorage } from '../platform/deviceStorage.ts'
 
-/** Every known language with its own name, in the order of the menus. Those without a name are not offered. */
+/** Every known language with its own name, in the order of the menus. */
 const languages = {
   en: 'English',
   zh: '简体中文',
@@ -18,21 +18,34 @@ const languages = {
   ko: '한국어',
   ja: '日本語',
   nl: 'Nederlands',
-  ar: null,
-  kab: null,
+  ar: 'العربية',
+  kab: 'Taqbaylit',
 }
 
 export type Language = keyof typeof languages
 
-/** The languages that menus offer. */
-export const uiLanguages = Object.entries(languages).flatMap(([code, label]) =>
-  label ? { value: code.toLowerCase(), label } : [],
-)
+/** Languages that only the browser's own choice leads to. */
+const detectedOnly = ['ar', 'kab']
 
-/** The languages with a translation file. Requesting any other would log an error in the console. */
-export const shippedLanguages: readonly Language[] = ['en', 'zh', 'zh-TW']
+/** The languages that menus offer. */
+export const uiLanguages = Object.entries(languages)
+  .filter(([code]) => !detectedOnly.includes(code))
+  .map(([code, label]) => ({ value: code.toLowerCase(), label }))
 
 const isLanguage = (code: string): code is Language => Object.hasOwn(languages, code)
+
+/** The languages with a translation file. Requesting any other would log an error in the console. */
+export const shippedLanguages = Object.keys(languages)
+  .filter(isLanguage)
+  .filter((code) => code !== 'vi')
+
+export const languageName = (language: Language) => languages[language]
+
+/** Tells the browser, which chooses fonts, hyphens and the side where lines begin. */
+export function showLanguage(language: Language) {
+  document.documentElement.lang = language
+  document.documentElement.dir = language === 'ar' ? 'rtl' : 'ltr'
+}
 
 /** Reduces any language code to one of ours. */
 export function normalizeLanguage(code: string): Language {
@@ -41,6 +54,9 @@ export function normalizeLanguage(code: string): Language {
   const [base = ''] = tag.split('-')
   return isLanguage(base) ? base : 'en'
 }
+
+/** Some texts exist in Chinese and English alone. */
+export const isChinese = (language: string) => language.toLowerCase().startsWith('zh')
 
 /** Both the cookie and the entry in the device's storage. */
 const storageKey = 'quenzo-language'

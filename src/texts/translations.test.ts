@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const texts: Record<string, Record<string, string>> = {
-  en: { save: 'Save', only: 'English only' },
+  en: { save: 'Save', only: 'English only', open: 'Open {{name}} now' },
   zh: { save: '保存' },
   'zh-TW': { save: '儲存' },
 }
@@ -68,4 +68,14 @@ test('a language without texts of its own shows English, Simplified Chinese neve
   expect([translations.language, translations.t('save')]).toEqual(['vi', 'Save'])
   await translations.changeLanguage('zh')
   expect(translations.t('only', '默认')).toBe('默认')
+})
+
+test('a name in another script is isolated, an address is not', async () => {
+  const { translations } = await openPage('en')
+  const names = ['Ann', 'שלום', 'https://example.org/שלום']
+  expect(names.map((name) => translations.t('open', { name }))).toEqual([
+    'Open Ann now',
+    'Open \u2068שלום\u2069 now',
+    'Open https://example.org/שלום now',
+  ])
 })

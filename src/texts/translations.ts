@@ -1,6 +1,7 @@
 import i18next from 'i18next'
 import { keepTrying } from '../platform/keepTrying.ts'
 import { sleep } from '../platform/sleep.ts'
+import { loadDates } from './dates/georgian.ts'
 import {
   detectLanguage,
   normalizeLanguage,
@@ -25,7 +26,7 @@ export async function initTranslations() {
       type: 'backend',
       // A change of the language waits for its texts: those shown before stay until then.
       read: (language: string, _namespace: string, done: (error: unknown, texts: unknown) => void) =>
-        void loadTexts(language).then((texts) => done(null, texts)),
+        void Promise.all([loadTexts(language), loadDates(language)]).then(([texts]) => done(null, texts)),
     })
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
     .init({
@@ -37,7 +38,8 @@ export async function initTranslations() {
       load: 'currentOnly',
       nsSeparator: false,
       keySeparator: false,
-      interpolation: { escapeValue: false },
+      // React escapes what it renders.
+      interpolation: { escape: isolateName },
     })
   await Promise.race([hasStarted, sleep(patience).then(beginInEnglish)])
 }
@@ -47,6 +49,14 @@ async function beginInEnglish() {
   if (Object.keys(own).length > 0) return
   translations.addResourceBundle('en', 'translation', await loadTexts('en'))
   beganInEnglish = true
+}
+
+/** Without this, a Hebrew name would turn round the English words beside it. Does in plain text what <bdi> does in markup. */
+function isolateName(name: string): string {
+  const isRightToLeft = /[\u0590-\u08ff]/.test(name)
+  const isOther = isRightToLeft !== (document.documentElement.dir === 'rtl')
+  // Addresses are copied, and would no longer work.
+  return isOther && /\p{L}/u.test(name) && !name.startsWith('http') ? `\u2068${name}\u2069` : name
 }
 
 /** Asks for the texts until they arrive: without them, screens would show their keys. */

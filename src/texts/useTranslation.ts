@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { translations } from './translations.ts'
 
 /**
- * The translations. Re-renders when the language changes. The library's own hook takes a tenth of a card's render time:
+ * The translations, and the language that they are in. Re-renders when the language changes. The library's own hook takes a tenth of a card's render time:
  * every call looks up settings, namespaces and what has loaded.
  */
 export const useTranslation = () => useSyncExternalStore(subscribe, getSnapshot)
@@ -11,6 +11,8 @@ function subscribe(onChange: () => void) {
   translations.on('languageChanged', onChange)
   return () => translations.off('languageChanged', onChange)
 }
+
+export type Translate = ReturnType<typeof useTranslation>['t']
 
 let snapshot: ReturnType<typeof createSnapshot> | undefined
 
@@ -37,5 +39,5 @@ function createSnapshot() {
     cache.set(key, text)
     return text
   }
-  return { t, i18n: translations }
+  return { t, i18n: translations, language: translations.resolvedLanguage ?? 'en' }
 }

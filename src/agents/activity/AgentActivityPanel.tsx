@@ -1,6 +1,7 @@
 import './activity.css'
 import { useEffect, useMemo, useState } from 'react'
 import type { StoredAgentEvent } from '../../contracts/ai/chat.ts'
+import { isChinese as isChineseLanguage } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { type ActivityKind, type ActivityRow, buildActivityRows } from './buildActivityRows.ts'
@@ -16,8 +17,7 @@ interface AgentActivityPanelProps {
 
 /** What an agent did, one row for each thing. It is open while the agent works. */
 export function AgentActivityPanel({ events, streaming = false }: AgentActivityPanelProps) {
-  const { i18n } = useTranslation()
-  const isChinese = (i18n.resolvedLanguage ?? i18n.language).toLowerCase().startsWith('zh')
+  const isChinese = isChineseLanguage(useTranslation().language)
   const rows = useMemo(() => buildActivityRows(events), [events])
   const [isOpen, setOpen] = useState(streaming)
   const [wasStreaming, setWasStreaming] = useState(streaming)

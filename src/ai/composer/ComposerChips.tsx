@@ -136,7 +136,7 @@ export function RemoveChip({ kind, label, remove }: Pick<Attached, 'kind' | 'lab
     <button
       type="button"
       className="ai-chip-remove"
-      aria-label={`${t(kind === 'tool' ? 'cancel' : 'remove')} ${label}`}
+      aria-label={t('label-and-value', { label: t(kind === 'tool' ? 'cancel' : 'remove'), value: label })}
       onClick={remove}
     >
       <IconlyFlatIcon name="close" width={14} />

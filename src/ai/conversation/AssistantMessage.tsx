@@ -138,8 +138,9 @@ function AnswerActions({
       )}
       {total > 0 && (
         <small className="answer-usage">
-          {t('total-tokens')}: {total}
-          {fristCharDelay > 0 && ` | ${t('first-char-delay')}: ${fristCharDelay}ms`}
+          {t('label-and-value', { label: t('total-tokens'), value: total })}
+          {fristCharDelay > 0 &&
+            ` | ${t('label-and-value', { label: t('first-char-delay'), value: `${fristCharDelay}ms` })}`}
         </small>
       )}
     </div>

@@ -1,3 +1,4 @@
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import './conversation.css'
 import { observer } from 'mobx-react-lite'
 import { useMemo, useRef, useState } from 'react'
@@ -112,7 +113,7 @@ function isHistoryDialogOpen(title: string): boolean {
 
 const StartTime = ({ message: { createdAt } }: { message: ChatMessage }) => (
   <time className="conversation-start" dateTime={createdAt.toISOString()}>
-    {createdAt.toLocaleString()}
+    {formatDay(createdAt, 'dayAndTime')}
   </time>
 )
 

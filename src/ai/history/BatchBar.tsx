@@ -17,9 +17,7 @@ export function BatchBar({ count, groups, onMove, onDelete, onEnd }: BatchBarPro
   const { t } = useTranslation()
   return (
     <div className="history-batch">
-      <span role="status">
-        {count} {t('selected')}
-      </span>
+      <span role="status">{t('selected', { count })}</span>
       <BackAwareDropdown
         trigger={
           <Button size="sm" variant="ghost" disabled={count === 0}>

@@ -3,6 +3,7 @@ import { Fragment, useEffect } from 'react'
 import type { ChatModelOption } from '../../contracts/ai/models.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { isChinese } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
 import {
@@ -26,13 +27,13 @@ export const ChatModelPicker = observer(function ChatModelPicker({
   className,
   portalContainer,
 }: ModelPickerProps) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   const store = RootStore.Get(AiStore)
   useEffect(() => void store.loadChatModels(), [store])
   if (!store.canSelectChatModel) return null
 
-  const isChinese = i18n.language.startsWith('zh')
-  const groupOf = ({ provider, label }: ChatModelOption) => providerDisplayName(provider, label, isChinese)
+  const groupOf = ({ provider, label }: ChatModelOption) =>
+    providerDisplayName(provider, label, isChinese(language))
   const nameOf = (model: ChatModelOption) => `${groupOf(model)} · ${formatModelName(model.name)}`
   const groups = Map.groupBy(store.chatModels, (model) => `${model.provider ?? 'custom'}:${groupOf(model)}`)
   const selected = store.selectedChatModelOption

@@ -35,7 +35,7 @@ export const AiWelcome = observer(function AiWelcome() {
         >
           {nickname || name || t('user', 'User')}
         </button>
-        {after}!
+        {after}
       </p>
     </div>
   )

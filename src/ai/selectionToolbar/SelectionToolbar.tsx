@@ -1,3 +1,4 @@
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import './selectionToolbar.css'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { QuickToolSelection } from '../../contracts/agents/desktopBridge.ts'
@@ -10,7 +11,7 @@ import { buildAskInstruction, buildTranslateInstruction } from '../../transport/
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { shownToolbarItems, type ToolbarItem } from './toolbarItems.ts'
-import { uiLocale, useQuickAnswer } from './useQuickAnswer.ts'
+import { useQuickAnswer } from './useQuickAnswer.ts'
 
 /** What is open below the bar. */
 type Opened = 'translation' | 'qna' | 'menu' | undefined
@@ -66,12 +67,13 @@ export function SelectionToolbar() {
     clear()
     setOpened(item === opened ? undefined : item)
     if (item === 'translation' && opened !== item) {
-      void ask(buildTranslateInstruction(uiLocale()), selection.text)
+      void ask(buildTranslateInstruction(shownLanguage.get()), selection.text)
     }
   }
 
   function submitQuestion() {
-    if (question.trim() && !answer.isBusy) void ask(buildAskInstruction(question, uiLocale()), selection.text)
+    if (question.trim() && !answer.isBusy)
+      void ask(buildAskInstruction(question, shownLanguage.get()), selection.text)
   }
 
   function toggleMenu() {

@@ -1,7 +1,8 @@
 import { useCallback, useRef, useState } from 'react'
 import { agentBridge } from '../../platform/desktopShell.ts'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { translations } from '../../texts/translations.ts'
+import { isChinese } from '../../texts/language.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { describeAiRequestError } from '../../transport/chat/describeAiRequestError.ts'
 import { pickQuickToolRuntime, runCloudCommand } from '../../transport/chat/quickToolAi.ts'
 import { runDesktopCodex } from '../../transport/chat/runDesktopCodex.ts'
@@ -14,12 +15,8 @@ interface QuickAnswer {
 
 const none: QuickAnswer = { text: '', error: '', isBusy: false }
 
-/** In which the user reads, and is answered. */
-export const uiLocale = (): string => translations.resolvedLanguage ?? translations.language ?? 'en'
-
 function describe(failure: unknown): string {
-  const isChinese = uiLocale().toLowerCase().startsWith('zh')
-  const { title, description } = describeAiRequestError(failure, isChinese)
+  const { title, description } = describeAiRequestError(failure, isChinese(shownLanguage.get()))
   return `${title}。${description}`
 }
 
@@ -61,7 +58,7 @@ export function useQuickAnswer() {
     try {
       text = await (runtime === 'codex'
         ? runDesktopCodex(command)
-        : runCloudCommand({ ...command, preferredLocale: uiLocale() }))
+        : runCloudCommand({ ...command, preferredLocale: shownLanguage.get() }))
       if (!text) throw new Error('empty_response')
       change({ ...none, text })
     } catch (failure) {

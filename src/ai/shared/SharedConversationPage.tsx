@@ -65,9 +65,7 @@ function SharedConversation() {
         <SharerPicture image={account.image} />
         <div className="min-w-0 flex-1">
           <h1 className="truncate">{title || t('ai-conversation-share')}</h1>
-          <p className="truncate">
-            {t('shared-by')}: {account.name}
-          </p>
+          <p className="truncate">{t('label-and-value', { label: t('shared-by'), value: account.name })}</p>
         </div>
         <small>{t('powered-by-quenzo')}</small>
       </header>

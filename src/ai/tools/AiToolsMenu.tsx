@@ -86,7 +86,7 @@ function AiToolMenuItem({ tool, isSelected, children }: ToolRow) {
       <button
         type="button"
         className="ai-tool-delete"
-        aria-label={`${t('delete')} ${name}`}
+        aria-label={t('label-and-value', { label: t('delete'), value: name })}
         // A tool that could not be deleted stays in the menu, which says enough.
         onClick={() => void remove().catch(() => {})}
       >

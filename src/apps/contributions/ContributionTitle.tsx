@@ -21,8 +21,7 @@ interface ContributionTitleProps {
 
 /** The title of an App's entry, for the heads of windows and for menus. */
 export function ContributionTitle({ item, developmentTitle }: ContributionTitleProps) {
-  const { i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? 'en'
+  const { language } = useTranslation()
   const { data: loaded, isError } = useQuery({
     queryKey: ['app-title', appTitleKey(item, language)],
     queryFn: () => loadAppTitle(item, language),

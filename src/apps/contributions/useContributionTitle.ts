@@ -35,8 +35,8 @@ export const titleQuery = (entry: TitledEntry, language: string) => ({
 
 /** The title of an App's entry in the user's language. Before it has loaded, the best that is known. */
 export function useContributionTitle(entry: TitledEntry): string {
-  const { i18n } = useTranslation()
-  const { data: title } = useQuery(titleQuery(entry, i18n.resolvedLanguage ?? 'en'))
+  const { language } = useTranslation()
+  const { data: title } = useQuery(titleQuery(entry, language))
   const { appId } = entry
   useEffect(() => {
     if (title) renameAppNotificationLabel(appId, title)

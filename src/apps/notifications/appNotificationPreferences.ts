@@ -1,4 +1,5 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { compareNames } from '../../texts/compareNames.ts'
 import { isObject } from '../sandbox/isRpcEnvelope.ts'
 
 const storageKey = 'quenzo:app-notification-preferences:v1'
@@ -30,7 +31,7 @@ export const listAppNotificationPreferences = (): AppNotificationPreference[] =>
         ? { appId, label: cleanLabel(appId, stored.label), enabled: stored.enabled !== false }
         : [],
     )
-    .sort((a, b) => a.label.localeCompare(b.label))
+    .sort((a, b) => compareNames(a.label, b.label))
 
 export function setAppNotificationsEnabled(appId: string, label: string, enabled: boolean) {
   const changed = { ...readPreferences(), [appId]: { label: cleanLabel(appId, label), enabled } }

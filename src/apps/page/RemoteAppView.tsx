@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -37,8 +38,7 @@ interface RemoteAppViewProps {
 
 /** The page of an App that runs as a worker. */
 export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }: RemoteAppViewProps) {
-  const { t, i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? 'en'
+  const { t, language } = useTranslation()
   const queries = useQueryClient()
   const apps = useApi().appContribution.pathFilter()
   const [attempt, setAttempt] = useState(0)
@@ -63,7 +63,7 @@ export function RemoteAppView({ contributionKey, titleKey = '', launchEntityId }
         change({ status: 'error' })
         // It may have been removed, switched off or updated: the sidebar shows that, and an update starts it anew.
         void queries.invalidateQueries(apps)
-        toasts.error((error instanceof Error && error.message) || i18n.t('operation-failed'))
+        toasts.error((error instanceof Error && error.message) || translations.t('operation-failed'))
       },
     })
     app.current = started

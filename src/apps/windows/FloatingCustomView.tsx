@@ -56,7 +56,7 @@ export function FloatingCustomView({
   onViewStateChange,
   ...place
 }: FloatingCustomViewProps) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   const { view, retry, stop } = useCustomView(item, loaded, { titleBarHeight: floatingTitleBarHeight })
   const client = useDataClient(item, loaded)
   // In another theme or language the view loads again, and its window stays as it is.
@@ -87,7 +87,7 @@ export function FloatingCustomView({
     }
   }
 
-  const cachedTitle = readCachedAppTitle(item, i18n.resolvedLanguage ?? 'en')
+  const cachedTitle = readCachedAppTitle(item, language)
   const loadedTitle = view.status === 'ready' ? view.title : cachedTitle
   const title = developmentTitle ?? loadedTitle ?? ''
   // A build under development must not name itself after another App.

@@ -5,7 +5,7 @@ import type { RunningView } from './runningViews.ts'
 
 /** Opens an App that another one asks for. */
 export function useAppRequests(views: readonly RunningView[]) {
-  const language = useTranslation().i18n.resolvedLanguage ?? 'en'
+  const { language } = useTranslation()
   const open = useEffectEvent((event: Event) => {
     const appId: unknown = event instanceof CustomEvent && event.detail?.appId
     const view = views.find(({ item }) => item.appId === appId)

@@ -1,9 +1,9 @@
-import { detectLanguage, shippedLanguages, translationUrl } from '../../texts/language.ts'
+import { detectLanguage, shippedLanguages, showLanguage, translationUrl } from '../../texts/language.ts'
 
 // Runs in the head of the page, so that the texts load in parallel with the code.
 const detected = detectLanguage()
 const language = detected === 'vi' ? 'en' : detected
-document.documentElement.lang = language
+showLanguage(language)
 
 const link = document.createElement('link')
 link.rel = 'preload'

@@ -1,7 +1,7 @@
+import { isChinese } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
-export const companionLanguage = (languageTag: string): 'zh' | 'en' =>
-  languageTag.toLowerCase().startsWith('zh') ? 'zh' : 'en'
+export const companionLanguage = (languageTag: string): 'zh' | 'en' => (isChinese(languageTag) ? 'zh' : 'en')
 
 export type TextPair = readonly [english: string, chinese: string]
 
@@ -9,10 +9,7 @@ export type TextPair = readonly [english: string, chinese: string]
 export const textIn =
   (languageTag: string) =>
   (...[english, chinese]: TextPair) =>
-    companionLanguage(languageTag) === 'zh' ? chinese : english
+    isChinese(languageTag) ? chinese : english
 
 /** The tag of the language that people see. */
-export function useLanguageTag(): string {
-  const { i18n } = useTranslation()
-  return i18n.resolvedLanguage ?? i18n.language ?? 'en'
-}
+export const useLanguageTag = () => useTranslation().language

@@ -67,11 +67,12 @@ export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels =
     .replace(/\s+/g, ' ')
     .trim()
 
-const hanCharacter = /[\u3400-\u9FFF]/g
+/** Scripts without spaces between words. */
+export const singleCharacters = /[\u3040-\u30FF\u3400-\u9FFF]/g
 
-/** The length of a note: Chinese characters, and words of other scripts. */
+/** The length of a note: Chinese and Japanese characters, and words of other scripts. */
 export function countWords(content: string): number {
   const text = plainExcerpt(content)
-  const words = text.replace(hanCharacter, ' ').match(/[\p{L}\p{N}]+/gu)
-  return (text.match(hanCharacter)?.length ?? 0) + (words?.length ?? 0)
+  const words = text.replace(singleCharacters, ' ').match(/[\p{L}\p{N}]+/gu)
+  return (text.match(singleCharacters)?.length ?? 0) + (words?.length ?? 0)
 }

@@ -1,4 +1,5 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
+import { singleCharacters } from '../notes/noteExcerpt.ts'
 import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import type { SharedNote } from './publicShare.ts'
 
@@ -28,12 +29,10 @@ export const articleDescription = (content: string): string =>
     .trim()
     .slice(0, longestDescription)
 
-const cjk = /[\u3400-\u9fff]/g
-
-/** Minutes, at least one: 450 Chinese characters or 220 words each. */
+/** Minutes, at least one: 450 Chinese or Japanese characters or 220 words each. */
 export function readingMinutes(content: string): number {
   const text = withoutHiddenText(content)
-  const characters = text.match(cjk)?.length ?? 0
-  const words = text.replace(cjk, ' ').match(/[a-z\d]+/gi)?.length ?? 0
+  const characters = text.match(singleCharacters)?.length ?? 0
+  const words = text.replace(singleCharacters, ' ').match(/[\p{L}\p{N}]+/gu)?.length ?? 0
   return Math.max(1, Math.ceil(characters / 450 + words / 220))
 }

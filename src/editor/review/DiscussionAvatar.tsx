@@ -13,7 +13,7 @@ export function DiscussionAvatar({ userId }: { userId: string }) {
       {avatarUrl && avatarUrl !== failed ? (
         <img src={avatarUrl} alt="" draggable={false} onError={() => setFailed(avatarUrl)} />
       ) : (
-        [...name][0]?.toUpperCase()
+        [...name][0]
       )}
     </span>
   )

@@ -82,10 +82,7 @@ test('the words of a removed line are shown once', () => {
 })
 
 test.each([
-  ['2026-05-19', 'Yesterday'],
-  ['2026-05-20', 'Today'],
-  ['2026-05-21', 'Tomorrow'],
-  ['2026-05-30', new Date(2026, 4, 30).toLocaleDateString(undefined, { dateStyle: 'long' })],
+  ['2026-05-30', 'May 30, 2026'],
   ['soon', 'soon'],
 ])('the day %s is shown as %s', (date, label) => {
   expect(formatSuggestionDay(date, new Date(2026, 4, 20, 23))).toBe(label)

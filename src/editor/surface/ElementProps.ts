@@ -6,6 +6,6 @@ import type { CSSProperties, ReactNode } from 'react'
 export interface ElementProps<Element extends TElement = TElement> {
   editor: PlateEditor
   element: Element
-  attributes: RenderElementProps['attributes'] & { style?: CSSProperties }
+  attributes: Omit<RenderElementProps['attributes'], 'dir'> & { style?: CSSProperties; dir?: string }
   children: ReactNode
 }

@@ -38,10 +38,12 @@ export function indentOf({ indent }: TElement): number | undefined {
 
 /** The indentation, alignment and line height of a block. */
 export function blockStyle(element: TElement): CSSProperties | undefined {
-  const marginLeft = indentOf(element)
+  const marginInlineStart = indentOf(element)
   const textAlign = alignments.find((known) => known === element.align)
   const lineHeight = numberOr(element.lineHeight, 0) || undefined
-  return marginLeft || textAlign || lineHeight ? { marginLeft, textAlign, lineHeight } : undefined
+  return marginInlineStart || textAlign || lineHeight
+    ? { marginInlineStart, textAlign, lineHeight }
+    : undefined
 }
 
 const numberOr = (value: unknown, fallback: number) => (typeof value === 'number' ? value : fallback)

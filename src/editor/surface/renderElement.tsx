@@ -1,7 +1,8 @@
 import './todo.css'
-import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from 'platejs'
+import { getPluginByType, NodeApi, type RenderElementProps, type TElement, TextApi } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { createElement } from 'react'
+import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import {
   BlockSuggestionWrapper,
@@ -11,6 +12,7 @@ import {
 import { blockSuggestion } from '../marks/suggestions/suggestionData.ts'
 import { BlockErrorBoundary } from './BlockErrorBoundary.tsx'
 import { blockStyle, listAttributes } from './blockStyle.ts'
+import type { ElementProps } from './ElementProps.ts'
 
 /**
  * Renders an element with the component, or else the tag, that its plugin names. The framework's wrappers and
@@ -32,7 +34,7 @@ export const renderElement =
       children
     )
     const checkbox = element.listStyleType === 'todo' && <TodoCheckbox editor={editor} element={element} />
-    const render = (all: typeof attributes, tag: string) =>
+    const render = (all: ElementProps['attributes'], tag: string) =>
       Component ? (
         <Component editor={editor} element={element} attributes={all}>
           {content}
@@ -84,7 +86,7 @@ function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElem
   )
 }
 
-/** The attributes that any block may have: its id, list style, indentation, alignment and line height. */
+/** The attributes that any block may have: its id, direction, list style, indentation, alignment and line height. */
 function blockAttributes(element: TElement) {
   const list = typeof element.listStyleType === 'string' && listAttributes(element.listStyleType, element)
   const style = blockStyle(element)
@@ -93,6 +95,8 @@ function blockAttributes(element: TElement) {
   const id = {
     'data-block-id': typeof element.id === 'string' ? element.id : undefined,
     hidden: isReplaced || undefined,
+    // Blocks inside have directions of their own.
+    dir: TextApi.isText(element.children[0]) ? ownDirection(NodeApi.string(element)) : undefined,
   }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
 }

@@ -1,3 +1,4 @@
+import { inlineSign } from '../../platform/inlinePosition.ts'
 /** The top left corner of the button, in pixels of the window. */
 export interface Place {
   x: number
@@ -13,7 +14,7 @@ export const buttonSize = 50
 /** Between the button and the edges of the window. */
 export const margin = 16
 
-/** The default distance from the bottom right corner of the window. */
+/** The default distance from the bottom corner where lines end. */
 const defaultGap = { x: 40, y: 110 }
 
 const clamp = (value: number, window: number) =>
@@ -39,6 +40,9 @@ const isPlace = (value: unknown): value is Place =>
 export const placeFromStored = (stored: unknown, { width, height }: Size): Place =>
   isPlace(stored)
     ? insideWindow({ x: stored.x * width, y: stored.y * height }, { width, height })
-    : { x: width - buttonSize - defaultGap.x, y: height - buttonSize - defaultGap.y }
+    : {
+        x: inlineSign() > 0 ? width - buttonSize - defaultGap.x : defaultGap.x,
+        y: height - buttonSize - defaultGap.y,
+      }
 
 export const toStored = ({ x, y }: Place, { width, height }: Size): Place => ({ x: x / width, y: y / height })

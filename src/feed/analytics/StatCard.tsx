@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from 'react'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
+import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
@@ -40,7 +41,7 @@ export function MonthlySummaryCards({ stats }: { stats: MonthlyStats | null }) {
 }
 
 export function StreakCards({ insights: { streak, totals } }: { insights: WritingInsights }) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const days = (count: number) => t('days-unit', { count })
   const cards = [
     { label: 'current-streak', value: streak.current, suffix: days(streak.current), icon: 'ri:fire-line' },
@@ -57,7 +58,7 @@ export function StreakCards({ insights: { streak, totals } }: { insights: Writin
     <div className="stat-cards">
       {cards.map(({ label, value, suffix, icon }, index) => (
         <StatCard key={label} label={t(label)} icon={icon} gradient={gradients[index]} suffix={suffix}>
-          {value.toLocaleString(i18n.language)}
+          {formatNumber(value)}
         </StatCard>
       ))}
     </div>

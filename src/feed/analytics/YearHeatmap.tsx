@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { WritingInsights } from '../../contracts/notes/analytics.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartHost, useChartColours } from './ChartCard.tsx'
 
@@ -20,6 +21,9 @@ const phoneCell = 14
 const weeks = 53
 
 const dayOf = (date: Date) => formatDate(date, 'YYYY-MM-DD')
+
+const monthNames = () =>
+  Array.from({ length: 12 }, (_, month) => formatDay(new Date(2024, month, 1), 'shortMonth'))
 
 /** The days of the last year, coloured by their number of notes. */
 export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
@@ -52,7 +56,8 @@ export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
   const option = {
     tooltip: {
       ...tooltip,
-      formatter: ({ value: [day, count] }: { value: [string, number] }) => `${day}: ${count} ${t('notes')}`,
+      formatter: ({ value: [day, count] }: { value: [string, number] }) =>
+        `${day}: ${t('notes-count', { count })}`,
     },
     visualMap: { show: false, min: 0, max: 10, inRange: { color: scales[isDark ? 'dark' : 'light'] } },
     calendar: {
@@ -62,7 +67,7 @@ export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
       left: 'center',
       yearLabel: { show: false },
       dayLabel: { show: false },
-      monthLabel: { color: isDark ? '#f1efea' : '#1f1d1a' },
+      monthLabel: { color: isDark ? '#f1efea' : '#1f1d1a', nameMap: monthNames() },
       splitLine: { show: false },
       itemStyle: {
         color: isDark ? '#2d2b28' : '#efede8',

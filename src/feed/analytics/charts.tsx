@@ -119,7 +119,8 @@ export function HourlyChart({ data }: { data: readonly number[] }) {
     polar: { radius: ['16%', '80%'], center: ['50%', '52%'] },
     tooltip: {
       ...tooltip,
-      formatter: ({ name, value }: { name: string; value: number }) => `${name}:00<br>${value} ${t('notes')}`,
+      formatter: ({ name, value }: { name: string; value: number }) =>
+        `${name}:00<br>${t('notes-count', { count: value })}`,
     },
     angleAxis: {
       type: 'category',

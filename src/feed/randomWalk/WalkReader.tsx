@@ -1,3 +1,4 @@
+import { formatNumber } from '../../texts/formatNumber.ts'
 import './reader.css'
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
@@ -66,7 +67,7 @@ export function WalkReader({ note, onClose }: WalkReaderProps) {
 }
 
 function ReadingStrip({ note }: { note: Note }) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const { units, minutes } = readingMeasure(note)
   const { attachments, tagPaths } = note
   return (
@@ -74,13 +75,13 @@ function ReadingStrip({ note }: { note: Note }) {
       <div>
         <dd>{String(minutes).padStart(2, '0')}</dd>
         <dt>
-          {t('minutes')} <small>{t('reading')}</small>
+          {t('minutes', { count: minutes })} <small>{t('reading')}</small>
         </dt>
       </div>
       <div>
-        <dd>{units.toLocaleString(i18n.language)}</dd>
+        <dd>{formatNumber(units)}</dd>
         <dt>
-          {t('words')} <small>{t('length')}</small>
+          {t('words', { count: units })} <small>{t('length')}</small>
         </dt>
       </div>
       <p className="walk-reading-details">

@@ -55,7 +55,7 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
     async archive(note: Note) {
       if (isPending || !(await change(note, archiveNotes))) return
       setDeck((now) => withoutCard(now, note.id))
-      RootStore.Get(ToastPlugin).success(translations.t('archived'))
+      RootStore.Get(ToastPlugin).success(translations.t('note-archived'))
     },
 
     /** The deck shows the new type with the list of its notes. */

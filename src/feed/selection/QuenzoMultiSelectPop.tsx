@@ -44,7 +44,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
       title: t('confirm-to-delete'),
       content: isTrash
         ? t('purge-notes-confirm')
-        : `${store.curMultiSelectIds.length} ${t('notes')} ${t('delete-move-to-trash-many')}`,
+        : t('delete-notes-move-to-trash', { count: store.curMultiSelectIds.length }),
       async onConfirm() {
         const notes = selectedNotes()
         const deleted = await (isTrash ? purgeNotes : trashNotes)(notes, changeSelected)

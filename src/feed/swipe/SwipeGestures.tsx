@@ -1,3 +1,4 @@
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import './swipe.css'
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
@@ -41,11 +42,11 @@ function shiftCard(card: HTMLElement, offset: number, isTracked: boolean) {
   const style = card.querySelector<HTMLElement>('.note-card')?.style
   if (!style) return
   style.transition = isTracked ? 'none' : 'transform 0.3s ease-out'
-  style.transform = offset === 0 ? '' : `translateX(${offset}px)`
+  style.transform = offset === 0 ? '' : `translateX(${offset * inlineSign()}px)`
 }
 
 /**
- * The touch gestures of all cards in a list on phones: a swipe to the left uncovers two actions, a long press lifts the
+ * The touch gestures of all cards in a list on phones: a swipe to the left, in Arabic to the right, uncovers two actions, a long press lifts the
  * card and opens its menu. One component, because a wrapper around each card would slow down scrolling.
  */
 export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | null> }) {
@@ -122,7 +123,7 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
       const [finger] = event.touches
       if (!touch || !finger) return
       if (touch.hasLifted) return event.preventDefault()
-      const [dx, dy] = [finger.clientX - touch.x, finger.clientY - touch.y]
+      const [dx, dy] = [(finger.clientX - touch.x) * inlineSign(), finger.clientY - touch.y]
       if (Math.max(Math.abs(dx), Math.abs(dy)) > moveCancel) cancelPress()
       if (!touch.canSwipe) return
       touch.direction ??= directionOf(dx, dy)

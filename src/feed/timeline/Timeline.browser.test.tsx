@@ -65,8 +65,8 @@ test('a clicked day stays active, also where it cannot scroll to the top, until 
 test('years of days keep the page small, and the navigator follows the reader to their end', async () => {
   const { area } = await showDays(2000)
   area.scrollTo({ top: area.scrollHeight, behavior: 'instant' })
-  await expect.element(page.getByRole('heading', { name: /2019年 1月10日/ })).toBeInViewport()
-  await expect.element(page.getByRole('button', { name: /2019年 1月12日/ })).toBeInViewport()
+  await expect.element(page.getByRole('heading', { name: /January 10, 2019/ })).toBeInViewport()
+  await expect.element(page.getByRole('button', { name: /January 12, 2019/ })).toBeInViewport()
   expect(area.querySelectorAll('section, button').length).toBeLessThan(150)
 })
 

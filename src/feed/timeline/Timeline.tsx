@@ -17,7 +17,7 @@ import { nearGroups } from '../../notes/slots/nearCards.ts'
 import type { PlacedCards } from '../../notes/slots/placeCards.ts'
 import { useCardField } from '../../notes/slots/useCardField.ts'
 import { scrolledPast, scrollerOf } from '../../notes/slots/useFieldView.ts'
-import { dateLocale } from '../../stores/time/dateLocale.ts'
+import { weekStart } from '../../texts/dates/weekStart.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useScrollSpy } from '../../ui/useScrollSpy.ts'
 import type { Grouping } from './groupNotes.ts'
@@ -41,10 +41,10 @@ interface TimelineProps {
 export const Timeline = observer(function Timeline(props: TimelineProps) {
   const { notes, grouping, sortField, gap, hasMore = false, hasNavigator, card, children } = props
   const { t } = useTranslation()
-  const { library: locale } = dateLocale.get()
+  const weekStartsOn = weekStart()
   const groupsOf = useMemo(
-    () => memoizeGroups({ grouping, sortField, locale }, (key) => groupLabel(key, grouping, t)),
-    [grouping, sortField, locale, t],
+    () => memoizeGroups({ grouping, sortField, weekStartsOn }, (key) => groupLabel(key, grouping, t)),
+    [grouping, sortField, weekStartsOn, t],
   )
   const loaded = useMemo(() => groupsOf(notes), [groupsOf, notes])
   const groups = useMemo(() => (hasMore ? reachedGroups(loaded) : loaded), [hasMore, loaded])

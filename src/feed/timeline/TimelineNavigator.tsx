@@ -1,5 +1,5 @@
 import { type CSSProperties, memo, type RefObject, useEffect, useMemo, useRef, useState } from 'react'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { dayOf } from './groupNotes.ts'
 
 interface TimelineNavigatorProps {
@@ -68,7 +68,7 @@ interface NavigatorItemProps {
 const NavigatorItem = memo(function NavigatorItem(props: NavigatorItemProps) {
   const { group, index, isMonthStart, isActive, tick, onHover, onShow } = props
   const { key: day, label } = group
-  const name = isMonthStart ? `${formatDate(dayOf(day), 'YYYY MMM')} · ${label}` : label
+  const name = isMonthStart ? `${formatDay(dayOf(day), 'monthOfYear')} · ${label}` : label
   const style: CSSProperties & Record<'--timeline-tick-width', string> = {
     '--timeline-tick-width': `${tick}px`,
     height: itemHeight,

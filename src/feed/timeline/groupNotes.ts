@@ -1,7 +1,10 @@
-import { addDays, type Locale, startOfWeek } from 'date-fns'
+import { addDays, type Day, startOfWeek } from 'date-fns'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { parseLocalTime } from '../../stores/time/parseLocalTime.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
+import { isChinese } from '../../texts/language.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { hasPrefix } from '../list/useStableList.ts'
 
 export type Grouping = 'day' | 'week'
@@ -17,13 +20,13 @@ interface GroupingOptions {
   grouping: Grouping
   /** The time by which the list is sorted. */
   sortField: 'createdAt' | 'updatedAt'
-  /** Determines the first day of the week. */
-  locale?: Locale
+  /** The first day of the week, 0 for Sunday. */
+  weekStartsOn?: Day
 }
 
 /** Groups notes by day or week, the newest first. Pinned ones come first in their own group. */
 export function groupNotes(notes: readonly LegacyNote[], options: GroupingOptions): NoteGroup[] {
-  const { grouping, sortField, locale } = options
+  const { grouping, sortField, weekStartsOn } = options
   const timeOf = ({ [sortField]: time }: LegacyNote) =>
     (time instanceof Date ? time : new Date(time)).getTime()
   const length = grouping === 'day' ? 1 : 7
@@ -32,7 +35,7 @@ export function groupNotes(notes: readonly LegacyNote[], options: GroupingOption
   function startOf(note: LegacyNote) {
     const time = timeOf(note)
     if (time < last.from || time >= last.to) {
-      const first = grouping === 'day' ? midnight(new Date(time)) : startOfWeek(time, { locale })
+      const first = grouping === 'day' ? midnight(new Date(time)) : startOfWeek(time, { weekStartsOn })
       last = { from: first.getTime(), to: midnight(first, length).getTime() }
     }
     return last.from
@@ -94,18 +97,20 @@ class LabelledGroup implements NoteGroup {
 
 const isAfter = (group: NoteGroup, other: NoteGroup) => dayOf(group.key) > dayOf(other.key)
 
-const dateFormat = 'YYYY年 M月D日'
-
 /** The heading of a group: relative where possible, else its date. */
 export function groupLabel(key: string, grouping: Grouping, t: (key: string) => string): string {
   const first = dayOf(key)
+  const isInChinese = isChinese(shownLanguage.get())
   if (grouping === 'week') {
-    return `${formatDate(first, dateFormat)} – ${formatDate(addDays(first, 6), 'M月D日')}`
+    const last = addDays(first, 6)
+    return isInChinese
+      ? `${formatDate(first, 'YYYY年 M月D日')} – ${formatDate(last, 'M月D日')}`
+      : `${formatDay(first, 'longDay')} – ${formatDay(last, 'dayOfYear')}`
   }
   const today = new Date()
   if (key === dayKey(today)) return t('today')
   if (key === dayKey(addDays(today, -1))) return t('yesterday')
-  return formatDate(first, `${dateFormat} dddd`)
+  return isInChinese ? formatDate(first, 'YYYY年 M月D日 dddd') : formatDay(first, 'fullDay')
 }
 
 const twoDigits = (number: number) => String(number).padStart(2, '0')

@@ -1,4 +1,3 @@
-import { enGB, enUS } from 'date-fns/locale'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { groupLabel, groupNotes, memoizeGroups, reachedGroups } from './groupNotes.ts'
@@ -24,13 +23,13 @@ test.each([
   [
     'day',
     'createdAt',
-    enUS,
+    0,
     { '2024-03-10': 'late early', '2024-03-09': 'before', '2024-03-07': 'pinned noon' },
   ],
-  ['week', 'updatedAt', enUS, { '2024-03-10': 'late early', '2024-03-03': 'pinned before noon' }],
-  ['week', 'updatedAt', enGB, { '2024-03-04': 'pinned late early before noon' }],
-] as const)('groups by %s', (grouping, sortField, locale, groups) => {
-  const found = groupNotes(notes, { grouping, sortField, locale })
+  ['week', 'updatedAt', 0, { '2024-03-10': 'late early', '2024-03-03': 'pinned before noon' }],
+  ['week', 'updatedAt', 1, { '2024-03-04': 'pinned late early before noon' }],
+] as const)('groups by %s', (grouping, sortField, weekStartsOn, groups) => {
+  const found = groupNotes(notes, { grouping, sortField, weekStartsOn })
   expect(found.map(({ key, notes }) => [key, notes.map(({ id }) => id).join(' ')])).toEqual(
     Object.entries(groups),
   )
@@ -60,11 +59,11 @@ test('a timeline holds any year, and notes without a valid time', () => {
 })
 
 test.each([
-  ['10000-03-01', 'day', '10000年 3月1日 Wednesday'],
+  ['10000-03-01', 'day', 'Wednesday, March 1, 10000'],
   ['2024-03-10', 'day', 'today'],
   ['2024-03-09', 'day', 'yesterday'],
-  ['2024-03-07', 'day', '2024年 3月7日 Thursday'],
-  ['2024-03-04', 'week', '2024年 3月4日 – 3月10日'],
+  ['2024-03-07', 'day', 'Thursday, March 7, 2024'],
+  ['2024-03-04', 'week', 'March 4, 2024 – March 10'],
 ] as const)('%s is the %s "%s"', (key, grouping, label) => {
   expect(groupLabel(key, grouping, (text) => text)).toBe(label)
 })

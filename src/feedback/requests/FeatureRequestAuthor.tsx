@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { FeatureRequestAuthor as Author } from '../../contracts/feedback/featureRequest.ts'
 import type { Time } from '../../contracts/notes/note.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 
 const logo = '/logo.png'
 
@@ -32,6 +33,6 @@ export const FeatureRequestAuthor = ({ author, date }: FeatureRequestAuthorProps
   <span className="flex min-w-0 items-center gap-1.5 text-muted text-xs">
     <AuthorPicture author={author} size={18} />
     <span className="truncate">{author.name}</span>
-    <span className="flex-none">· {new Date(date).toLocaleDateString()}</span>
+    <span className="flex-none">· {formatDay(new Date(date), 'day')}</span>
   </span>
 )

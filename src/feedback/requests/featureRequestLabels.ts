@@ -4,6 +4,7 @@ import {
   type RoadmapStage,
   roadmapStages,
 } from '../../contracts/feedback/featureRequest.ts'
+import type { Translate } from '../../texts/useTranslation.ts'
 
 const categoryKeys: Record<FeatureCategory, string> = {
   ENHANCEMENT: 'feature-request-category-enhancement',
@@ -31,8 +32,6 @@ export const featureRequestCategoryLabel = (value: string): string =>
 
 export const featureRequestStageLabel = (value: string | null): string =>
   value !== null && isStage(value) ? stageKeys[value] : 'feature-request-roadmap-none'
-
-type Translate = (key: string) => string
 
 export const categoryOptions = (t: Translate) =>
   featureCategories.map((value) => ({ value, label: t(featureRequestCategoryLabel(value)) }))

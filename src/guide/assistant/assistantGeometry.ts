@@ -1,4 +1,5 @@
 import { clamp } from '../../platform/clamp.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 
 /** Pixels from the window's top left corner. */
 export interface Position {
@@ -35,11 +36,11 @@ const clampTo = ({ x, y }: Position, box: Size, viewport: Size, margin: number):
 export const clampMascotPosition = (position: Position, viewport: Size, size: number): Position =>
   clampTo(position, { width: size, height: size }, viewport, mascotMargin)
 
-/** The lower right corner. */
+/** The lower corner where lines end: the sidebar stands at the other side. */
 export function defaultMascotPosition(size: number): Position {
   const viewport = viewportSize()
   const corner = {
-    x: viewport.width - size - cornerOffset,
+    x: inlineSign() > 0 ? viewport.width - size - cornerOffset : cornerOffset,
     y: viewport.height - size - cornerOffset,
   }
   return clampMascotPosition(corner, viewport, size)

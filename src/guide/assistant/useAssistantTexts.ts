@@ -1,3 +1,4 @@
+import { isChinese } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 
 const assistantTexts = {
@@ -20,7 +21,6 @@ const assistantTexts = {
 export type AssistantTexts = (typeof assistantTexts)['en']
 
 export function useAssistantTexts(): AssistantTexts {
-  const { i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? i18n.language ?? navigator.language
-  return assistantTexts[language.toLowerCase().startsWith('zh') ? 'zh' : 'en']
+  const { language } = useTranslation()
+  return assistantTexts[isChinese(language) ? 'zh' : 'en']
 }

@@ -10,6 +10,7 @@ import {
   usePauseOnboarding,
 } from '../../stores/onboarding/onboardingMutations.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { isChinese } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
@@ -34,9 +35,8 @@ const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete
 
 /** The running tour, from the step that was saved last. */
 export function TourSteps({ state, onStop }: TourStepsProps) {
-  const { i18n } = useTranslation()
-  const isChinese = (i18n.resolvedLanguage ?? i18n.language).toLowerCase().startsWith('zh')
-  const captions = tourCaptions[isChinese ? 'zh' : 'en']
+  const { language } = useTranslation()
+  const captions = tourCaptions[isChinese(language) ? 'zh' : 'en']
   const { pathname } = useLocation()
   const navigate = usePageNavigate()
   const [step, setStep] = useState(state.step || 'welcome')

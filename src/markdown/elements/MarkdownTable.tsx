@@ -9,13 +9,15 @@ export interface Cell {
 }
 
 interface MarkdownTableProps {
+  /** Empty where the page decides. */
+  direction: string
   head: Cell[]
   rows: Cell[][]
 }
 
 const rowsPerPage = 10
 
-export function MarkdownTable({ head, rows }: MarkdownTableProps) {
+export function MarkdownTable({ direction, head, rows }: MarkdownTableProps) {
   const { t } = useTranslation()
   const [page, setPage] = useState(1)
   const isEmpty = head.length === 0 || rows.length === 0
@@ -24,7 +26,7 @@ export function MarkdownTable({ head, rows }: MarkdownTableProps) {
     ? [[{ content: t('no-data-available') }]]
     : rows.slice((page - 1) * rowsPerPage, page * rowsPerPage)
   return (
-    <div className="table-frame">
+    <div className="table-frame" dir={direction || undefined}>
       <table aria-label={isEmpty ? t('empty-table') : undefined}>
         <thead>
           <tr>

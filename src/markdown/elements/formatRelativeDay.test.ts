@@ -1,13 +1,17 @@
-import { expect, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
+import { translations } from '../../texts/translations.ts'
 import { formatRelativeDay } from './formatRelativeDay.ts'
 
+beforeAll(() => translations.init({ lng: 'en', resources: {} }))
+
 test.each([
-  ['2026-03-28', 'en', 'Yesterday'],
-  ['2026-03-29', 'zh', '今天'],
-  ['2026-03-30', 'en', 'Tomorrow'],
-  ['2026-04-02', 'en', 'April 2, 2026'],
-  ['2026-02-30', 'en', undefined],
-  ['next week', 'en', undefined],
-])('%s in %s is %s', (day, language, words) => {
-  expect(formatRelativeDay(day, new Date(2026, 2, 29, 0, 30), language)).toBe(words)
+  ['2026-03-28', 'yesterday'],
+  ['2026-03-29', 'today'],
+  ['2026-03-30', 'tomorrow'],
+  ['2026-04-02', 'April 2, 2026'],
+  ['0024-04-02', 'April 2, 24'],
+  ['2026-02-30', undefined],
+  ['next week', undefined],
+])('%s is %s', (day, words) => {
+  expect(formatRelativeDay(day, new Date(2026, 2, 29, 0, 30))).toBe(words)
 })

@@ -50,13 +50,14 @@ const renderTable: ElementRenderer = (element, render) => {
   const [head, body, ...others] = element.children
   if (head?.localName !== 'thead' || others.length > 0) {
     return (
-      <div className="table-frame">
+      <div className="table-frame" dir={element.dir || undefined}>
         <table>{render(element.children)}</table>
       </div>
     )
   }
   return (
     <MarkdownTable
+      direction={element.dir}
       head={cellsOf(head.children[0], render)}
       rows={Array.from(body?.children ?? [], (row) => cellsOf(row, render))}
     />

@@ -158,8 +158,8 @@ function AppContent({ appId, title, summary }: AppContentProps) {
 
 /** An ISO date as the editor stores it; anything else is shown as written. */
 function DateText({ value }: { value: string }) {
-  const { i18n } = useTranslation()
-  const day = formatRelativeDay(value, new Date(), i18n.language)
+  useTranslation()
+  const day = formatRelativeDay(value)
   return (
     <time className="date" dateTime={day && value}>
       {day ?? value}

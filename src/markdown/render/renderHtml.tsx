@@ -1,6 +1,7 @@
 import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { ownDirection } from '../../texts/ownDirection.ts'
 import { navigate } from '../../transport/navigate.ts'
 import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
@@ -31,8 +32,15 @@ export function renderHtml(
   const note = inertDocument.createElement('div')
   note.innerHTML = html
   wrapToggleContent(note)
+  for (const block of note.children) setDirection(block)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
+}
+
+/** An English text stays readable in an Arabic list. Blocks inside follow, or a list would put its bullets on both sides. */
+function setDirection(block: Element) {
+  const direction = ownDirection(block.textContent ?? '')
+  if (direction && !block.hasAttribute('dir')) block.setAttribute('dir', direction)
 }
 
 function renderNodes(nodes: Iterable<Node>, context: RenderContext): ReactNode {

@@ -9,6 +9,7 @@ export const renderList: ElementRenderer = (element, render) => {
   const digits = List === 'ol' ? String(start + element.children.length - 1).length : 1
   return (
     <List
+      dir={element.dir || undefined}
       className={[...element.children].some(checkboxOf) ? 'contains-task-list' : undefined}
       start={start === 1 ? undefined : start}
       // The edge of a card would cut off long numbers.

@@ -26,8 +26,8 @@ export function PermissionConsent({
   onChange,
   ...request
 }: PermissionConsentProps) {
-  const { t, i18n } = useTranslation()
-  const text = buildConsentText({ ...request, locale: i18n.resolvedLanguage ?? 'en' })
+  const { t, language } = useTranslation()
+  const text = buildConsentText({ ...request, locale: language })
   return (
     <section className="permission-consent" dir={text.direction} aria-label={text.title}>
       {text.warning && (

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AsyncButton } from '../../ui/controls/buttons/Button.tsx'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
@@ -10,9 +11,8 @@ const headingId = 'marketplace-comments-heading'
 
 /** What people say about an App. */
 export function AppComments({ appId, count }: { appId: string; count: number }) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const list = useMarketplaceComments(appId)
-  const dates = new Intl.DateTimeFormat(i18n.resolvedLanguage, { dateStyle: 'medium' })
   return (
     <section aria-labelledby={headingId} className="app-comments">
       <h2 id={headingId}>
@@ -25,7 +25,7 @@ export function AppComments({ appId, count }: { appId: string; count: number }) 
           .map(({ id, authorName, createdAt, body }) => (
             <li key={id}>
               <b>{authorName}</b>
-              <time dateTime={createdAt.toISOString()}>{dates.format(createdAt)}</time>
+              <time dateTime={createdAt.toISOString()}>{formatDay(createdAt, 'day')}</time>
               <p dir="auto">{body}</p>
             </li>
           ))}

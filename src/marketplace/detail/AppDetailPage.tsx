@@ -11,8 +11,8 @@ import { BackLink } from './BackLink.tsx'
 
 /** What people read about an App, and where they install, update and manage it. */
 export function AppDetailPage({ appId }: { appId: string }) {
-  const { t, i18n } = useTranslation()
-  const { data: detail, isPending } = useMarketplaceDetail(appId, i18n.resolvedLanguage ?? 'en')
+  const { t, language } = useTranslation()
+  const { data: detail, isPending } = useMarketplaceDetail(appId, language)
   // This page has no feed, which would signal the first screen.
   useEffect(() => {
     if (!isPending) markFirstScreenShown()

@@ -9,10 +9,10 @@ import { MarkdownDescription } from './MarkdownDescription.tsx'
 
 /** What an App does, what it always may do, and where it comes from. */
 export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   const { manifest, source } = detail
   const { required, requiredHeading, networkDomains } = buildConsentText({
-    locale: i18n.resolvedLanguage ?? 'en',
+    locale: language,
     appName: detail.name,
     ...consentCapabilitiesFor(manifest, 'web'),
     networkDomains: manifest.network.domains,
@@ -50,7 +50,7 @@ export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
             {detail.targets.map((target) => t(`marketplace-platform-${target}`)).join(' · ')}
           </Fact>
           <Fact label={t('marketplace-version-history')}>v{detail.version}</Fact>
-          <Fact label="License">{source.license}</Fact>
+          <Fact label={t('license')}>{source.license}</Fact>
           {source.repository && (
             <Fact label={t('marketplace-source')}>
               <a href={source.repository} target="_blank" rel="noreferrer">

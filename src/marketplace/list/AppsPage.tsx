@@ -21,8 +21,8 @@ import { useUpdateAll } from './useUpdateAll.ts'
 
 /** All Apps that people can add to Quenzo. */
 export function AppsPage() {
-  const { t, i18n } = useTranslation()
-  const list = useMarketplaceList({ locale: i18n.resolvedLanguage ?? 'en', target: 'web' })
+  const { t, language } = useTranslation()
+  const list = useMarketplaceList({ locale: language, target: 'web' })
   const apps = list.data?.pages.flatMap(({ items }) => items) ?? []
   const { data: summaries = [] } = useInstallationSummaries(apps.map(({ appId }) => appId))
   const installations = new Map(summaries.map((summary) => [summary.appId, summary]))

@@ -18,11 +18,7 @@ export const MarketplacePublisher = ({ publisher, version }: MarketplacePublishe
 )
 
 function OfficialBadge() {
-  const { t, i18n } = useTranslation()
-  const isChinese = i18n.resolvedLanguage?.startsWith('zh')
-  const text = t('marketplace-official-developer', {
-    defaultValue: isChinese ? 'Quenzo 官方开发者' : 'Official Quenzo developer',
-  })
+  const text = useTranslation().t('marketplace-official-developer')
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard opens its tooltip
     <span className="official-badge" role="img" aria-label={text} tabIndex={0}>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { NoteType } from '../../contracts/notes/legacyNote.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
+import { type Translate, useTranslation } from '../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
 import { changeWithMessage } from '../commands/changeNotes.ts'
 import { convertNotes } from '../commands/noteEdits.ts'
@@ -34,12 +34,17 @@ export const NoteCardFooter = ({
         onClick={onCommentClick}
       />
     )}
-    {Boolean(quenzoItem.metadata.isIndexed) && (
-      <CardMark icon="ai-flat" size={16} label="Indexed" delay={1500} className="note-card-indexed" />
-    )}
+    {Boolean(quenzoItem.metadata.isIndexed) && <IndexedMark />}
     <NoteTypeLabel quenzoItem={quenzoItem} isShareMode={isShareMode} />
   </footer>
 )
+
+function IndexedMark() {
+  const { t } = useTranslation()
+  return (
+    <CardMark icon="ai-flat" size={16} label={t('note-indexed')} delay={1500} className="note-card-indexed" />
+  )
+}
 
 interface NoteTypeLabelProps {
   quenzoItem: CardNote
@@ -51,7 +56,7 @@ interface NoteTypeLabelProps {
 export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabelProps) {
   const { t } = useTranslation()
   const { type, isBlog, isArchived } = quenzoItem
-  const states: ReactNode = [isBlog && 'article', isArchived && 'archived']
+  const states: ReactNode = [isBlog && 'article', isArchived && 'note-archived']
     .flatMap((state) => (state ? ` · ${t(state)}` : []))
     .join('')
   const isTodo = type === NoteType.TODO
@@ -87,10 +92,13 @@ export function NoteTypeLabel({ quenzoItem, isShareMode = false }: NoteTypeLabel
   )
 }
 
-function deadlineLabel(expireAt: unknown, t: (key: string) => string): string {
+function deadlineLabel(expireAt: unknown, t: Translate): string {
   const { status, time } = todoDeadline(expireAt)
   if (!time) return t('set-deadline')
-  return `${t(status === 'expired' ? 'expired' : 'expiry-time')}: ${formatDate(time, 'YYYY-MM-DD HH:mm')}`
+  return t('label-and-value', {
+    label: t(status === 'expired' ? 'expired' : 'expiry-time'),
+    value: formatDigits(time, 'time'),
+  })
 }
 
 const colours = {
@@ -121,4 +129,4 @@ function TodoLabel({ expireAt, children }: TodoLabelProps) {
 }
 
 const convertLabel = (type: NoteType, t: (key: string) => string) =>
-  `${t('convert-to')} ${t(type === NoteType.NOTE ? 'quenzo' : 'note')}`
+  t(type === NoteType.NOTE ? 'convert-to-quenzo' : 'convert-to-note')

@@ -53,7 +53,7 @@ export function NoteCardHeader({
         <CopyButton content={copiedText(quenzoItem)} size={18} />
         {isShareMode && quenzoItem.accountId && <FeedLink note={quenzoItem} />}
         {!isShareMode && quenzoItem._count.histories > 0 && <NoteHistoryButton noteId={quenzoItem.id} />}
-        {isTop && <CardMark icon="pin" size={size} label={t('top')} className="note-card-pin" />}
+        {isTop && <CardMark icon="pin" size={size} label={t('pinned')} className="note-card-pin" />}
         {!isShareMode && <LeftCickMenu onTrigger={() => selectNote(quenzoItem)} />}
       </span>
     </header>

@@ -3,6 +3,7 @@ import { type LegacyNote, NoteType } from '../../contracts/notes/legacyNote.ts'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import type { Translate } from '../../texts/useTranslation.ts'
 import { showRenameTagDialog } from '../../ui/overlays/dialogs/renameTagDialog.tsx'
 import { requestComments } from '../comments/commentRequest.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
@@ -13,8 +14,6 @@ import { selectNote } from '../menu/noteMenu.ts'
 import type { ChangeNotes } from './changeNotes.ts'
 import { convertNotes, purgeNotes, tagNotes, toggleArchived, togglePins, trashNotes } from './noteEdits.ts'
 import { beginSelection, selectAllNotes } from './selectNotes.ts'
-
-type Translate = (key: string) => string
 
 export interface NoteCommand {
   /** A name for `CardIcon`. */
@@ -71,16 +70,7 @@ export const noteCommands = {
   },
   convert: {
     icon: 'ri:exchange-2-line',
-    label: ({ type }, t) => (
-      <>
-        {t('convert-to')}{' '}
-        {type === NoteType.NOTE ? (
-          <span className="text-primary-text">{t('quenzo')}</span>
-        ) : (
-          <span className="text-info">{t('note')}</span>
-        )}
-      </>
-    ),
+    label: ({ type }, t) => t(type === NoteType.NOTE ? 'convert-to-quenzo' : 'convert-to-note'),
     menus: ['card'],
     group: 'convert',
     run: convertNotes,

@@ -16,7 +16,7 @@ export function CommentCountChip({ count, onClick, expanded = false }: CommentCo
       type="button"
       className="comment-chip"
       aria-expanded={expanded}
-      aria-label={`${t('comment')} (${count})`}
+      aria-label={`${t('comments')} (${count})`}
       onClick={(event) => {
         event.stopPropagation()
         onClick()

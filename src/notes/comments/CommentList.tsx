@@ -57,9 +57,7 @@ export const CommentList = observer(function CommentList({ quenzoItem }: { quenz
       ))}
       {reply && (
         <p className="comments-reply">
-          <span className="min-w-0 flex-1 truncate">
-            {t('reply-to')} @{reply.name}
-          </span>
+          <span className="min-w-0 flex-1 truncate">{t('reply-to', { name: `@${reply.name}` })}</span>
           <IconButton
             tooltip="close"
             icon="tabler:x"

@@ -24,10 +24,10 @@ export function NoteComments({ note, isWanted = false }: NoteCommentsProps) {
   }, [isWanted])
   useEffect(() => onCommentRequest((id) => id === note.id && showSection(section.current)), [note.id])
   return (
-    <section ref={section} className="note-comments" aria-label={t('comment')}>
+    <section ref={section} className="note-comments" aria-label={t('comments')}>
       <h2>
         <Icon icon="akar-icons:comment" width={18} />
-        {t('comment')} {count}
+        {t('comments')} {count}
       </h2>
       <CommentList quenzoItem={note} />
     </section>

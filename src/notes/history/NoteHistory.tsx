@@ -1,3 +1,5 @@
+import { inlineKey } from '../../platform/inlinePosition.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import './history.css'
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
@@ -6,7 +8,6 @@ import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { clamp } from '../../platform/clamp.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { succeedsWithToast } from '../../stores/notes/runWithToast.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -58,7 +59,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           disabled={index === 0}
           onClick={() => step(-1)}
         >
-          <Icon icon="tabler:chevron-left" width={18} className="rtl:-scale-x-100" />
+          <Icon icon="tabler:chevron-left" width={18} />
         </Button>
         <Button
           size="icon"
@@ -67,7 +68,7 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           disabled={index >= versions.length - 1}
           onClick={() => step(1)}
         >
-          <Icon icon="tabler:chevron-right" width={18} className="rtl:-scale-x-100" />
+          <Icon icon="tabler:chevron-right" width={18} />
         </Button>
         <AsyncButton
           variant="primary"
@@ -136,7 +137,7 @@ function VersionRow({ version, older, isShown, onShow }: VersionRowProps) {
     <li>
       <button type="button" aria-current={isShown || undefined} onClick={onShow}>
         <span className="flex items-center justify-between gap-2 font-medium">
-          {formatDate(new Date(version.createdAt), 'h:mm A MMM D')}
+          {formatDay(new Date(version.createdAt), 'dayAndTime')}
           {version.isCurrent && <span className="history-badge">{t('history-current')}</span>}
         </span>
         {changes.content && <span>{t('history-content-updated')}</span>}
@@ -164,12 +165,12 @@ function useVersions(noteId: string) {
   }
 }
 
-/** Left leads to the newer version, as in the list from top to bottom. */
+/** Back along the line leads to the newer version, as in the list from top to bottom. */
 function useArrowKeys(step: (by: number) => void) {
   const onKey = useEffectEvent(({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
     if (altKey || ctrlKey || metaKey) return
-    if (key === 'ArrowLeft') step(-1)
-    if (key === 'ArrowRight') step(1)
+    if (inlineKey(key) === 'ArrowLeft') step(-1)
+    if (inlineKey(key) === 'ArrowRight') step(1)
   })
   useEffect(() => {
     const listener = (event: KeyboardEvent) => onKey(event)

@@ -84,7 +84,7 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
           )}
           {facets.years.length > 0 && (
             <>
-              <h2>{t('archive')}</h2>
+              <h2>{t('blog-archive')}</h2>
               <ul>{facets.years.map(({ year, count }) => facetLink('year', year, String(year), count))}</ul>
             </>
           )}

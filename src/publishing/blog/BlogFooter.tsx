@@ -32,7 +32,7 @@ export function BlogFooter({ slug, profile }: { slug: string; profile: BlogProfi
       {!profile.hidePoweredBy && (
         <a className="blog-quiet-link" href="/">
           <img src="/logo.png" alt="" width="20" height="20" />
-          Published with Quenzo
+          {t('published-with-quenzo')}
         </a>
       )}
     </footer>

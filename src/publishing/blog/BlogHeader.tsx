@@ -22,10 +22,10 @@ export function BlogHeader({ slug, profile, onFollowChange }: BlogHeaderProps) {
       {profile.description && <p className="blog-introduction">{profile.description}</p>}
       <div className="blog-follows">
         <span>
-          <strong>{followerCount}</strong> {t('followers')}
+          <strong>{followerCount}</strong> {t('followers', { count: followerCount })}
         </span>
         <span>
-          <strong>{followingCount}</strong> {t('following')}
+          <strong>{followingCount}</strong> {t('following-count', { count: followingCount })}
         </span>
         {!profile.isOwner && <FollowButton slug={slug} profile={profile} onChange={onFollowChange} />}
       </div>

@@ -1,7 +1,9 @@
 import { useState } from 'react'
 import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/publishing/blog.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
+import { TextArrow } from '../../ui/icons/TextArrow.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { BlogLink, useAddress } from './address.tsx'
 import { filterPath, postPath } from './blogLinks.ts'
@@ -46,7 +48,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
               className="blog-quiet-link"
               href={filterPath(slug, search, { page: page - 1 })}
             >
-              ← {t('previous-page')}
+              <TextArrow to="start" /> {t('previous-page')}
             </BlogLink>
           )}
           <span>
@@ -58,7 +60,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
               className="blog-quiet-link"
               href={filterPath(slug, search, { page: page + 1 })}
             >
-              {t('next-page')} →
+              {t('next-page')} <TextArrow to="end" />
             </BlogLink>
           )}
         </nav>
@@ -83,7 +85,7 @@ interface BlogPostProps {
 }
 
 function BlogPost({ slug, post, onRemove }: BlogPostProps) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const { search } = useAddress()
   const { token, title, excerpt, publishedAt, tags } = post
   const published = new Date(publishedAt)
@@ -96,10 +98,8 @@ function BlogPost({ slug, post, onRemove }: BlogPostProps) {
   return (
     <article className={`blog-post ${post.type === 'QUENZ' ? 'is-quenz' : 'is-article'}`}>
       <p className="blog-post-facts">
-        <time dateTime={published.toISOString()}>
-          {published.toLocaleDateString(i18n.language, { dateStyle: 'long' })}
-        </time>{' '}
-        · {t('reading-minutes', { count: post.readingMinutes })}
+        <time dateTime={published.toISOString()}>{formatDay(published, 'longDay')}</time> ·{' '}
+        {t('reading-minutes', { count: post.readingMinutes })}
         {onRemove && (
           <IconButton
             icon="solar:minus-circle-linear"

@@ -18,11 +18,8 @@ export const HubHeader = observer(function HubHeader() {
   const { data: sites = [] } = useFollowedSites()
   const size = useMediaQuery(wideScreen) ? 100 : 80
   const { host, origin } = window.location
-  const open = (key: string, content: ReactNode) => {
-    // The texts are lower case, as the counts use them too.
-    const title = <span className="inline-block first-letter:uppercase">{t(key)}</span>
-    DialogStore.show({ size: 'lg', title, content })
-  }
+  const open = (title: string, content: ReactNode) =>
+    DialogStore.show({ size: 'lg', title: t(title), content })
   return (
     <header className="hub-header">
       <UserAvatar account={{ id: '', name: '', image: `${origin}/logo.png` }} withoutName size={size} />
@@ -40,10 +37,10 @@ export const HubHeader = observer(function HubHeader() {
           className="hub-count"
           onClick={() => open('follower', <NoSites text={t('followers-unknown')} />)}
         >
-          <b>0</b> {t('follower')}
+          <b>0</b> {t('followers', { count: 0 })}
         </button>
         <button type="button" className="hub-count" onClick={() => open('following', <FollowedSiteList />)}>
-          <b>{sites.length}</b> {t('following')}
+          <b>{sites.length}</b> {t('following-count', { count: sites.length })}
         </button>
       </div>
       <div>

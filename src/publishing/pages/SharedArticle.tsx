@@ -8,9 +8,11 @@ import {
 import type { PublicShareReply } from '../../contracts/publishing/publicShare.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
 import { UserAvatar } from '../../people/UserAvatar.tsx'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
+import { TextArrow } from '../../ui/icons/TextArrow.tsx'
 import { blogPath, postPath } from '../blog/blogLinks.ts'
 import { PublicAttachmentList } from './PublicAttachmentList.tsx'
 import { PublicSeoHead } from './PublicSeoHead.tsx'
@@ -30,12 +32,10 @@ interface SharedArticleProps {
 
 /** A shared note as an article. */
 export function SharedArticle({ note, reply, token, head, children, signature }: SharedArticleProps) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const { content, attachments, updatedAt } = note
   const { author, publishedAt, showAuthor, profile } = reply
   const published = new Date(publishedAt ?? note.createdAt)
-  const localDate = (options: Intl.DateTimeFormatOptions) =>
-    new Intl.DateTimeFormat(i18n.language, options).format(published)
   const heading = titleAboveText(note)
   const title = articleTitle(note) || profile?.title || t('quenzo-share')
   // A post has two URLs; search engines get one.
@@ -69,10 +69,10 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
       {head}
       <header>
         {showAuthor === false ? (
-          <p>{t('shared-on', { date: localDate({ dateStyle: 'long' }) })}</p>
+          <p>{t('shared-on', { date: formatDay(published, 'longDay') })}</p>
         ) : (
           <Byline reply={reply}>
-            {localDate({ dateStyle: 'long', timeStyle: 'short' })} ·{' '}
+            {formatDay(published, 'longDayAndTime')} ·{' '}
             {t('reading-minutes', { count: readingMinutes(content) })}
           </Byline>
         )}
@@ -89,10 +89,10 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
             // The application needs a full page load: it starts its own session.
             <a href="/">
               <img src="/logo.png" alt="" width="20" height="20" />
-              Published with Quenzo
+              {t('published-with-quenzo')}
             </a>
           ))}
-        <span>{t('last-updated-on', { date: formatDate(new Date(updatedAt), 'YYYY-MM-DD') })}</span>
+        <span>{t('last-updated-on', { date: formatDigits(new Date(updatedAt)) })}</span>
       </footer>
     </article>
   )
@@ -121,7 +121,7 @@ function Byline({ reply, children }: { reply: PublicShareReply; children: ReactN
           href={blogPath(authorProfile.username)}
           title={t('visit-title', { title: authorProfile.title })}
         >
-          {t('visit-profile')} →
+          {t('visit-profile')} <TextArrow to="end" />
         </a>
       )}
     </>

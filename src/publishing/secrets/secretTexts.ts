@@ -1,3 +1,5 @@
+import { isChinese } from '../../texts/language.ts'
+
 const chinese = {
   heading: '加密秘密分享',
   beforeReveal: '只有点击显示后才会消耗一次查看次数并解密内容。',
@@ -39,4 +41,4 @@ const english: SecretTexts = {
 }
 
 /** In the browser's language: recipients have no language setting here. */
-export const secretTexts = () => (navigator.language.toLowerCase().startsWith('zh') ? chinese : english)
+export const secretTexts = () => (isChinese(navigator.language) ? chinese : english)

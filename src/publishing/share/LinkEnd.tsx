@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { formatTime } from '../../stores/time/formatTime.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
@@ -49,11 +49,7 @@ export function LinkEnd({ expiry, disabled, onChange }: LinkEndProps) {
           aria-label={t('select-date')}
           isOpen={isCalendarOpen}
           onOpenChange={setCalendarOpen}
-          trigger={
-            <Button disabled={disabled}>
-              {expiry ? formatDate(expiry, 'YYYY-MM-DD') : t('select-date')}
-            </Button>
-          }
+          trigger={<Button disabled={disabled}>{expiry ? formatDigits(expiry) : t('select-date')}</Button>}
         >
           <Calendar
             mode="single"

@@ -1,3 +1,4 @@
+import { formatDigits } from '../../stores/time/formatDigits.ts'
 import './finderPreview.css'
 import { type ReactNode, useEffect, useState } from 'react'
 import { attachmentFileUrl } from '../../attachments/fileUrls.ts'
@@ -9,7 +10,7 @@ import { BackAwareDrawer } from '../../ui/controls/panels/Drawer.tsx'
 import { PanelBody, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileExtension } from '../data/attachmentFile.ts'
-import { formatFileDate, formatFileSize } from './fileTexts.ts'
+import { formatFileSize } from './fileTexts.ts'
 import { SourceNoteChip } from './sourceNote.tsx'
 import { useLastDefined } from './useLastDefined.ts'
 
@@ -49,7 +50,7 @@ function FileInfo({ item }: { item: Attachment }) {
         <Field label={t('type')}>{describeFileType(item)}</Field>
         <Field label={t('size')}>{formatFileSize(item.size)}</Field>
         {dimensions && <Field label={t('dimensions')}>{dimensions}</Field>}
-        <Field label={t('created-at')}>{formatFileDate(item, 'YYYY-MM-DD HH:mm')}</Field>
+        <Field label={t('created-at')}>{formatDigits(new Date(item.createdAt), 'time')}</Field>
         <Field label={t('location')}>
           <code className="break-all font-mono text-xs">{item.path}</code>
         </Field>

@@ -33,7 +33,7 @@ export function FinderSelectionBar({ selectedCount, isTrash, ...commands }: Find
       inert={!isOpen}
     >
       <span role="status" className="px-2 text-muted text-sm tabular-nums">
-        {shown.selectedCount} {t('selected')}
+        {t('selected', { count: shown.selectedCount })}
       </span>
       {shown.isTrash ? (
         <>

@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
+import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
 import { fileBaseName, fileExtension } from '../data/attachmentFile.ts'
-import { formatFileDate, formatFileSize } from './fileTexts.ts'
+import { formatFileSize } from './fileTexts.ts'
 import { StillIcon } from './StillIcon.tsx'
 import { SourceNoteBadge } from './sourceNote.tsx'
 
@@ -24,8 +26,8 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
           <FileName item={item} />
         </span>
       )}
-      <span className="finder-details">
-        {formatFileSize(item.size)} · {formatFileDate(item, 'MM-DD')}
+      <span className="finder-details" dir="ltr">
+        {formatFileSize(item.size)} · {formatDate(new Date(item.createdAt), 'MM-DD')}
       </span>
       {isTrashed && <FinderTrashActions />}
     </div>
@@ -42,7 +44,7 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
       </div>
       <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
       <div className="finder-column text-end">{formatFileSize(item.size)}</div>
-      <div className="finder-column text-end">{formatFileDate(item, 'YYYY-MM-DD HH:mm')}</div>
+      <div className="finder-column text-end">{formatDigits(new Date(item.createdAt), 'time')}</div>
     </div>
   )
 }

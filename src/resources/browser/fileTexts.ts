@@ -1,5 +1,4 @@
-import type { Attachment } from '../../contracts/files/resource.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatNumber } from '../../texts/formatNumber.ts'
 
 const units = ['B', 'kB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
 
@@ -12,10 +11,7 @@ export function formatFileSize(bytes: number | string): string {
     size /= 1000
     unit += 1
   }
-  return `${round(size)} ${units[unit]}`
+  return `${formatNumber(round(size))} ${units[unit]}`
 }
 
 const round = (size: number) => Math.round(size * 100) / 100
-
-export const formatFileDate = ({ createdAt }: Pick<Attachment, 'createdAt'>, pattern: string) =>
-  formatDate(new Date(createdAt), pattern)

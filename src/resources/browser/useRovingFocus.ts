@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { inlineKey } from '../../platform/inlinePosition.ts'
 import { overlayBackManager } from '../../ui/controls/back/OverlayBackManager.ts'
 
 interface Keyed {
@@ -44,7 +45,7 @@ export function useRovingFocus(
 
   /** Returns whether the key was one of the arrows. */
   function moveFocus({ key }: Pick<KeyboardEvent, 'key'>): boolean {
-    const next = nextIndex(key, stop, entries.length, columns)
+    const next = nextIndex(inlineKey(key), stop, entries.length, columns)
     if (next === undefined) return false
     const entry = entries[next]
     if (entry) focusEntry(entry.key)

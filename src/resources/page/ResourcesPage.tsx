@@ -55,7 +55,7 @@ function ResourcesVisit() {
     if (isFolderGone) goToPath(currentPath)
     setSearchText('')
     const name = newFolderName(t('untitled-folder'), childFolders(allFolders, currentPath))
-    void announceChange(createFolder({ name, parentPath: currentPath, optimisticId }), 'new-folder')
+    void announceChange(createFolder({ name, parentPath: currentPath, optimisticId }), 'create-successfully')
   }
 
   return (

@@ -1,5 +1,6 @@
 import type { ResourceFolder } from '../../contracts/files/resource.ts'
 import { parentFolderPath } from '../../contracts/files/resource.ts'
+import { compareNames } from '../../texts/compareNames.ts'
 
 export interface FolderCrumb {
   /** The root is the empty path. */
@@ -13,7 +14,7 @@ export interface FolderCrumb {
 export const childFolders = (folders: readonly ResourceFolder[], path: string): ResourceFolder[] =>
   folders
     .filter((folder) => parentFolderPath(folder.path) === path)
-    .sort((a, b) => a.name.localeCompare(b.name))
+    .sort((a, b) => compareNames(a.name, b.name))
 
 export const folderIdForPath = (folders: readonly ResourceFolder[], path: string): string | null =>
   folders.find((folder) => folder.path === path)?.id ?? null

@@ -38,9 +38,7 @@ function DeleteFilesConfirm({ count, hasNoteLinked, onConfirm }: DeleteFilesConf
   return (
     <div className="flex flex-col gap-5">
       <p className="text-pretty leading-relaxed">
-        {count === 1
-          ? t('delete-move-to-trash-one')
-          : `${count} ${t('files')} ${t('delete-move-to-trash-many')}`}
+        {count === 1 ? t('delete-move-to-trash-one') : t('delete-move-to-trash-many', { count })}
       </p>
       {hasNoteLinked && (
         <Checkbox

@@ -31,21 +31,21 @@ export function useResourceCommands(
   const { mutateAsync: deleteFolder } = useDeleteFolder()
 
   async function removeFolder({ id, path }: ResourceFolder) {
-    if (!(await announceChange(deleteFolder({ id }), 'delete'))) return
+    if (!(await announceChange(deleteFolder({ id }), 'delete-success'))) return
     if (isSameOrInside(path, currentPath)) goToRoot()
   }
   return {
-    renameFile: (id: string, name: string) => announceChange(renameFile({ id, name }), 'rename'),
+    renameFile: (id: string, name: string) => announceChange(renameFile({ id, name }), 'renamed'),
 
     async duplicateFiles(items: Files) {
-      if (items.length > 0) await announceChange(duplicate({ ids: idsOf(items) }), 'duplicate', items.length)
+      if (items.length > 0) await announceChange(duplicate({ ids: idsOf(items) }), 'duplicated', items.length)
     },
 
     deleteFiles(items: Files) {
       if (items.length === 0) return
       openDeleteFilesConfirm(items, async (alsoDeleteNotes) => {
         const change = deleteFiles({ ids: idsOf(items), alsoDeleteNotes })
-        if (await announceChange(change, 'delete', items.length)) clearSelection()
+        if (await announceChange(change, 'delete-success', items.length)) clearSelection()
       })
     },
 
@@ -57,7 +57,7 @@ export function useResourceCommands(
       if (await announceChange(moveFiles({ ids, folderId }), 'moved', ids.length)) clearSelection()
     },
 
-    renameFolder: (id: string, name: string) => announceChange(renameFolder({ id, name }), 'rename'),
+    renameFolder: (id: string, name: string) => announceChange(renameFolder({ id, name }), 'renamed'),
 
     moveFolder: (id: string, newParentPath: string) =>
       announceChange(moveFolder({ id, newParentPath }), 'moved'),

@@ -28,7 +28,7 @@ export function AppDataTrashTab() {
   const restoreEntry = ({ id, installationId, version }: AppTrashEntry) =>
     restore(
       { installationId, entityId: id, baseVersion: version },
-      { onSuccess: () => RootStore.Get(ToastPlugin).success(t('restore')) },
+      { onSuccess: () => RootStore.Get(ToastPlugin).success(t('restored')) },
     )
 
   return (
@@ -65,7 +65,7 @@ interface TrashEntryProps {
 }
 
 function TrashEntry({ entry, isRestoring, onRestore }: TrashEntryProps) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   const mark = marketplaceAppMark(entry.appId)
   const { heading, body } = trashEntryTexts(entry)
   return (
@@ -76,7 +76,7 @@ function TrashEntry({ entry, isRestoring, onRestore }: TrashEntryProps) {
         <Icon icon="solar:widget-5-linear" width={24} />
       )}
       <div className="app-trash-texts">
-        <small>{appEntityLabel(entry.appId, i18n.resolvedLanguage ?? 'en', t('app-data'))}</small>
+        <small>{appEntityLabel(entry.appId, language, t('app-data'))}</small>
         <p className="truncate font-medium">{heading}</p>
         {body && <p className="app-trash-body">{body}</p>}
       </div>

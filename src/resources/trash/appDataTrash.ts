@@ -1,5 +1,6 @@
 import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { AppTrashEntry } from '../../contracts/apps/appRecord.ts'
+import { isChinese } from '../../texts/language.ts'
 import { useApi } from '../../transport/api.tsx'
 
 const labels = new Map([
@@ -14,7 +15,7 @@ const labels = new Map([
 
 /** The name of one of our Apps, known without its release. */
 export const appEntityLabel = (appId: string, language: string, fallback: string) =>
-  labels.get(appId)?.[language.toLowerCase().startsWith('zh') ? 'zh' : 'en'] ?? fallback
+  labels.get(appId)?.[isChinese(language) ? 'zh' : 'en'] ?? fallback
 
 const oneLine = (text: string) => text.replace(/\s+/g, ' ').trim()
 

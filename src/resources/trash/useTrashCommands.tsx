@@ -21,7 +21,7 @@ export function useTrashCommands(clearSelection: () => void) {
     isEmptying,
 
     restoreFiles(items: Files) {
-      if (items.length > 0) void announce(restore({ ids: idsOf(items) }), 'restore', items.length)
+      if (items.length > 0) void announce(restore({ ids: idsOf(items) }), 'restored', items.length)
     },
 
     purgeFiles(items: Files) {
@@ -29,7 +29,7 @@ export function useTrashCommands(clearSelection: () => void) {
       void showTipsDialog({
         title: t('delete-permanently'),
         content: t('purge-confirm'),
-        onConfirm: () => void announce(purge({ ids: idsOf(items) }), 'delete-permanently', items.length),
+        onConfirm: () => void announce(purge({ ids: idsOf(items) }), 'delete-success', items.length),
       })
     },
 
@@ -43,7 +43,7 @@ export function useTrashCommands(clearSelection: () => void) {
             <p>{t('purge-confirm')}</p>
           </>
         ),
-        onConfirm: () => void announce(emptyTrash(), 'empty-trash'),
+        onConfirm: () => void announce(emptyTrash(), 'delete-success'),
       }),
   }
 }

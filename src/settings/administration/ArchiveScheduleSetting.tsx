@@ -30,6 +30,8 @@ export const ArchiveScheduleSetting = observer(function ArchiveScheduleSetting()
   const [typed, setTyped] = useState<string>()
   useEffect(() => void store.task.call(), [store])
   const title = t('schedule-archive-quenzo')
+  const days = typed ?? String(store.config.value?.autoArchivedDays || 90)
+  const unit = t('days-unit', { count: Number(days) })
   return (
     <SettingsCard icon="tabler:clock" title={t('schedule-task')} description={t('schedule-task-description')}>
       <div className="settings-rows">
@@ -40,15 +42,15 @@ export const ArchiveScheduleSetting = observer(function ArchiveScheduleSetting()
               <TextField
                 type="number"
                 min={1}
-                aria-label={t('days-unit')}
-                value={typed ?? String(store.config.value?.autoArchivedDays || 90)}
+                aria-label={unit}
+                value={days}
                 onChange={({ target }) => {
                   setTyped(target.value)
                   saveAutoArchiveDays(target.value)
                 }}
                 onBlur={() => typed !== undefined && !isPossible(typed) && setTyped(undefined)}
               />
-              <span>{t('days-unit')}</span>
+              <span>{unit}</span>
               <Switch
                 aria-label={title}
                 isOn={store.ArchiveTask?.isRunning === true}

@@ -79,9 +79,13 @@ function Result({ success, message, responseTime = -1, statusCode, error }: Prox
       <Icon icon={success ? 'tabler:check' : 'tabler:alert-triangle'} width={18} className="shrink-0" />
       <div className="min-w-0">
         <p className="font-medium">{message}</p>
-        {responseTime >= 0 && <p>{`${t('response-time')}: ${responseTime}ms`}</p>}
-        {statusCode !== undefined && <p>{`${t('status-code')}: ${statusCode}`}</p>}
-        {error && <p className="proxy-error">{`${t('error')}: ${error}`}</p>}
+        {responseTime >= 0 && (
+          <p>{t('label-and-value', { label: t('response-time'), value: `${responseTime}ms` })}</p>
+        )}
+        {statusCode !== undefined && (
+          <p>{t('label-and-value', { label: t('status-code'), value: statusCode })}</p>
+        )}
+        {error && <p className="proxy-error">{t('label-and-value', { label: t('error'), value: error })}</p>}
       </div>
     </div>
   )

@@ -1,4 +1,4 @@
-import { normalizeLanguage, uiLanguages } from '../../texts/language.ts'
+import { languageName, normalizeLanguage } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareDropdown } from '../../ui/controls/menus/DropdownMenu.tsx'
@@ -18,11 +18,11 @@ interface LanguageMenuProps {
 export function LanguageMenu({ onChange, isOpen, onOpenChange, compact, submenu }: LanguageMenuProps) {
   const { t, i18n } = useTranslation()
   const language = normalizeLanguage(i18n.language)
-  const name = uiLanguages.find(({ value }) => normalizeLanguage(value) === language)?.label
+  const name = languageName(language)
 
   const trigger = submenu ? (
     <Button size="icon" variant="ghost" aria-label={t('language')}>
-      <Icon icon="tabler:chevron-right" width={18} className="rtl:-scale-x-100" />
+      <Icon icon="tabler:chevron-right" width={18} />
     </Button>
   ) : compact ? (
     <Button size="sm" variant="ghost" aria-label={`${t('language')}: ${language.toUpperCase()}`}>

@@ -28,7 +28,7 @@ export function AppNotifications() {
         <div key={appId} className="app-notification">
           <span className="truncate">{label}</span>
           <Switch
-            aria-label={`${label} ${t('notification')}`}
+            aria-label={t('label-and-value', { label: t('notification'), value: label })}
             isOn={enabled}
             onChange={(isOn) => setAppNotificationsEnabled(appId, label, isOn)}
           />

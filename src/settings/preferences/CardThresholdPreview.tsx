@@ -39,7 +39,7 @@ export function CardThresholdPreview({ collapseLength, articleLength }: CardThre
         <div>
           <div className="font-medium">{t('interactive-preview')}</div>
           <div className="text-muted text-xs tabular-nums">
-            {length} {t('chars')}
+            {length} {t('chars', { count: length })}
           </div>
         </div>
         <span className="threshold-badge">{forms.find((one) => one.form === form)?.name}</span>

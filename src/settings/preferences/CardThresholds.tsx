@@ -43,7 +43,7 @@ export const CardThresholds = observer(function CardThresholds() {
   }
 
   const hintId = useId()
-  const unit = <span className="pe-3 text-muted text-xs">{t('chars')}</span>
+  const unit = (count: number) => <span className="pe-3 text-muted text-xs">{t('chars', { count })}</span>
   return (
     <>
       <div className="thresholds">
@@ -54,7 +54,7 @@ export const CardThresholds = observer(function CardThresholds() {
             max={Math.max(1, lengths.article - 100)}
             label={t('collapse-threshold')}
             value={collapse}
-            trailing={unit}
+            trailing={unit(lengths.collapse)}
             aria-describedby={`${hintId}-collapse`}
             onChange={({ target }) => setTyped({ collapse: target.value, article })}
             onBlur={saveOnLeaving}
@@ -70,7 +70,7 @@ export const CardThresholds = observer(function CardThresholds() {
             min={lengths.collapse + 100}
             label={t('article-threshold')}
             value={article}
-            trailing={unit}
+            trailing={unit(lengths.article)}
             aria-describedby={`${hintId}-article`}
             onChange={({ target }) => setTyped({ collapse, article: target.value })}
             onBlur={saveOnLeaving}

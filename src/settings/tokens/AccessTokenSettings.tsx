@@ -1,3 +1,4 @@
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import './tokens.css'
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
@@ -25,7 +26,7 @@ import { type ExpiryChoice, type TokenPermission, tokenExpiryFor, tokenScopesFor
 
 /** Access tokens for the API. */
 export function AccessTokenSettings() {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const { agentToken } = useApi()
   const { list } = useApiClient().agentToken
   const [tokens, setTokens] = useState<AccessToken[]>([])
@@ -63,7 +64,7 @@ export function AccessTokenSettings() {
 
   const create = () =>
     creation.mutate({
-      name: name.trim() || `Token ${new Date().toLocaleString(i18n.language)}`,
+      name: name.trim() || `Token ${formatDay(new Date(), 'dayAndTime')}`,
       scopes: tokenScopesFor(permission),
       expiresAt: tokenExpiryFor(expiry) ?? undefined,
     })

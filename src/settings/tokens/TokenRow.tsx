@@ -1,4 +1,5 @@
 import type { AccessToken } from '../../contracts/tokens/agentToken.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -11,11 +12,11 @@ interface TokenRowProps {
 }
 
 export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const { name, expiresAt, lastUsedAt } = token
   const isReadOnly = isReadOnlyToken(token)
   const isExpired = expiresAt !== null && Date.parse(expiresAt) <= Date.now()
-  const date = (time: string) => new Date(time).toLocaleDateString(i18n.language, { dateStyle: 'medium' })
+  const date = (time: string) => formatDay(new Date(time), 'day')
   return (
     <div className="token-row">
       <Icon icon="tabler:key" width={20} className="shrink-0 text-muted" />

@@ -5,8 +5,6 @@ import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { installKeyboardInset } from '../../stores/frame/keyboardInset.ts'
 import { itemOfPath } from '../../stores/frame/navigationItems.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { setDateLanguage } from '../../stores/time/dateLocale.ts'
-import { translations } from '../../texts/translations.ts'
 
 RootStore.Get(BaseStore).hasScreen = ({ href }) => pageAt(href) !== undefined
 
@@ -14,10 +12,6 @@ RootStore.Get(BaseStore).hasScreen = ({ href }) => pageAt(href) !== undefined
 export function useInitApp() {
   const { pathname } = useLocation()
   useEffect(installKeyboardInset, [])
-
-  useEffect(() => {
-    void setDateLanguage(translations.resolvedLanguage)
-  }, [])
 
   // A layout effect, so that the title does not change after the paint.
   useLayoutEffect(() => {

@@ -102,9 +102,8 @@ export const AppToolbar = observer(function AppToolbar({
 
 /** Opens an App. While it is open, a second item closes it: some Apps have no button for that. */
 const AppItem = observer(function AppItem({ app }: { app: RunningView }) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   const { item, loaded, title } = app
-  const language = i18n.resolvedLanguage ?? 'en'
   const titleId = useId()
   const closeId = useId()
   const mark = entryMark(item)

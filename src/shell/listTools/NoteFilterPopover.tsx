@@ -1,4 +1,4 @@
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
 import './listTools.css'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, type RefObject, useState } from 'react'
@@ -192,8 +192,6 @@ const Section = ({ icon, label, children }: SectionProps) => (
   </div>
 )
 
-const dayText = (day: Date) => formatDate(day, 'YYYY-MM-DD')
-
 interface DateRangeProps {
   range: FilterChoices['range']
   onChange: (range: FilterChoices['range']) => void
@@ -208,9 +206,9 @@ function DateRange({ range: { from, to }, onChange }: DateRangeProps) {
         aria-label={t('time-range')}
         trigger={
           <button type="button" className="field-frame filter-range">
-            <span>{from ? dayText(from) : t('start-date')}</span>
+            <span>{from ? formatDigits(from) : t('start-date')}</span>
             <span className="text-muted">{t('to')}</span>
-            <span>{to ? dayText(to) : t('end-date')}</span>
+            <span>{to ? formatDigits(to) : t('end-date')}</span>
           </button>
         }
       >

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useCallback, useEffect, useRef, useState } from 'react'
+import { inlineKey, inlinePosition } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import { useFeedReady } from '../../stores/notes/useFeedReady.ts'
@@ -118,7 +119,7 @@ const ResizeStrip = observer(function ResizeStrip() {
       data-resizing={base.isResizing || undefined}
       onMouseDown={(event) => base.startResizing(event)}
       onKeyDown={({ key }) => {
-        base.sideBarWidth += steps.get(key) ?? 0
+        base.sideBarWidth += steps.get(inlineKey(key)) ?? 0
       }}
     />
   )
@@ -128,8 +129,8 @@ type Exit = Pick<PointerEvent, 'clientX' | 'clientY'>
 
 /** Whether the pointer left towards the page, and not out of the window. */
 function leavesForPage({ clientX, clientY }: Exit, sidebar: Element) {
-  const { top, right, bottom } = sidebar.getBoundingClientRect()
-  return clientX >= right - 1 && clientY >= top && clientY <= bottom
+  const { top, width, bottom } = sidebar.getBoundingClientRect()
+  return inlinePosition(clientX) >= width - 1 && clientY >= top && clientY <= bottom
 }
 
 /** Whether the collapsed sidebar is revealed. It hides after `delay` ms, in case the pointer only slipped over its edge. */

@@ -1,5 +1,5 @@
-import { createInstance } from 'i18next'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { translations } from '../../texts/translations.ts'
 import { formatTime } from '../time/formatTime.ts'
 import { BaseStore } from './BaseStore.ts'
 import { builtInItems, itemOfPath, orderMobileNav, type RouterItem } from './navigationItems.ts'
@@ -108,16 +108,15 @@ test('dragging resizes the sidebar within its limits, and stores the width once'
 })
 
 test('a new language applies to texts, document and dates', async () => {
-  const runtime = createInstance()
-  await runtime.init({
+  await translations.init({
     lng: 'en',
     resources: { en: { translation: { a: 'A' } }, 'zh-TW': { translation: { a: '甲' } } },
   })
   const store = new BaseStore()
-  await store.changeLanugage(runtime, 'zh-tw')
+  await store.changeLanugage(translations, 'zh-tw')
   const day = formatTime(new Date(2026, 2, 7), { timeFormat: 'dddd' })
   const { lang } = document.documentElement
-  expect([runtime.t('a'), lang, day, store.locale.value]).toEqual(['甲', 'zh-TW', '星期六', 'zh-TW'])
+  expect([translations.t('a'), lang, day, store.locale.value]).toEqual(['甲', 'zh-TW', '星期六', 'zh-TW'])
 })
 
 test('each user of the device has their own collapsed state of the sidebar', () => {

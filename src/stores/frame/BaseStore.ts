@@ -1,9 +1,8 @@
 import type { i18n } from 'i18next'
 import { computed, makeObservable, observable, observableRef } from 'mobx'
-import { detectLanguage, normalizeLanguage, uiLanguages } from '../../texts/language.ts'
+import { detectLanguage, normalizeLanguage, showLanguage, uiLanguages } from '../../texts/language.ts'
 import { online } from '../state/online.ts'
 import { StorageState } from '../state/StorageState.ts'
-import { setDateLanguage } from '../time/dateLocale.ts'
 import {
   builtInItems,
   defaultMobileItems,
@@ -207,7 +206,6 @@ export class BaseStore {
     await runtime.changeLanguage(chosen)
     // Its texts may have taken so long that another language was chosen meanwhile.
     if (this.locale.value !== chosen) return
-    document.documentElement.lang = chosen
-    await setDateLanguage(runtime.resolvedLanguage)
+    showLanguage(chosen)
   }
 }

@@ -1,5 +1,6 @@
 import { makeObservable, observable } from 'mobx'
 import { clamp } from '../../platform/clamp.ts'
+import { inlinePosition } from '../../platform/inlinePosition.ts'
 import type { StorageState } from '../state/StorageState.ts'
 
 /** Pixels. */
@@ -32,7 +33,7 @@ export class SidebarResizing {
   }
 
   #move = ({ clientX }: MouseEvent) => {
-    this.#pendingWidth = clampSidebarWidth(clientX)
+    this.#pendingWidth = clampSidebarWidth(inlinePosition(clientX))
     this.#frame ||= requestAnimationFrame(this.#apply)
   }
 

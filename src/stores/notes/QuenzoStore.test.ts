@@ -70,7 +70,7 @@ test('a new note is queued on the device while offline', async () => {
     updatedAt: note?.createdAt,
   })
   expect(Number(note?.id)).toBeGreaterThanOrEqual(before)
-  expect(success).toHaveBeenCalledExactlyOnceWith('create-successfully-offline-status')
+  expect(success).toHaveBeenCalledExactlyOnceWith('saved-offline')
   expect(calls).toEqual([])
   expect(localStorage.getItem('offlineNotes')).toContain('Buy milk')
 })

@@ -24,7 +24,7 @@ export async function saveOrQueueNote(
   }
   if (!id && !(await canSend())) {
     const queued = queue(note)
-    showSuccess(`${t('create-successfully')}-${t('offline-status')}`)
+    showSuccess(t('saved-offline'))
     return queued
   }
   const times = { createdAt: toDate(createdAt), updatedAt: toDate(updatedAt) }

@@ -1,37 +1,27 @@
-import { dateLocale } from './dateLocale.ts'
+import { type DateStyle, formatDay } from '../../texts/dates/formatDay.ts'
+import { intlLanguages } from '../../texts/shownLanguage.ts'
 
-const formats = new Map<string, Intl.DateTimeFormat>()
-
-/** Cached, because creating a format takes longer than rendering the rest of a card. */
-function getFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
-  const { language } = dateLocale.get()
-  const key = language + JSON.stringify(options)
-  const format = formats.get(key) ?? new Intl.DateTimeFormat(language, options)
-  formats.set(key, format)
-  return format
-}
-
-const name = (options: Intl.DateTimeFormatOptions) => (date: Date) => getFormat(options).format(date)
+const name = (style: DateStyle) => (date: Date) => formatDay(date, style)
 const number = (read: (date: Date) => number, length: number) => (date: Date) =>
   String(read(date)).padStart(length, '0')
 
 const hour12 = (date: Date) => date.getHours() % 12 || 12
 const dayPeriod = (date: Date) =>
-  getFormat({ hour: 'numeric', hour12: true })
+  new Intl.DateTimeFormat(intlLanguages(), { hour: 'numeric', hour12: true })
     .formatToParts(date)
     .find(({ type }) => type === 'dayPeriod')?.value ?? ''
 
 const parts: Record<string, (date: Date) => string> = {
   YYYY: number((date) => date.getFullYear(), 4),
   YY: number((date) => date.getFullYear() % 100, 2),
-  MMMM: name({ month: 'long' }),
-  MMM: name({ month: 'short' }),
+  MMMM: name('month'),
+  MMM: name('shortMonth'),
   MM: number((date) => date.getMonth() + 1, 2),
   M: number((date) => date.getMonth() + 1, 1),
   DD: number((date) => date.getDate(), 2),
   D: number((date) => date.getDate(), 1),
-  dddd: name({ weekday: 'long' }),
-  ddd: name({ weekday: 'short' }),
+  dddd: name('weekday'),
+  ddd: name('shortWeekday'),
   HH: number((date) => date.getHours(), 2),
   H: number((date) => date.getHours(), 1),
   hh: number(hour12, 2),

@@ -1,8 +1,12 @@
+import { runInAction } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
-import { setDateLanguage } from './dateLocale.ts'
+import { loadDates } from '../../texts/dates/georgian.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { formatTime } from './formatTime.ts'
 
-afterEach(() => setDateLanguage('en'))
+const show = (language: string) => runInAction(() => shownLanguage.set(language))
+
+afterEach(() => show('en'))
 
 test.each([
   { language: 'en', timeFormat: 'YYYY-MM-DD', text: '2026-03-07' },
@@ -13,8 +17,11 @@ test.each([
   { language: 'zh-TW', timeFormat: 'A h:m', text: '下午 3:4' },
   { language: 'zh', timeFormat: 'YYYY年 M月D日 dddd', text: '2026年 3月7日 星期六' },
   { language: 'zh', timeFormat: 'relative', text: '3小时前' },
+  { language: 'ka', timeFormat: 'D MMMM', text: '7 მარტი' },
+  { language: 'ka', timeFormat: 'relative', text: '3 საათის წინ' },
 ])('$timeFormat in $language', async ({ language, timeFormat, text }) => {
-  await setDateLanguage(language)
+  await loadDates(language)
+  show(language)
   const time = new Date(2026, 2, 7, 15, 4, 9)
   vi.useFakeTimers({ now: time.getTime() + 3 * 3_600_000 })
   expect(formatTime(time.toISOString(), { timeFormat })).toBe(text)
@@ -23,9 +30,4 @@ test.each([
 
 test.each([null, undefined, '', 'no time'])('%j is formatted as an empty string', (time) => {
   expect(formatTime(time)).toBe('')
-})
-
-test('of two concurrent changes of the language the last one wins', async () => {
-  await Promise.all([setDateLanguage('zh'), setDateLanguage('en')])
-  expect(formatTime(new Date(2026, 2, 7), { timeFormat: 'MMM' })).toBe('Mar')
 })

@@ -1,4 +1,5 @@
 import { clamp } from '../../platform/clamp.ts'
+import { formatNumber } from '../../texts/formatNumber.ts'
 
 export interface UploadReport {
   loaded: number
@@ -42,5 +43,5 @@ const units = ['B', 'KB', 'MB', 'GB']
 export function formatBytes(bytes: number): string {
   // `log2` is exact at the boundaries between units, unlike other logarithms.
   const unit = clamp(Math.floor(Math.log2(bytes) / 10), 0, units.length - 1)
-  return `${Number((bytes / 1024 ** unit).toFixed(2))} ${units[unit]}`
+  return `${formatNumber(Number((bytes / 1024 ** unit).toFixed(2)))} ${units[unit]}`
 }

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { saveBlob } from '../../platform/saveBlob.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
+import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
@@ -92,7 +92,7 @@ export const ExportPanel = observer(function ExportPanel() {
     }
   }
 
-  const day = (date: Date | undefined) => (date ? formatDate(date, 'YYYY-MM-DD') : '…')
+  const day = (date: Date | undefined) => (date ? formatDigits(date) : '…')
   return (
     <SettingsCard icon="tabler:file-export" title={t('export')} description={t('export-page-description')}>
       <SettingsSection title={`${t('export')} · Markdown`} description={t('export-notes-as-markdown')}>

@@ -23,7 +23,7 @@ export function RecentImportTasks({ onOpen }: { onOpen: (jobId: string) => void 
             <span className="min-w-0 flex-1">
               <span className="block truncate font-medium">{sourceText(t, job.source, 'label')}</span>
               <span className="import-hint">
-                {job.detectedNoteCount} {t('notes')} · {statusOf(job)}
+                {t('notes-count', { count: job.detectedNoteCount })} · {statusOf(job)}
               </span>
             </span>
             <span className="text-muted tabular-nums">{clampPercent(job.progress)}%</span>

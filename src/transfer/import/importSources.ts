@@ -5,9 +5,7 @@ import {
   type ImportSourceEntry,
 } from '../../contracts/transfer/importSources.ts'
 import type { FeatureFlags } from '../../stores/featureFlags/featureFlags.ts'
-import type { useTranslation } from '../../texts/useTranslation.ts'
-
-type Translate = ReturnType<typeof useTranslation>['t']
+import type { Translate } from '../../texts/useTranslation.ts'
 
 interface SourceLook {
   flag: keyof FeatureFlags

@@ -119,7 +119,7 @@ function FeatureRow({ feature, icon, overview, discovered, isLoading }: FeatureR
         <AsyncButton
           isLoading={trial.isPending}
           disabled={!value || choice.isPending || isLoading}
-          aria-label={`${t('ai-test-model')} ${title}`}
+          aria-label={t('label-and-value', { label: t('ai-test-model'), value: title })}
           onClick={() => value && trial.mutate({ connectionId: value.connectionId })}
         >
           {t('ai-test-model')}

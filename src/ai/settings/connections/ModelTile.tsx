@@ -34,7 +34,7 @@ export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileP
         </span>
         <IconButton
           tooltip="ai-edit-model-capabilities"
-          aria-label={`${t('ai-edit-model-capabilities')} ${name}`}
+          aria-label={t('label-and-value', { label: t('ai-edit-model-capabilities'), value: name })}
           aria-expanded={isEditing}
           icon="tabler:adjustments"
           size={18}
@@ -42,7 +42,7 @@ export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileP
         />
         <IconButton
           tooltip="delete"
-          aria-label={`${t('delete')} ${name}`}
+          aria-label={t('label-and-value', { label: t('delete'), value: name })}
           icon="tabler:trash"
           size={18}
           onClick={() => deletion.mutate({ id })}

@@ -118,7 +118,7 @@ function SearchProviderRow({ entry, onEdit, onDeleted }: SearchProviderRowProps)
       {!active && (
         <Button
           size="sm"
-          aria-label={`${t('use')} ${name}`}
+          aria-label={t('label-and-value', { label: t('use'), value: name })}
           isLoading={selection.isPending}
           onClick={() => selection.mutate({ id })}
         >
@@ -127,14 +127,14 @@ function SearchProviderRow({ entry, onEdit, onDeleted }: SearchProviderRowProps)
       )}
       <IconButton
         tooltip="edit"
-        aria-label={`${t('edit')} ${name}`}
+        aria-label={t('label-and-value', { label: t('edit'), value: name })}
         icon="tabler:edit"
         size={18}
         onClick={onEdit}
       />
       <IconButton
         tooltip="delete"
-        aria-label={`${t('delete')} ${name}`}
+        aria-label={t('label-and-value', { label: t('delete'), value: name })}
         icon="tabler:trash"
         size={18}
         onClick={() => deletion.mutate({ id })}

@@ -1,3 +1,4 @@
+import { formatNumber } from '../../../texts/formatNumber.ts'
 import './semanticIndex.css'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
@@ -61,7 +62,7 @@ export const SemanticIndexSettings = observer(function SemanticIndexSettings({
 })
 
 function IndexDetails({ status, canRerank }: SemanticIndexSettingsProps & { status: NoteIndexStatus }) {
-  const { t, i18n } = useTranslation()
+  const { t } = useTranslation()
   const [isAdvanced, setAdvanced] = useState(false)
   const advancedId = useId()
   const { total, indexed, atLimit, usedChunks, chunkLimit } = status
@@ -74,7 +75,7 @@ function IndexDetails({ status, canRerank }: SemanticIndexSettingsProps & { stat
           <span className="semantic-index-chip">{t('sem-on')}</span>
           {isBusy
             ? `${t('sem-indexing')} ${percent}% (${indexed}/${total})`
-            : `${indexed} ${t('sem-indexed-count', { count: indexed })}`}
+            : t('sem-indexed-count', { count: indexed })}
         </p>
         {isBusy && (
           <div
@@ -90,8 +91,8 @@ function IndexDetails({ status, canRerank }: SemanticIndexSettingsProps & { stat
         )}
         <small>
           {t('sem-index-capacity', {
-            used: usedChunks.toLocaleString(i18n.language),
-            limit: chunkLimit.toLocaleString(i18n.language),
+            used: formatNumber(usedChunks),
+            limit: formatNumber(chunkLimit),
           })}
         </small>
         {atLimit && <p className="semantic-index-limit">{t('sem-index-limit-reached')}</p>}

@@ -12,7 +12,7 @@ export function useCustomView(
   loaded?: LoadedCustomView,
   settings: Omit<ViewSettings, 'theme' | 'locale'> = {},
 ) {
-  const language = useTranslation().i18n.resolvedLanguage ?? 'en'
+  const { language } = useTranslation()
   const theme = useTheme().resolvedTheme === 'dark' ? 'dark' : 'light'
   const [attempt, setAttempt] = useState(0)
   const [view, setView] = useState<ViewState>({ status: 'loading' })

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { TrackMetadata } from '../../../contracts/music/trackMetadata.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import { AttachmentAction } from '../../actions/AttachmentAction.tsx'
 import type { ComposerFile } from '../../ComposerFile.ts'
@@ -26,6 +27,7 @@ export const MusicPlayer = observer(function MusicPlayer({
   onDelete,
   onToggle,
 }: MusicPlayerProps) {
+  const { t } = useTranslation()
   const music = RootStore.Get(MusicManagerStore)
   const isPlaying = music.isPlaying && music.isCurrent(file)
   const duration = durationText(file, music.durations.get(file.preview))
@@ -40,7 +42,7 @@ export const MusicPlayer = observer(function MusicPlayer({
     >
       {coverUrl && <img className="music-backdrop" src={coverUrl} alt="" />}
       <PlayButton isPlaying={isPlaying} name={title} onToggle={onToggle}>
-        {coverUrl && <img src={coverUrl} alt="Album Cover" />}
+        {coverUrl && <img src={coverUrl} alt={t('album-cover')} />}
         {coverUrl || isPlaying ? (
           <PlayIcon isPlaying={isPlaying} />
         ) : (

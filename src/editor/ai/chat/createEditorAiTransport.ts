@@ -1,7 +1,7 @@
 import type { SlateEditor } from 'platejs'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
-import { translations } from '../../../texts/translations.ts'
+import { shownLanguage } from '../../../texts/shownLanguage.ts'
 import { EditorAiRequestError } from '../../../transport/chat/EditorAiRequestError.ts'
 import { fetchWithIdleTimeout } from '../../../transport/chat/fetchWithIdleTimeout.ts'
 import type { AiTransport } from './AiChat.ts'
@@ -19,12 +19,11 @@ export const createEditorAiTransport =
   ({ api, editor }: Source): AiTransport =>
   async (request, signal) => {
     const modelId = RootStore.Get(AiStore).selectedChatModelOption.id
-    const locale = translations.resolvedLanguage ?? translations.language
     const body = {
       ...request,
       ...editor.getOption(AiChatPlugin, 'chatOptions').body,
       ...(modelId && { modelId }),
-      editorContext: getEditorAiContext(editor, locale),
+      editorContext: getEditorAiContext(editor, shownLanguage.get()),
     }
     const response = await fetchWithIdleTimeout(resolveAiCommandUrl(api), {
       method: 'POST',

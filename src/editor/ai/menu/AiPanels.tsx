@@ -1,15 +1,14 @@
 import type { ReactNode } from 'react'
-import { translations } from '../../../texts/translations.ts'
+import { isChinese } from '../../../texts/language.ts'
+import { shownLanguage } from '../../../texts/shownLanguage.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { describeAiRequestError } from '../../../transport/chat/describeAiRequestError.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
 
-const isChinese = () => translations.language.startsWith('zh')
-
 /** Chinese and English alone have these texts. */
-const inWords = (chinese: string, english: string) => (isChinese() ? chinese : english)
+const inWords = (chinese: string, english: string) => (isChinese(shownLanguage.get()) ? chinese : english)
 
 interface NoticeProps {
   role: 'status' | 'alert'
@@ -73,7 +72,7 @@ interface AiRequestErrorNoticeProps extends AiNoChangesNoticeProps {
 }
 
 export function AiRequestErrorNotice({ error, onDismiss, onRetry }: AiRequestErrorNoticeProps) {
-  const { title, description } = describeAiRequestError(error, isChinese())
+  const { title, description } = describeAiRequestError(error, isChinese(shownLanguage.get()))
   return (
     <Notice role="alert" title={title} description={description}>
       <Button variant="primary" data-ai-decision onClick={onRetry}>

@@ -93,7 +93,7 @@ const isNumbered = (element: TElement) => Boolean(element.listStyleType) && !has
 
 /** Bulleted items are displayed as list items, and the others are inside one, which has their margin. */
 function staticBlockAttributes(element: TElement) {
-  const { marginLeft, ...style } = blockStyle(element) ?? {}
+  const { marginInlineStart: marginLeft, ...style } = blockStyle(element) ?? {}
   if (isNumbered(element) || element.type === 'img') return { style }
   if (!hasBullet(element)) return { style: { marginLeft, ...style } }
   const item = listAttributes(String(element.listStyleType), element)

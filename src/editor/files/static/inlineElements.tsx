@@ -2,6 +2,7 @@ import { parseCanonicalDateValue } from '@platejs/date'
 import { SlateElement, type SlateElementProps } from 'platejs/static'
 import type { ReactNode } from 'react'
 import { safeLinkUrl } from '../../../markdown/render/safeUrl.ts'
+import { formatDay } from '../../../texts/dates/formatDay.ts'
 import { translations } from '../../../texts/translations.ts'
 import type { DateElement, FootnoteReference, Link, Mention } from '../../document/document.ts'
 
@@ -54,8 +55,7 @@ export const DateElementStatic = ({ children, ...props }: SlateElementProps<Date
 /** The editor says "Today", which would be wrong in a page that is opened tomorrow. */
 function dateLabel({ date = '', rawDate }: DateElement): string {
   const day = parseCanonicalDateValue(date)
-  const long = { day: 'numeric', month: 'long', year: 'numeric' } as const
-  return rawDate || (day?.toLocaleDateString(undefined, long) ?? date)
+  return rawDate || (day ? formatDay(day, 'longDay') : date)
 }
 
 export const FootnoteReferenceElementStatic = ({

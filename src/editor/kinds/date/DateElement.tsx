@@ -1,5 +1,6 @@
-import { formatDateValue, getDateDisplayLabel, parseCanonicalDateValue } from '@platejs/date'
+import { formatDateValue, parseCanonicalDateValue } from '@platejs/date'
 import { useRef, useState } from 'react'
+import { formatNearDay } from '../../../texts/dates/formatNearDay.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
@@ -40,7 +41,7 @@ export function DateElement({ editor, attributes, element, children }: ElementPr
         data-selected={isSelected || undefined}
         onClick={open}
       >
-        {getDateDisplayLabel(element) ?? t('pick-a-date')}
+        {element.rawDate || (day ? formatNearDay(day) : element.date) || t('pick-a-date')}
       </time>
       {children}
       {isOpen && (

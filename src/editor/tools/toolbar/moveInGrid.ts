@@ -1,8 +1,10 @@
 import type { KeyboardEvent } from 'react'
+import { inlineKey } from '../../../platform/inlinePosition.ts'
 
 /** Moves the focus between buttons or menu items as they stand, also from one grid to the next. */
 export function moveInGrid(event: KeyboardEvent<HTMLElement>) {
-  const { key, target, currentTarget } = event
+  const { target, currentTarget } = event
+  const key = inlineKey(event.key)
   if (!(target instanceof HTMLElement)) return
   const items = [...currentTarget.querySelectorAll<HTMLElement>('button, [role="menuitem"]')]
   const at = items.indexOf(target)

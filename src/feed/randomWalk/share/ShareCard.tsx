@@ -1,10 +1,10 @@
+import { formatDay } from '../../../texts/dates/formatDay.ts'
 import './shareCard.css'
 import { type Ref, useState } from 'react'
 import { attachmentFileUrl } from '../../../attachments/fileUrls.ts'
 import type { Note } from '../../../contracts/notes/note.ts'
 import { Printed } from '../../../markdown/elements/Printed.ts'
 import { MarkdownRender } from '../../../markdown/MarkdownRender.tsx'
-import { formatDate } from '../../../stores/time/formatDate.ts'
 import { ThemeScope } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import { imageAttachments } from '../walkText.ts'
 import type { ShareCardStyle } from './shareCardStyles.ts'
@@ -55,7 +55,7 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
         )}
         <dl>
           <dt>DATE</dt>
-          <dd>{formatDate(new Date(note.createdAt), 'MMM DD, YYYY')}</dd>
+          <dd>{formatDay(new Date(note.createdAt), 'day')}</dd>
           <dt>FROM</dt>
           <dd>RANDOM WALK</dd>
         </dl>

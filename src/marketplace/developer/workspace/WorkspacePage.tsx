@@ -38,7 +38,7 @@ interface WorkspacePageProps {
 
 /** How an App under development fares, what it asks for, and its page. */
 export function WorkspacePage({ workspace, onOpenView }: WorkspacePageProps) {
-  const { t, i18n } = useTranslation()
+  const { t, language } = useTranslation()
   // The App's own page has changed it.
   useAppTitle(t('developer-entry'))
   const { pairing, state, preview, activities, view, confirm, emit } = workspace
@@ -46,7 +46,7 @@ export function WorkspacePage({ workspace, onOpenView }: WorkspacePageProps) {
   const isInWindow = view?.item.surface === 'app/toolbar'
 
   function openView() {
-    if (view && isInWindow) void openToolbarView(view, i18n.resolvedLanguage ?? 'en')
+    if (view && isInWindow) void openToolbarView(view, language)
     else onOpenView()
   }
 

@@ -22,10 +22,16 @@ export function PermissionReview({ state, onConfirm }: PermissionReviewProps) {
       <h2>{t('extension-dev-permission-title')}</h2>
       <p>{t('extension-dev-permission-description')}</p>
       <p>
-        {t('extension-dev-capabilities')}: {listOf(permissionExpansion?.capabilities)}
+        {t('label-and-value', {
+          label: t('extension-dev-capabilities'),
+          value: listOf(permissionExpansion?.capabilities),
+        })}
       </p>
       <p>
-        {t('extension-dev-domains')}: {listOf(permissionExpansion?.domains)}
+        {t('label-and-value', {
+          label: t('extension-dev-domains'),
+          value: listOf(permissionExpansion?.domains),
+        })}
       </p>
       <Button variant="primary" onClick={onConfirm}>
         {t('extension-dev-confirm')}

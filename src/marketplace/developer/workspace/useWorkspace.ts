@@ -2,6 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } fro
 import type { RemoteViewEvent } from '../../../contracts/apps/remoteView/remoteView.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
+import { formatDay } from '../../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import type { DevConnectionState } from '../connection/DevConnection.ts'
 import { type DevPairing, parsePairingHash } from '../connection/pairing.ts'
@@ -30,8 +31,7 @@ function readPairing(hash: string): DevPairing | undefined {
 
 /** The App that a pairing leads to, as long as the page is open. */
 export function useWorkspace(pairingHash: string) {
-  const { t, i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? 'en'
+  const { t, language } = useTranslation()
   const pairing = useMemo(() => readPairing(pairingHash), [pairingHash])
   const [state, setState] = useState<DevConnectionState>({ status: 'idle', diagnostics: [] })
   const [preview, setPreview] = useState<unknown>()
@@ -39,7 +39,7 @@ export function useWorkspace(pairingHash: string) {
   const workspace = useRef<ReturnType<typeof startWorkspace>>(undefined)
 
   const log = useCallback(({ kind, detail }: Pick<Activity, 'kind' | 'detail'>) => {
-    const time = new Date().toLocaleTimeString()
+    const time = formatDay(new Date(), 'time')
     setActivities((known) =>
       [{ id: (known[0]?.id ?? 0) + 1, kind, detail, time }, ...known].slice(0, mostActivities),
     )

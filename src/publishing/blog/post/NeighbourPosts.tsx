@@ -1,5 +1,6 @@
 import type { PublicShareReply } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
+import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { BlogLink } from '../address.tsx'
 import { postPath } from '../blogLinks.ts'
 
@@ -17,13 +18,17 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
     <nav className="neighbour-posts" aria-label={t('adjacent-articles')}>
       {previous && (
         <BlogLink className="neighbour-post" href={postPath(slug, previous.token)}>
-          <small>← {t('older-article')}</small>
+          <small>
+            <TextArrow to="start" /> {t('older-article')}
+          </small>
           {previous.title}
         </BlogLink>
       )}
       {next && (
         <BlogLink className="neighbour-post is-newer" href={postPath(slug, next.token)}>
-          <small>{t('newer-article')} →</small>
+          <small>
+            {t('newer-article')} <TextArrow to="end" />
+          </small>
           {next.title}
         </BlogLink>
       )}

@@ -1,6 +1,7 @@
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
+import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { BlogLink } from '../address.tsx'
 import { blogPath } from '../blogLinks.ts'
 
@@ -17,7 +18,9 @@ export function PostBar({ blog: { username, title }, onManage, isEditing }: Post
   const { t } = useTranslation()
   return (
     <nav className="post-bar" aria-label={title}>
-      <BlogLink href={blogPath(username)}>← {t('back-to-title', { title })}</BlogLink>
+      <BlogLink href={blogPath(username)}>
+        <TextArrow to="start" /> {t('back-to-title', { title })}
+      </BlogLink>
       {onManage && (
         <>
           <IconButton

@@ -2,6 +2,7 @@ import type { BlogDomainStatus } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
+import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { toHostName } from './blogForm.ts'
 import type { BlogFormSection } from './useBlogForm.ts'
 
@@ -35,7 +36,7 @@ export function DomainField({ settings, change, problem, status, isVerifying, on
       </div>
       {customDomain && (
         <p className="choice-hint">
-          {t('add-cname')} <code>{customDomain}</code> → <code>{status?.target}</code>
+          {t('add-cname')} <code>{customDomain}</code> <TextArrow to="end" /> <code>{status?.target}</code>
           {isConnected && ` · ${t('connected')}`}
         </p>
       )}

@@ -41,8 +41,7 @@ export function SidebarApps({ list, apps, listed, center, remembered, ...menu }:
 
 /** Finds out the titles of all Apps, and loads those in the list ahead. */
 function AppUpkeep({ list, apps, listed }: AnsweredApps) {
-  const { i18n } = useTranslation()
-  const language = i18n.resolvedLanguage ?? 'en'
+  const { language } = useTranslation()
   useRememberApps(apps, language)
   usePrefetchOnApproach(list, apps, language)
   usePrefetchWhenIdle(

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useState } from 'react'
 import { EmojiImage } from '../../../markdown/elements/EmojiImage.tsx'
+import { inlineKey } from '../../../platform/inlinePosition.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { classes } from '../../../ui/controls/classes.ts'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
@@ -89,7 +90,7 @@ function moveFocus(event: KeyboardEvent<HTMLElement>) {
     ['ArrowUp', -columnsOf(grid)],
     ['ArrowDown', columnsOf(grid)],
   ])
-  const step = steps.get(event.key)
+  const step = steps.get(inlineKey(event.key))
   if (!step || !(target instanceof HTMLButtonElement)) return
   event.preventDefault()
   const buttons = [...grid.querySelectorAll('button')]

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { inlineKey } from '../../../platform/inlinePosition.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { useFeedReady } from '../../../stores/notes/useFeedReady.ts'
@@ -73,7 +74,7 @@ export function TagRows({ tags, isSearch, onItemClick }: TagRowsProps) {
     const row = rows[place]
     if (!row || event.target instanceof HTMLButtonElement) return
     const isMove = event.altKey && (event.key === 'ArrowUp' || event.key === 'ArrowDown')
-    const next = treeStep(rows, place, event.key)
+    const next = treeStep(rows, place, inlineKey(event.key))
     if (isMove) step(row.key, event.key === 'ArrowUp' ? -1 : 1)
     else if (event.key === 'Enter' || event.key === ' ') show(row.node)
     else if (!next) return

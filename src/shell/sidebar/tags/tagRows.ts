@@ -1,3 +1,4 @@
+import { searchable } from '../../../contracts/searchable.ts'
 import type { TagTreeNode } from '../../../stores/tags/tagTree.ts'
 
 /** A key that stays the same when the list changes. */
@@ -5,14 +6,14 @@ const tagKey = ({ id, tagId }: TagTreeNode) => tagId ?? `synthetic-${id}`
 
 const matching = (nodes: readonly TagTreeNode[], text: string): TagTreeNode[] =>
   nodes.flatMap((node) => {
-    if (node.name.toLowerCase().includes(text)) return [node]
+    if (searchable(node.name).includes(text)) return [node]
     const children = matching(node.children, text)
     return children.length > 0 ? [{ ...node, children }] : []
   })
 
 /** The tags whose name contains the text, with all their descendants and ancestors. */
 export function filterTagTree(nodes: readonly TagTreeNode[], text: string): readonly TagTreeNode[] {
-  const wanted = text.trim().toLowerCase()
+  const wanted = searchable(text.trim())
   return wanted ? matching(nodes, wanted) : nodes
 }
 

@@ -1,3 +1,4 @@
+import { formatDay } from '../../../texts/dates/formatDay.ts'
 import './downloads.css'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -155,5 +156,5 @@ const DownloadLinks = ({ platform, downloads, label }: DownloadLinksProps) =>
 /** Empty for what is no date. */
 function formatPublishedDate(text: string): string {
   const date = new Date(text)
-  return Number.isNaN(date.getTime()) ? '' : date.toLocaleDateString()
+  return Number.isNaN(date.getTime()) ? '' : formatDay(date, 'day')
 }

@@ -1,3 +1,4 @@
+import { isChinese } from '../../../texts/language.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 
 // Release notes exist in two languages only. The dialog's own texts use the same, so as not to mix languages.
@@ -20,11 +21,8 @@ const releaseNoteTexts = {
   },
 }
 
-export const releaseNotesLanguage = (language: string): 'zh' | 'en' =>
-  language.toLowerCase().startsWith('zh') ? 'zh' : 'en'
-
 export function useReleaseNoteTexts() {
-  const { i18n } = useTranslation()
-  const language = releaseNotesLanguage(i18n.resolvedLanguage ?? i18n.language)
+  const { language: shown } = useTranslation()
+  const language: 'zh' | 'en' = isChinese(shown) ? 'zh' : 'en'
   return { language, texts: releaseNoteTexts[language] }
 }

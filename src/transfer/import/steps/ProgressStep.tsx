@@ -37,8 +37,11 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
   const { importedNoteCount, skippedNoteCount, detectedNoteCount, importedAssetCount, detectedAssetCount } =
     job
   const counts = [
-    `${importedNoteCount + skippedNoteCount}/${detectedNoteCount} ${t('notes')}`,
-    `${importedAssetCount}/${detectedAssetCount} ${t('attachments')}`,
+    t('label-and-value', {
+      label: t('notes'),
+      value: `${importedNoteCount + skippedNoteCount}/${detectedNoteCount}`,
+    }),
+    t('label-and-value', { label: t('attachments'), value: `${importedAssetCount}/${detectedAssetCount}` }),
     ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
   ].join(' · ')
   const reason = job.status === 'COMPLETED' ? reasonFor(job) : undefined

@@ -1,5 +1,7 @@
 import { type ComponentProps, createContext, use, useEffect, useRef } from 'react'
 import { type ChevronProps, type DayButtonProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
+import { type DateStyle, formatDay } from '../../../texts/dates/formatDay.ts'
+import { weekStart } from '../../../texts/dates/weekStart.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../icons/IconlyFlatIcon.tsx'
 import { Button, type ButtonProps } from '../buttons/Button.tsx'
@@ -69,9 +71,8 @@ export function Calendar({
   components,
   ...rest
 }: CalendarProps) {
-  const { t, i18n } = useTranslation()
-  const inWords = (options: Intl.DateTimeFormatOptions) => (date: Date) =>
-    date.toLocaleDateString(i18n.language, options)
+  const { t } = useTranslation()
+  const inWords = (style: DateStyle) => (date: Date) => formatDay(date, style)
   return (
     <NavigationVariant value={buttonVariant}>
       <DayPicker
@@ -79,16 +80,17 @@ export function Calendar({
         className={classes('calendar', className)}
         showOutsideDays={showOutsideDays}
         captionLayout={captionLayout}
+        weekStartsOn={weekStart()}
         formatters={{
-          formatCaption: inWords({ month: 'long', year: 'numeric' }),
-          formatWeekdayName: inWords({ weekday: 'narrow' }),
-          formatMonthDropdown: (date) => date.toLocaleString('default', { month: 'short' }),
+          formatCaption: inWords('monthOfYear'),
+          formatWeekdayName: inWords('narrowWeekday'),
+          formatMonthDropdown: inWords('shortMonth'),
           ...formatters,
         }}
         labels={{
-          labelDayButton: inWords({ dateStyle: 'full' }),
-          labelGrid: inWords({ month: 'long', year: 'numeric' }),
-          labelWeekday: inWords({ weekday: 'long' }),
+          labelDayButton: inWords('fullDay'),
+          labelGrid: inWords('monthOfYear'),
+          labelWeekday: inWords('weekday'),
           labelNext: () => t('next-month'),
           labelPrevious: () => t('previous-month'),
           ...labels,

@@ -75,7 +75,7 @@ export function SubMenuTrigger({ className, inset, children, ...rest }: SubMenuT
   return (
     <Menu.SubmenuTrigger className={classes('menu-item', className)} data-inset={inset} {...rest}>
       {children}
-      <IconlyFlatIcon name="chevron-right" width={16} className="menu-item-end rtl:-scale-x-100" />
+      <IconlyFlatIcon name="chevron-right" width={16} className="menu-item-end" />
     </Menu.SubmenuTrigger>
   )
 }

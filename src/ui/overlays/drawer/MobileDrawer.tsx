@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { inlineSign } from '../../../platform/inlinePosition.ts'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { OverlayDepth, useOverlayBack } from '../../controls/back/useOverlayBack.tsx'
@@ -14,7 +15,7 @@ interface MobileDrawerProps {
   children: ReactNode
 }
 
-/** Contains the sidebar on phones. It slides in from the left and pushes the page aside. */
+/** Contains the sidebar on phones. It slides in from the side where lines begin, and pushes the page aside. */
 export function MobileDrawer({ open, dragging, offset, onChange, children }: MobileDrawerProps) {
   const { t } = useTranslation()
   const layer = useRef<HTMLDivElement>(null)
@@ -80,7 +81,7 @@ function useModalFocus(layer: RefObject<HTMLElement | null>, isOpen: boolean) {
 
 /** For the drawer and the page beside it. "none" while closed: a transform would break `position: fixed` inside. */
 export const drawerTransform: StyleOf = (offset) => ({
-  transform: offset === 0 ? 'none' : `translateX(${offset}px)`,
+  transform: offset === 0 ? 'none' : `translateX(${offset * inlineSign()}px)`,
 })
 
 const scrimOpacity: StyleOf = (offset) => ({ opacity: `${Math.min(offset / 320, 1) * 0.18}` })

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { clamp } from '../../../platform/clamp.ts'
+import { inlinePosition } from '../../../platform/inlinePosition.ts'
 import { phonePlatform } from '../../../platform/phoneShell.ts'
 import { scrollsHorizontally } from '../../scrollsHorizontally.ts'
 import { useReducedMotionSnapshot } from '../../useReducedMotionSnapshot.ts'
@@ -102,17 +103,17 @@ function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: Swip
     if (swipe) end()
     const [touch, another] = event.touches
     if (!touch || another || !(event.target instanceof Element)) return
-    if (!canStartSwipe(event.target, touch.clientX, isOpen(), surface)) return
+    if (!canStartSwipe(event.target, inlinePosition(touch.clientX), isOpen(), surface)) return
     offset.stop()
     swipe = {
       wasOpen: isOpen(),
       touchId: touch.identifier,
       element: event.target,
-      x: touch.clientX,
+      x: inlinePosition(touch.clientX),
       y: touch.clientY,
       width: drawerWidth(window.innerWidth),
       axis: 'pending',
-      samples: [{ position: touch.clientX, time: event.timeStamp }],
+      samples: [{ position: inlinePosition(touch.clientX), time: event.timeStamp }],
     }
   }
 
@@ -124,14 +125,17 @@ function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: Swip
     }
     const touch = findTouch(event.changedTouches)
     if (!touch) return
-    const travel = touch.clientX - swipe.x
+    const travel = inlinePosition(touch.clientX) - swipe.x
     if (swipe.axis === 'pending') {
       swipe.axis = swipeAxis(travel, touch.clientY - swipe.y, swipe.wasOpen)
       if (swipe.axis === 'horizontal') onDragChange(true)
     }
     if (swipe.axis !== 'horizontal') return
     if (event.cancelable) event.preventDefault()
-    swipe.samples = addSample(swipe.samples, { position: touch.clientX, time: event.timeStamp })
+    swipe.samples = addSample(swipe.samples, {
+      position: inlinePosition(touch.clientX),
+      time: event.timeStamp,
+    })
     offset.set(offsetAt(swipe, travel))
   }
 
@@ -143,9 +147,12 @@ function watchDrawerSwipe({ isOpen, surface, offset, onDragChange, onEnd }: Swip
       return
     }
     ghostClick = { element: swipe.element, until: event.timeStamp + ghostClickTime }
-    const samples = addSample(swipe.samples, { position: touch.clientX, time: event.timeStamp })
+    const samples = addSample(swipe.samples, {
+      position: inlinePosition(touch.clientX),
+      time: event.timeStamp,
+    })
     const velocity = touchVelocity(samples)
-    const share = offsetAt(swipe, touch.clientX - swipe.x) / swipe.width
+    const share = offsetAt(swipe, inlinePosition(touch.clientX) - swipe.x) / swipe.width
     end(endsOpen(swipe.wasOpen, share, velocity), velocity)
   }
 

@@ -1,0 +1,149 @@
+export type MailKind = 'verification' | 'reset'
+
+interface MailText {
+  subject: string
+  /** Above the link. */
+  lead: string
+}
+
+/** The letters of the service in the languages of the client. */
+export const mailTexts: Record<string, Record<MailKind, MailText>> = {
+  en: {
+    verification: {
+      subject: 'Verify your email',
+      lead: 'Open this link to verify your email and sign in to Quenzo:',
+    },
+    reset: {
+      subject: 'Reset your password',
+      lead: 'Open this link to choose a new password. If you did not ask for it, ignore this mail:',
+    },
+  },
+  zh: {
+    verification: { subject: '验证你的邮箱', lead: '打开此链接即可验证邮箱并登录 Quenzo：' },
+    reset: { subject: '重置密码', lead: '打开此链接设置新密码。如果不是你本人操作，请忽略这封邮件：' },
+  },
+  'zh-TW': {
+    verification: { subject: '驗證你的電子郵件', lead: '開啟此連結即可驗證電子郵件並登入 Quenzo：' },
+    reset: { subject: '重設密碼', lead: '開啟此連結設定新密碼。如果不是你本人操作，請忽略這封郵件：' },
+  },
+  ar: {
+    verification: {
+      subject: 'تأكيد بريدك الإلكتروني',
+      lead: 'افتح هذا الرابط لتأكيد بريدك الإلكتروني وتسجيل الدخول إلى Quenzo:',
+    },
+    reset: {
+      subject: 'إعادة تعيين كلمة المرور',
+      lead: 'إن لم تطلب تغيير كلمة المرور، فتجاهل هذه الرسالة. ولاختيار كلمة مرور جديدة، افتح هذا الرابط:',
+    },
+  },
+  de: {
+    verification: {
+      subject: 'Bestätige deine E-Mail-Adresse',
+      lead: 'Öffne diesen Link, um deine E-Mail-Adresse zu bestätigen und dich bei Quenzo anzumelden:',
+    },
+    reset: {
+      subject: 'Neues Passwort für Quenzo',
+      lead: 'Öffne diesen Link, um ein neues Passwort zu wählen. Wenn du keines angefordert hast, kannst du diese E-Mail ignorieren:',
+    },
+  },
+  es: {
+    verification: {
+      subject: 'Verifica tu correo',
+      lead: 'Abre este enlace para verificar tu correo e iniciar sesión en Quenzo:',
+    },
+    reset: {
+      subject: 'Restablece tu contraseña',
+      lead: 'Abre este enlace para elegir una contraseña nueva. Si no lo has pedido tú, ignora este mensaje:',
+    },
+  },
+  fr: {
+    verification: {
+      subject: 'Confirmez votre adresse e-mail',
+      lead: 'Ouvrez ce lien pour confirmer votre adresse e-mail et vous connecter à Quenzo :',
+    },
+    reset: {
+      subject: 'Choisissez un nouveau mot de passe',
+      lead: 'Si vous n’avez pas demandé de nouveau mot de passe, ignorez cet e-mail. Sinon, ouvrez ce lien pour le choisir :',
+    },
+  },
+  ja: {
+    verification: {
+      subject: 'メールアドレスの確認',
+      lead: '次のリンクを開くと、メールアドレスの確認が済み、Quenzoにログインできます：',
+    },
+    reset: {
+      subject: 'パスワードの再設定',
+      lead: 'お心当たりがない場合は、このメールを無視してください。新しいパスワードは、次のリンクから設定できます：',
+    },
+  },
+  ka: {
+    verification: {
+      subject: 'დაადასტურეთ ელფოსტა',
+      lead: 'გახსენით ეს ბმული, რომ ელფოსტა დაადასტუროთ და Quenzo-ში შეხვიდეთ:',
+    },
+    reset: {
+      subject: 'პაროლის აღდგენა',
+      lead: 'გახსენით ეს ბმული და აირჩიეთ ახალი პაროლი. თუ ეს თქვენ არ მოგითხოვიათ, წერილს ყურადღებას ნუ მიაქცევთ:',
+    },
+  },
+  ko: {
+    verification: {
+      subject: '이메일을 인증해 주세요',
+      lead: '아래 링크를 열면 이메일이 인증되고 Quenzo에 로그인돼요:',
+    },
+    reset: {
+      subject: '비밀번호 재설정',
+      lead: '아래 링크에서 새 비밀번호를 정할 수 있어요. 요청한 적이 없다면 이 메일은 무시하세요:',
+    },
+  },
+  pl: {
+    verification: {
+      subject: 'Potwierdź adres e-mail',
+      lead: 'Otwórz ten link, aby potwierdzić adres e-mail i zalogować się do Quenzo:',
+    },
+    reset: {
+      subject: 'Ustaw nowe hasło',
+      lead: 'Otwórz ten link, aby wybrać nowe hasło. Jeśli to nie Twoja prośba, zignoruj tę wiadomość:',
+    },
+  },
+  pt: {
+    verification: {
+      subject: 'Confirme seu e-mail',
+      lead: 'Abra este link para confirmar seu e-mail e entrar no Quenzo:',
+    },
+    reset: {
+      subject: 'Redefina sua senha',
+      lead: 'Abra este link para escolher uma nova senha. Se não foi você quem pediu, ignore este e-mail:',
+    },
+  },
+  ru: {
+    verification: {
+      subject: 'Подтвердите адрес почты',
+      lead: 'Откройте ссылку, чтобы подтвердить адрес почты и войти в Quenzo:',
+    },
+    reset: {
+      subject: 'Сброс пароля',
+      lead: 'Если вы не просили сменить пароль, удалите это письмо. А чтобы задать новый, откройте ссылку:',
+    },
+  },
+  tr: {
+    verification: {
+      subject: 'E-postanızı doğrulayın',
+      lead: 'E-postanızı doğrulayıp Quenzo’ya giriş yapmak için bu bağlantıyı açın:',
+    },
+    reset: {
+      subject: 'Şifrenizi sıfırlayın',
+      lead: 'Yeni bir şifre seçmek için bu bağlantıyı açın. Bunu siz istemediyseniz bu e-postayı dikkate almayın:',
+    },
+  },
+  uk: {
+    verification: {
+      subject: 'Підтвердьте свою пошту',
+      lead: 'Відкрийте це посилання, щоб підтвердити пошту й увійти в Quenzo:',
+    },
+    reset: {
+      subject: 'Новий пароль',
+      lead: 'Відкрийте це посилання, щоб вибрати новий пароль. Якщо ви про це не просили, просто не зважайте на лист:',
+    },
+  },
+}

@@ -1,0 +1,4 @@
+import { intlLanguages } from './shownLanguage.ts'
+
+/** For sorting names as people expect in the chosen language: Swedes look for "Ö" after "Z", Germans beside "O". */
+export const compareNames = (a: string, b: string): number => a.localeCompare(b, intlLanguages())

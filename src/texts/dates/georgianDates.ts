@@ -1,0 +1,9 @@
+import { format } from 'date-fns/format'
+import { formatDistanceStrict } from 'date-fns/formatDistanceStrict'
+import { ka as locale } from 'date-fns/locale/ka'
+
+export const formatGeorgian = (date: Date, pattern: string) => format(date, pattern, { locale })
+
+/** Formats a time relative to now, such as "3 hours ago". */
+export const formatGeorgianDistance = (date: Date) =>
+  formatDistanceStrict(date, new Date(), { locale, addSuffix: true })

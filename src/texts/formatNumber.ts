@@ -1,0 +1,4 @@
+import { intlLanguages } from './shownLanguage.ts'
+
+/** Formats a number with the separators of the chosen language. */
+export const formatNumber = (number: number): string => number.toLocaleString(intlLanguages())

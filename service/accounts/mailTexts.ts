@@ -96,6 +96,16 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
       lead: '아래 링크에서 새 비밀번호를 정할 수 있어요. 요청한 적이 없다면 이 메일은 무시하세요:',
     },
   },
+  nl: {
+    verification: {
+      subject: 'Bevestig je e-mailadres',
+      lead: 'Open deze link om je e-mailadres te bevestigen en in te loggen bij Quenzo:',
+    },
+    reset: {
+      subject: 'Kies een nieuw wachtwoord',
+      lead: 'Heb je niet om een nieuw wachtwoord gevraagd? Dan kun je deze mail negeren. Open anders deze link om er een te kiezen:',
+    },
+  },
   pl: {
     verification: {
       subject: 'Potwierdź adres e-mail',

@@ -15,16 +15,16 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Reset your password',
-      lead: 'Open this link to choose a new password. If you did not ask for it, ignore this mail:',
+      lead: 'If you did not ask for a new password, ignore this mail. Otherwise open this link to choose one:',
     },
   },
   zh: {
     verification: { subject: '验证你的邮箱', lead: '打开此链接即可验证邮箱并登录 Quenzo：' },
-    reset: { subject: '重置密码', lead: '打开此链接设置新密码。如果不是你本人操作，请忽略这封邮件：' },
+    reset: { subject: '重置密码', lead: '如果不是你本人操作，请忽略这封邮件。要设置新密码，请打开此链接：' },
   },
   'zh-TW': {
     verification: { subject: '驗證你的電子郵件', lead: '開啟此連結即可驗證電子郵件並登入 Quenzo：' },
-    reset: { subject: '重設密碼', lead: '開啟此連結設定新密碼。如果不是你本人操作，請忽略這封郵件：' },
+    reset: { subject: '重設密碼', lead: '如果不是你本人操作，請忽略這封郵件。要設定新密碼，請開啟此連結：' },
   },
   ar: {
     verification: {
@@ -43,7 +43,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Neues Passwort für Quenzo',
-      lead: 'Öffne diesen Link, um ein neues Passwort zu wählen. Wenn du keines angefordert hast, kannst du diese E-Mail ignorieren:',
+      lead: 'Wenn du kein neues Passwort angefordert hast, ignoriere diese E-Mail einfach. Sonst öffne diesen Link, um eines zu wählen:',
     },
   },
   es: {
@@ -53,7 +53,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Restablece tu contraseña',
-      lead: 'Abre este enlace para elegir una contraseña nueva. Si no lo has pedido tú, ignora este mensaje:',
+      lead: 'Si no has pedido una contraseña nueva, ignora este mensaje. Para elegirla, abre este enlace:',
     },
   },
   fr: {
@@ -83,7 +83,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'პაროლის აღდგენა',
-      lead: 'გახსენით ეს ბმული და აირჩიეთ ახალი პაროლი. თუ ეს თქვენ არ მოგითხოვიათ, წერილს ყურადღებას ნუ მიაქცევთ:',
+      lead: 'თუ პაროლის აღდგენა თქვენ არ მოგითხოვიათ, ამ წერილს ყურადღებას ნუ მიაქცევთ. ახალი პაროლის ასარჩევად გახსენით ეს ბმული:',
     },
   },
   ko: {
@@ -93,7 +93,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: '비밀번호 재설정',
-      lead: '아래 링크에서 새 비밀번호를 정할 수 있어요. 요청한 적이 없다면 이 메일은 무시하세요:',
+      lead: '요청한 적이 없다면 이 메일은 무시하세요. 새 비밀번호는 아래 링크에서 정할 수 있어요:',
     },
   },
   nl: {
@@ -113,7 +113,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Ustaw nowe hasło',
-      lead: 'Otwórz ten link, aby wybrać nowe hasło. Jeśli to nie Twoja prośba, zignoruj tę wiadomość:',
+      lead: 'Jeśli to nie Twoja prośba, zignoruj tę wiadomość. Aby wybrać nowe hasło, otwórz ten link:',
     },
   },
   pt: {
@@ -123,7 +123,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Redefina sua senha',
-      lead: 'Abra este link para escolher uma nova senha. Se não foi você quem pediu, ignore este e-mail:',
+      lead: 'Se não foi você quem pediu uma nova senha, ignore este e-mail. Para escolhê-la, abra este link:',
     },
   },
   ru: {
@@ -133,7 +133,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Сброс пароля',
-      lead: 'Если вы не просили сменить пароль, удалите это письмо. А чтобы задать новый, откройте ссылку:',
+      lead: 'Если вы не просили сменить пароль, просто удалите это письмо. Если просили, задайте новый по ссылке:',
     },
   },
   tr: {
@@ -143,7 +143,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Şifrenizi sıfırlayın',
-      lead: 'Yeni bir şifre seçmek için bu bağlantıyı açın. Bunu siz istemediyseniz bu e-postayı dikkate almayın:',
+      lead: 'Yeni şifreyi siz istemediyseniz bu e-postayı dikkate almayın. Yeni bir şifre seçmek için bu bağlantıyı açın:',
     },
   },
   uk: {

@@ -70,7 +70,7 @@ const WritingPanel = observer(function WritingPanel({ onHide }: { onHide: () => 
         <Icon icon="hugeicons:ai-beautify" width={18} />
         <input
           value={writeQuestion}
-          placeholder={`${t('tool-prompt')}…`}
+          placeholder={`${t('tool-prompt')}...`}
           aria-label={t('generate-with-ai')}
           onChange={({ currentTarget }) => {
             ai.writeQuestion = currentTarget.value

@@ -38,10 +38,10 @@ async function showDays(days: number) {
 test.each([60, 2000])('among %i days, a click in the navigator scrolls to one', async (days) => {
   const { area } = await showDays(days)
   await expect.element(page.getByText(`3 of ${days}`, { exact: true })).toBeInTheDocument()
-  const item = page.getByRole('button', { name: /6月5日/ })
+  const item = page.getByRole('button', { name: /June 5,/ })
   await item.click()
   await expect.element(page.getByText(`25 of ${days}`, { exact: true })).toBeInViewport()
-  const heading = page.getByRole('heading', { name: /6月5日/ })
+  const heading = page.getByRole('heading', { name: /June 5,/ })
   const distance = () => heading.element().getBoundingClientRect().top - area.getBoundingClientRect().top
   await expect.poll(() => Math.abs(distance())).toBeLessThan(20)
   await expect.element(item).toHaveAttribute('aria-current', 'date')
@@ -50,7 +50,7 @@ test.each([60, 2000])('among %i days, a click in the navigator scrolls to one', 
 
 test('a clicked day stays active, also where it cannot scroll to the top, until the reader scrolls', async () => {
   const { area } = await showDays(5)
-  const last = page.getByRole('button', { name: /6月26日/ })
+  const last = page.getByRole('button', { name: /June 26,/ })
   await last.click()
   await expect.poll(() => area.scrollHeight - area.clientHeight - area.scrollTop).toBeLessThan(2)
   for (let frame = 0; frame < 10; frame++) await new Promise(requestAnimationFrame)
@@ -58,7 +58,7 @@ test('a clicked day stays active, also where it cannot scroll to the top, until 
 
   area.dispatchEvent(new WheelEvent('wheel', { bubbles: true }))
   area.scrollTo({ top: 0, behavior: 'instant' })
-  const first = page.getByRole('button', { name: /6月30日/ })
+  const first = page.getByRole('button', { name: /June 30,/ })
   await expect.element(first).toHaveAttribute('aria-current', 'date')
 })
 

@@ -4,7 +4,7 @@ import { Icon } from '../../ui/icons/Icon.tsx'
 const tabs = [
   { key: 'all', label: 'all', icon: 'solar:widget-5-linear' },
   { key: 'QUENZ', label: 'quenzo', icon: 'solar:bolt-linear' },
-  { key: 'NOTE', label: 'note', icon: 'solar:document-text-linear' },
+  { key: 'NOTE', label: 'notes', icon: 'solar:document-text-linear' },
   { key: 'resource', label: 'resources', icon: 'tabler:folder-open' },
   { key: 'app', label: 'plugin', icon: 'solar:widget-add-linear' },
 ] as const

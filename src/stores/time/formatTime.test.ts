@@ -17,6 +17,7 @@ test.each([
   { language: 'zh-TW', timeFormat: 'A h:m', text: '下午 3:4' },
   { language: 'zh', timeFormat: 'YYYY年 M月D日 dddd', text: '2026年 3月7日 星期六' },
   { language: 'zh', timeFormat: 'relative', text: '3小时前' },
+  { language: 'de', timeFormat: 'YYYY-MM-DD', text: '07.03.2026' },
   { language: 'ka', timeFormat: 'D MMMM', text: '7 მარტი' },
   { language: 'ka', timeFormat: 'relative', text: '3 საათის წინ' },
 ])('$timeFormat in $language', async ({ language, timeFormat, text }) => {

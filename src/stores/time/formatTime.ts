@@ -2,6 +2,7 @@ import type { Time } from '../../contracts/notes/note.ts'
 import type { UserConfig } from '../../contracts/settings/userConfig.ts'
 import { formatDistance } from '../../texts/dates/formatDistance.ts'
 import { formatDate } from './formatDate.ts'
+import { formatDigits } from './formatDigits.ts'
 
 /** Formats a time as in the user's settings. Returns an empty string without a valid time. */
 export function formatTime(
@@ -11,5 +12,6 @@ export function formatTime(
   const date = new Date(time || Number.NaN)
   if (Number.isNaN(date.getTime())) return ''
   if (timeFormat === 'relative') return formatDistance(date)
+  if (timeFormat === 'YYYY-MM-DD') return formatDigits(date)
   return formatDate(date, typeof timeFormat === 'string' && timeFormat ? timeFormat : 'YYYY-MM-DD HH:mm:ss')
 }

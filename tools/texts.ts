@@ -4,11 +4,13 @@
 // `node tools/texts.ts KEY_one "English"` gives the English of a counted text for one thing.
 // Without arguments it reports what is wrong in any file, and what each language lacks.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { type Language, shippedLanguages } from '../src/texts/language.ts'
+import { hasTexts, type Language, languages } from '../src/texts/language.ts'
 import { baseKey, lacksIn, type Texts, textProblems } from './textProblems.ts'
 
 /** Written with each change. Everybody else's texts may lag behind. */
 const sources: readonly Language[] = ['en', 'zh', 'zh-TW']
+
+const shippedLanguages = languages.filter(hasTexts)
 
 const fileOf = (language: string) => `public/locales/${language}/translation.json`
 

@@ -59,7 +59,7 @@ test('a model is found among hundreds by keyboard, tried, and switched off', { t
   await page.keyboard.press('Enter')
   await expect(chat).toContainText('chat 499')
   await page
-    .getByRole('button', { name: `${visitor.text('ai-test-model')} ${visitor.text('ai-feature-chat')}` })
+    .getByRole('button', { name: `${visitor.text('ai-test-model')}: ${visitor.text('ai-feature-chat')}` })
     .click()
   await expect(page.getByText(visitor.text('ai-model-connection-ok'))).toBeVisible()
   await chat.click()

@@ -19,7 +19,7 @@ async function addProvider(visitor: Visitor, name: string) {
   await page.getByRole('menuitemradio', { name }).click()
   await page.getByLabel('API Key', { exact: true }).fill(searchKey)
   await visitor.button('save-and-use').click()
-  await expect(page.getByRole('button', { name: `${visitor.text('edit')} ${name}` })).toBeVisible()
+  await expect(page.getByRole('button', { name: `${visitor.text('edit')}: ${name}` })).toBeVisible()
 }
 
 async function switchWebSearchOn(visitor: Visitor) {
@@ -57,7 +57,7 @@ test('another search provider takes over in the middle of a conversation', { tag
   await expect(answers).toHaveCount(2)
 
   await page.goto('/settings?tab=ai&aiTab=search')
-  await expect(page.getByRole('button', { name: `${visitor.text('use')} Tavily` })).toBeVisible()
+  await expect(page.getByRole('button', { name: `${visitor.text('use')}: Tavily` })).toBeVisible()
 })
 
 test.describe(() => {

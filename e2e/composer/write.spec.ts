@@ -39,7 +39,7 @@ test('a note is written, found under its tag, changed, put away and brought back
   await expect(visitor.message('update-successfully')).toBeVisible()
   await expect(card).toContainText('string and poles')
 
-  await writer.choose(card, `${visitor.text('convert-to')} ${visitor.text('note')}`)
+  await writer.choose(card, visitor.text('convert-to-note'))
   await page.goto('/notes')
   await writer.choose(card, visitor.text('archive'))
   await expect(card).toBeHidden()

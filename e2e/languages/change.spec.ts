@@ -30,4 +30,7 @@ test('another language changes the open page, its dates and what it counts, with
   await page.getByRole('link', { name: russian.text('analytics') }).click()
   const days = page.locator('.stat-card').filter({ hasText: russian.text('total-active-days') })
   await expect(days).toContainText('2дня')
+
+  await page.goto('/')
+  await expect(card).toContainText('07.03.2024')
 })

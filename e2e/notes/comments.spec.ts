@@ -20,7 +20,7 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
   await card.getByRole('button', { name: visitor.text('reply'), exact: true }).click()
   await form.fill('Yes, those')
   await form.press('Control+Enter')
-  const count = card.getByRole('button', { name: `${visitor.text('comment')} (2)` })
+  const count = card.getByRole('button', { name: `${visitor.text('comments')} (2)` })
   await expect(count).toBeVisible()
   await page.reload()
   await count.click()
@@ -29,7 +29,7 @@ test('a note is discussed below its card', async ({ page, visitor }) => {
     .getByRole('button', { name: visitor.text('delete'), exact: true })
     .first()
     .click()
-  await expect(card.getByRole('button', { name: `${visitor.text('comment')} (1)` })).toBeVisible()
+  await expect(card.getByRole('button', { name: `${visitor.text('comments')} (1)` })).toBeVisible()
   await expect(card.getByText('Yes, those')).toBeVisible()
 })
 

@@ -34,7 +34,7 @@ test('who signs in next finds nothing of the former user, who finds it all again
     notes.createAttachmentsStorage.push({ name: 'rose.png', path: '/rose.png', type: 'image/png', size: 1 })
     await notes.upsertNote.call({ content: 'Written on the train' })
   })
-  await expect(visitor.message('offline-status')).toBeVisible()
+  await expect(visitor.message('saved-offline')).toBeVisible()
   await visitor.signOut()
   await visitor.button('log-out-anyway').click()
   await context.setOffline(false)

@@ -78,7 +78,7 @@ test('files are selected with a rectangle, and copied and deleted together', asy
 
   await bar.getByRole('button', { name: visitor.text('delete'), exact: true }).click()
   const dialog = page.getByRole('dialog')
-  await expect(dialog).toContainText(`3 ${visitor.text('files')}`)
+  await expect(dialog).toContainText(visitor.text('delete-move-to-trash-many', { count: '3' }))
   await dialog.getByRole('button', { name: visitor.text('delete'), exact: true }).click()
   await expect(all).toHaveText([/copy/, /copy/, /copy/])
   await expect(bar).toBeHidden()

@@ -123,7 +123,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Redefina sua senha',
-      lead: 'Se não foi você quem pediu uma nova senha, ignore este e-mail. Para escolhê-la, abra este link:',
+      lead: 'Se não foi você quem pediu uma nova senha, ignore este e-mail. Se foi, abra este link para criá-la:',
     },
   },
   ru: {
@@ -153,7 +153,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Новий пароль',
-      lead: 'Відкрийте це посилання, щоб вибрати новий пароль. Якщо ви про це не просили, просто не зважайте на лист:',
+      lead: 'Якщо ви не просили змінити пароль, просто не зважайте на цей лист. Щоб вибрати новий, відкрийте посилання:',
     },
   },
 }

@@ -31,12 +31,6 @@ function isSlowConnection(): boolean {
   return Boolean(connection?.saveData) || /^(slow-)?2g$/.test(connection?.effectiveType ?? '')
 }
 
-const pageLoad = () =>
-  new Promise<void>((resolve) => {
-    if (document.readyState === 'complete') resolve()
-    else window.addEventListener('load', () => resolve(), { once: true })
-  })
-
 const firstInteraction = () =>
   new Promise<void>((resolve) => {
     const events = ['pointerdown', 'keydown', 'touchstart']
@@ -49,7 +43,7 @@ const firstInteraction = () =>
 
 let started = false
 
-/** Loads the font of the page's language if that is Chinese, after everything more urgent. */
+/** Loads the font of the page's language if that is Chinese. Call it once the page itself has loaded. */
 export function startCjkFontLoader() {
   if (started || typeof document === 'undefined' || !('fonts' in document)) return
   started = true
@@ -85,7 +79,6 @@ export function startCjkFontLoader() {
     clearReady()
     const script = cjkScriptOf(language)
     if (!script) return
-    await pageLoad()
     if (deviceStorage.get(storageKey(script)) !== 'loaded') {
       if (isSlowConnection()) await firstInteraction()
       await idleTime()

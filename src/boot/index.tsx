@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
+import { isChinese } from '../texts/language.ts'
 import '../ui/styles.css'
 import { bootPath, isSignInPath } from '../platform/bootPath.ts'
 import { installConsoleCapture } from '../platform/consoleCapture.ts'
@@ -20,10 +21,19 @@ import { probeNativeSession } from '../transport/session/nativeSession.ts'
 import { startSessionPreload } from '../transport/session/sessionPreload.ts'
 import { screenOnDemand } from '../ui/screenOnDemand.tsx'
 import { installAssetLoadRecovery } from './assetLoadRecovery.ts'
-import { startCjkFontLoader } from './cjkFontLoader.ts'
 import { ErrorBoundary } from './ErrorBoundary.tsx'
 
 const texts = initTranslations()
+
+function loadChineseFonts() {
+  if (!isChinese(document.documentElement.lang)) return
+  import('./cjkFontLoader.ts').then(
+    ({ startCjkFontLoader }) => startCjkFontLoader(),
+    () => {
+      // Another font shows the same text.
+    },
+  )
+}
 
 function markPlatform() {
   const { dataset } = document.documentElement
@@ -54,7 +64,8 @@ installAssetLoadRecovery({
   isReload,
   isOnline: () => navigator.onLine,
 })
-startCjkFontLoader()
+window.addEventListener('load', loadChineseFonts)
+new MutationObserver(loadChineseFonts).observe(document.documentElement, { attributeFilter: ['lang'] })
 installConsoleCapture()
 registerEmojiWorker()
 

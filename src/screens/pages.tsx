@@ -51,7 +51,7 @@ const BlogPost = blogPages(() => import('../publishing/blog/post/BlogPostPage.ts
 export const pages: readonly Page[] = [
   { path: '/', screen: HomeFeedPage, featureKey: 'quenzs', isBehindBottomBar: true, hasViewOptions: true },
   { path: '/notes', screen: HomeFeedPage, featureKey: 'notes', hasViewOptions: true },
-  { path: '/todo', screen: HomeFeedPage, title: 'todo', hasViewOptions: true },
+  { path: '/todo', screen: HomeFeedPage, title: 'todos', hasViewOptions: true },
   { path: '/archived', screen: HomeFeedPage, hasViewOptions: true },
   { path: '/trash', screen: HomeFeedPage, featureKey: 'trash' },
   { path: '/all', screen: HomeFeedPage, title: 'total', hasViewOptions: true },

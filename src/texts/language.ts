@@ -1,45 +1,32 @@
 import { deviceStorage } from '../platform/deviceStorage.ts'
 
-/** Every known language with its own name, in the order of the menus. */
-const languages = {
-  en: 'English',
-  zh: '简体中文',
-  'zh-TW': '繁體中文',
-  vi: 'Tiếng Việt',
-  tr: 'Türkçe',
-  ka: 'ქართული',
-  de: 'Deutsch',
-  es: 'Español',
-  fr: 'Français',
-  pt: 'Português',
-  pl: 'Polish',
-  ru: 'Русский',
-  uk: 'Українська',
-  ko: '한국어',
-  ja: '日本語',
-  nl: 'Nederlands',
-  ar: 'العربية',
-  kab: 'Taqbaylit',
-}
+export const languages = [
+  'en',
+  'zh',
+  'zh-TW',
+  'vi',
+  'tr',
+  'ka',
+  'de',
+  'es',
+  'fr',
+  'pt',
+  'pl',
+  'ru',
+  'uk',
+  'ko',
+  'ja',
+  'nl',
+  'ar',
+  'kab',
+] as const
 
-export type Language = keyof typeof languages
+export type Language = (typeof languages)[number]
 
-/** Languages that only the browser's own choice leads to. */
-const detectedOnly = ['ar', 'kab']
+const findLanguage = (code: string) => languages.find((language) => language === code)
 
-/** The languages that menus offer. */
-export const uiLanguages = Object.entries(languages)
-  .filter(([code]) => !detectedOnly.includes(code))
-  .map(([code, label]) => ({ value: code.toLowerCase(), label }))
-
-const isLanguage = (code: string): code is Language => Object.hasOwn(languages, code)
-
-/** The languages with a translation file. Requesting any other would log an error in the console. */
-export const shippedLanguages = Object.keys(languages)
-  .filter(isLanguage)
-  .filter((code) => code !== 'vi')
-
-export const languageName = (language: Language) => languages[language]
+/** Whether a language has a translation file. Requesting any other would log an error in the console. */
+export const hasTexts = (language: string) => language !== 'vi' && findLanguage(language) !== undefined
 
 /** Tells the browser, which chooses fonts, hyphens and the side where lines begin. */
 export function showLanguage(language: Language) {
@@ -52,7 +39,7 @@ export function normalizeLanguage(code: string): Language {
   const tag = code.replace('_', '-').toLowerCase()
   if (tag === 'zh-tw' || tag === 'zh-hk' || tag === 'zh-mo') return 'zh-TW'
   const [base = ''] = tag.split('-')
-  return isLanguage(base) ? base : 'en'
+  return findLanguage(base) ?? 'en'
 }
 
 /** Some texts exist in Chinese and English alone. */

@@ -2,13 +2,7 @@ import i18next from 'i18next'
 import { keepTrying } from '../platform/keepTrying.ts'
 import { sleep } from '../platform/sleep.ts'
 import { loadDates } from './dates/georgian.ts'
-import {
-  detectLanguage,
-  normalizeLanguage,
-  rememberLanguage,
-  shippedLanguages,
-  translationUrl,
-} from './language.ts'
+import { detectLanguage, hasTexts, normalizeLanguage, rememberLanguage, translationUrl } from './language.ts'
 
 /** All texts of the client. Components read them through `useTranslation`, other code calls `t` here. */
 export const translations = i18next.createInstance()
@@ -61,7 +55,7 @@ function isolateName(name: string): string {
 
 /** Asks for the texts until they arrive: without them, screens would show their keys. */
 async function loadTexts(language: string): Promise<Record<string, string>> {
-  if (!shippedLanguages.some((shipped) => shipped === language)) return {}
+  if (!hasTexts(language)) return {}
   return fetchTexts(language).catch((error) => {
     translations.emit('failedLoading', language, 'translation', String(error))
     return keepTrying(() => fetchTexts(language))

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { shownLanguage } from './shownLanguage.ts'
 import { translations } from './translations.ts'
 
 /**
@@ -39,5 +40,5 @@ function createSnapshot() {
     cache.set(key, text)
     return text
   }
-  return { t, i18n: translations, language: translations.resolvedLanguage ?? 'en' }
+  return { t, i18n: translations, language: shownLanguage() }
 }

@@ -67,13 +67,13 @@ export function SelectionToolbar() {
     clear()
     setOpened(item === opened ? undefined : item)
     if (item === 'translation' && opened !== item) {
-      void ask(buildTranslateInstruction(shownLanguage.get()), selection.text)
+      void ask(buildTranslateInstruction(shownLanguage()), selection.text)
     }
   }
 
   function submitQuestion() {
     if (question.trim() && !answer.isBusy)
-      void ask(buildAskInstruction(question, shownLanguage.get()), selection.text)
+      void ask(buildAskInstruction(question, shownLanguage()), selection.text)
   }
 
   function toggleMenu() {

@@ -16,7 +16,7 @@ interface QuickAnswer {
 const none: QuickAnswer = { text: '', error: '', isBusy: false }
 
 function describe(failure: unknown): string {
-  const { title, description } = describeAiRequestError(failure, isChinese(shownLanguage.get()))
+  const { title, description } = describeAiRequestError(failure, isChinese(shownLanguage()))
   return `${title}。${description}`
 }
 
@@ -58,7 +58,7 @@ export function useQuickAnswer() {
     try {
       text = await (runtime === 'codex'
         ? runDesktopCodex(command)
-        : runCloudCommand({ ...command, preferredLocale: shownLanguage.get() }))
+        : runCloudCommand({ ...command, preferredLocale: shownLanguage() }))
       if (!text) throw new Error('empty_response')
       change({ ...none, text })
     } catch (failure) {

@@ -15,7 +15,7 @@ export function AiUsageSummary({ usage }: { usage: AiUsageReport | undefined }) 
     <SettingsSection title={t('ai-usage-this-month')} description={t('ai-usage-privacy')}>
       <dl className="ai-usage-totals">
         <div>
-          <dt>Tokens</dt>
+          <dt>{t('total-tokens')}</dt>
           <dd>{formatTokenCount(usage.tokens)}</dd>
         </div>
         <div>

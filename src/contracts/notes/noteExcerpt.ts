@@ -1,5 +1,6 @@
 import { frontMatter } from '../transfer/frontMatter.ts'
 import { closingRuns } from './closingRuns.ts'
+import { singleCharacters } from './singleCharacters.ts'
 import { withoutAddresses } from './withoutAddresses.ts'
 
 /** Stands for what an excerpt leaves out. Empty ones leave no trace. */
@@ -66,9 +67,6 @@ export const plainExcerpt = (content: string, { code, picture }: ExcerptLabels =
     .replace(/[#>*_`~-]/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
-
-/** Scripts without spaces between words. */
-export const singleCharacters = /[\u3040-\u30FF\u3400-\u9FFF]/g
 
 /** The length of a note: Chinese and Japanese characters, and words of other scripts. */
 export function countWords(content: string): number {

@@ -1,5 +1,5 @@
 import { withoutHiddenText } from '../notes/hiddenText.ts'
-import { singleCharacters } from '../notes/noteExcerpt.ts'
+import { singleCharacters } from '../notes/singleCharacters.ts'
 import { withoutAddresses } from '../notes/withoutAddresses.ts'
 import type { SharedNote } from './publicShare.ts'
 

@@ -100,7 +100,7 @@ const isAfter = (group: NoteGroup, other: NoteGroup) => dayOf(group.key) > dayOf
 /** The heading of a group: relative where possible, else its date. */
 export function groupLabel(key: string, grouping: Grouping, t: (key: string) => string): string {
   const first = dayOf(key)
-  const isInChinese = isChinese(shownLanguage.get())
+  const isInChinese = isChinese(shownLanguage())
   if (grouping === 'week') {
     const last = addDays(first, 6)
     return isInChinese

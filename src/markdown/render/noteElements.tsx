@@ -158,6 +158,7 @@ function AppContent({ appId, title, summary }: AppContentProps) {
 
 /** An ISO date as the editor stores it; anything else is shown as written. */
 function DateText({ value }: { value: string }) {
+  // The elements of a note are cached, and would keep the date of another language.
   useTranslation()
   const day = formatRelativeDay(value)
   return (

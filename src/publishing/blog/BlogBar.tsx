@@ -26,7 +26,7 @@ export function BlogBar({ slug, title, color, onColorChange, onOpenSettings }: B
         RSS
       </a>
       <a className="blog-quiet-link" href="#about">
-        {t('about')}
+        {t('about-blog')}
       </a>
       <BlogColorToggle value={color} onChange={onColorChange} />
       {onOpenSettings && (

@@ -3,7 +3,6 @@ import type { BlogHome, BlogHomeInput, BlogPostSummary } from '../../contracts/p
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
-import { TextArrow } from '../../ui/icons/TextArrow.tsx'
 import { onDemand } from '../../ui/onDemand.tsx'
 import { BlogLink, useAddress } from './address.tsx'
 import { filterPath, postPath } from './blogLinks.ts'
@@ -48,7 +47,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
               className="blog-quiet-link"
               href={filterPath(slug, search, { page: page - 1 })}
             >
-              <TextArrow to="start" /> {t('previous-page')}
+              <span className="text-arrow">←</span> {t('previous-page')}
             </BlogLink>
           )}
           <span>
@@ -60,7 +59,7 @@ export function BlogPosts({ slug, home, input, onManage, onPostRemoved }: BlogPo
               className="blog-quiet-link"
               href={filterPath(slug, search, { page: page + 1 })}
             >
-              {t('next-page')} <TextArrow to="end" />
+              {t('next-page')} <span className="text-arrow">→</span>
             </BlogLink>
           )}
         </nav>

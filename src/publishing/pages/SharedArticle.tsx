@@ -12,7 +12,6 @@ import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { apiUrl } from '../../transport/apiOrigin.ts'
-import { TextArrow } from '../../ui/icons/TextArrow.tsx'
 import { blogPath, postPath } from '../blog/blogLinks.ts'
 import { PublicAttachmentList } from './PublicAttachmentList.tsx'
 import { PublicSeoHead } from './PublicSeoHead.tsx'
@@ -121,7 +120,7 @@ function Byline({ reply, children }: { reply: PublicShareReply; children: ReactN
           href={blogPath(authorProfile.username)}
           title={t('visit-title', { title: authorProfile.title })}
         >
-          {t('visit-profile')} <TextArrow to="end" />
+          {t('visit-profile')} <span className="text-arrow">→</span>
         </a>
       )}
     </>

@@ -1,4 +1,5 @@
-import { languageName, normalizeLanguage } from '../../texts/language.ts'
+import { normalizeLanguage } from '../../texts/language.ts'
+import { languageNames } from '../../texts/languageNames.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareDropdown } from '../../ui/controls/menus/DropdownMenu.tsx'
@@ -18,7 +19,7 @@ interface LanguageMenuProps {
 export function LanguageMenu({ onChange, isOpen, onOpenChange, compact, submenu }: LanguageMenuProps) {
   const { t, i18n } = useTranslation()
   const language = normalizeLanguage(i18n.language)
-  const name = languageName(language)
+  const name = languageNames[language]
 
   const trigger = submenu ? (
     <Button size="icon" variant="ghost" aria-label={t('language')}>

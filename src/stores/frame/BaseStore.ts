@@ -1,6 +1,7 @@
 import type { i18n } from 'i18next'
 import { computed, makeObservable, observable, observableRef } from 'mobx'
-import { detectLanguage, normalizeLanguage, showLanguage, uiLanguages } from '../../texts/language.ts'
+import { detectLanguage, normalizeLanguage, showLanguage } from '../../texts/language.ts'
+import { uiLanguages } from '../../texts/languageNames.ts'
 import { online } from '../state/online.ts'
 import { StorageState } from '../state/StorageState.ts'
 import {

@@ -1,12 +1,13 @@
-import { runInAction } from 'mobx'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { loadDates } from '../../texts/dates/georgian.ts'
-import { shownLanguage } from '../../texts/shownLanguage.ts'
+import { translations } from '../../texts/translations.ts'
 import { formatTime } from './formatTime.ts'
 
-const show = (language: string) => runInAction(() => shownLanguage.set(language))
+const languages = ['en', 'de', 'ka', 'zh', 'zh-TW']
+const resources = Object.fromEntries(languages.map((language) => [language, { translation: { a: 'a' } }]))
 
-afterEach(() => show('en'))
+beforeAll(() => translations.init({ lng: 'en', resources }))
+afterEach(() => translations.changeLanguage('en'))
 
 test.each([
   { language: 'en', timeFormat: 'YYYY-MM-DD', text: '2026-03-07' },
@@ -22,7 +23,7 @@ test.each([
   { language: 'ka', timeFormat: 'relative', text: '3 საათის წინ' },
 ])('$timeFormat in $language', async ({ language, timeFormat, text }) => {
   await loadDates(language)
-  show(language)
+  await translations.changeLanguage(language)
   const time = new Date(2026, 2, 7, 15, 4, 9)
   vi.useFakeTimers({ now: time.getTime() + 3 * 3_600_000 })
   expect(formatTime(time.toISOString(), { timeFormat })).toBe(text)

@@ -30,7 +30,7 @@ const formats = new Map<string, Intl.DateTimeFormat>()
 /** Formats a date in the chosen language. */
 export function formatDay(date: Date, style: DateStyle): string {
   const [options, pattern] = styles[style]
-  const language = shownLanguage.get()
+  const language = shownLanguage()
   if (language === 'ka' && georgian) return georgian.formatGeorgian(date, pattern)
   // Cached, because creating a format takes longer than rendering the rest of a card.
   const key = `${language} ${style}`

@@ -12,7 +12,7 @@ const units = [
 
 /** Formats a time relative to now, such as "3 hours ago". */
 export function formatDistance(date: Date): string {
-  if (shownLanguage.get() === 'ka' && georgian) return georgian.formatGeorgianDistance(date)
+  if (shownLanguage() === 'ka' && georgian) return georgian.formatGeorgianDistance(date)
   const seconds = (date.getTime() - Date.now()) / 1000
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? units[5]
   return new Intl.RelativeTimeFormat(intlLanguages()).format(Math.round(seconds / length), unit)

@@ -5,4 +5,4 @@ import { shownLanguage } from '../shownLanguage.ts'
 const firstDays: Record<string, Day> = { ar: 6, en: 0, ja: 0, ko: 0, pt: 0 }
 
 /** The first day of the week, 0 for Sunday. Firefox doesn't know it. */
-export const weekStart = (): Day => firstDays[shownLanguage.get()] ?? 1
+export const weekStart = (): Day => firstDays[shownLanguage()] ?? 1

@@ -23,7 +23,7 @@ export const createEditorAiTransport =
       ...request,
       ...editor.getOption(AiChatPlugin, 'chatOptions').body,
       ...(modelId && { modelId }),
-      editorContext: getEditorAiContext(editor, shownLanguage.get()),
+      editorContext: getEditorAiContext(editor, shownLanguage()),
     }
     const response = await fetchWithIdleTimeout(resolveAiCommandUrl(api), {
       method: 'POST',

@@ -8,7 +8,7 @@ import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { PageLink } from '../../../ui/controls/PageLink.tsx'
 
 /** Chinese and English alone have these texts. */
-const inWords = (chinese: string, english: string) => (isChinese(shownLanguage.get()) ? chinese : english)
+const inWords = (chinese: string, english: string) => (isChinese(shownLanguage()) ? chinese : english)
 
 interface NoticeProps {
   role: 'status' | 'alert'
@@ -72,7 +72,7 @@ interface AiRequestErrorNoticeProps extends AiNoChangesNoticeProps {
 }
 
 export function AiRequestErrorNotice({ error, onDismiss, onRetry }: AiRequestErrorNoticeProps) {
-  const { title, description } = describeAiRequestError(error, isChinese(shownLanguage.get()))
+  const { title, description } = describeAiRequestError(error, isChinese(shownLanguage()))
   return (
     <Notice role="alert" title={title} description={description}>
       <Button variant="primary" data-ai-decision onClick={onRetry}>

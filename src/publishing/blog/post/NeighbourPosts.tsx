@@ -1,6 +1,5 @@
 import type { PublicShareReply } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { BlogLink } from '../address.tsx'
 import { postPath } from '../blogLinks.ts'
 
@@ -19,7 +18,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
       {previous && (
         <BlogLink className="neighbour-post" href={postPath(slug, previous.token)}>
           <small>
-            <TextArrow to="start" /> {t('older-article')}
+            <span className="text-arrow">←</span> {t('older-article')}
           </small>
           {previous.title}
         </BlogLink>
@@ -27,7 +26,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
       {next && (
         <BlogLink className="neighbour-post is-newer" href={postPath(slug, next.token)}>
           <small>
-            {t('newer-article')} <TextArrow to="end" />
+            {t('newer-article')} <span className="text-arrow">→</span>
           </small>
           {next.title}
         </BlogLink>

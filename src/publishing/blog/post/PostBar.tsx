@@ -1,7 +1,6 @@
 import type { PostBlog } from '../../../contracts/publishing/publicShare.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
-import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { BlogLink } from '../address.tsx'
 import { blogPath } from '../blogLinks.ts'
 
@@ -19,7 +18,7 @@ export function PostBar({ blog: { username, title }, onManage, isEditing }: Post
   return (
     <nav className="post-bar" aria-label={title}>
       <BlogLink href={blogPath(username)}>
-        <TextArrow to="start" /> {t('back-to-title', { title })}
+        <span className="text-arrow">←</span> {t('back-to-title', { title })}
       </BlogLink>
       {onManage && (
         <>

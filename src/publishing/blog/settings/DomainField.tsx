@@ -2,7 +2,6 @@ import type { BlogDomainStatus } from '../../../contracts/publishing/blog.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
 import { TextField } from '../../../ui/controls/fields/TextField.tsx'
-import { TextArrow } from '../../../ui/icons/TextArrow.tsx'
 import { toHostName } from './blogForm.ts'
 import type { BlogFormSection } from './useBlogForm.ts'
 
@@ -36,7 +35,8 @@ export function DomainField({ settings, change, problem, status, isVerifying, on
       </div>
       {customDomain && (
         <p className="choice-hint">
-          {t('add-cname')} <code>{customDomain}</code> <TextArrow to="end" /> <code>{status?.target}</code>
+          {t('add-cname')} <code>{customDomain}</code> <span className="text-arrow">→</span>{' '}
+          <code>{status?.target}</code>
           {isConnected && ` · ${t('connected')}`}
         </p>
       )}

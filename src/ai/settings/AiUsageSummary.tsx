@@ -1,4 +1,5 @@
 import type { AiUsageReport } from '../../contracts/ai/models.ts'
+import { formatMonth } from '../../stores/time/formatMonth.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { SettingsSection } from '../../ui/settings/SettingsSection.tsx'
 import { formatModelName } from '../models/modelNames.ts'
@@ -24,7 +25,7 @@ export function AiUsageSummary({ usage }: { usage: AiUsageReport | undefined }) 
         </div>
         <div>
           <dt>{t('period')}</dt>
-          <dd>{usage.period}</dd>
+          <dd>{formatMonth(usage.period)}</dd>
         </div>
       </dl>
       {rows.length > 0 && (

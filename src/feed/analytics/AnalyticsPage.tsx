@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { RootStore } from '../../stores/RootStore.ts'
+import { formatMonth } from '../../stores/time/formatMonth.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import {
@@ -77,19 +78,19 @@ function MonthPicker({ onChange }: { onChange: (month: string) => void }) {
       className="max-h-100"
       trigger={
         <Button
-          className="w-40 justify-between"
-          aria-label={`${t('select-month')}: ${month}`}
+          className="w-fit min-w-40 justify-between"
+          aria-label={`${t('select-month')}: ${formatMonth(month)}`}
           startContent={<Icon icon="mdi:calendar" width={18} />}
           endContent={<Icon icon="mdi:chevron-down" width={18} />}
         >
-          {month}
+          {formatMonth(month)}
         </Button>
       }
     >
       <DropdownMenuRadioGroup aria-label={t('select-month')} value={month} onValueChange={setMonth}>
         {months.map((value) => (
           <DropdownMenuRadioItem key={value} value={value} closeOnClick>
-            {value}
+            {formatMonth(value)}
           </DropdownMenuRadioItem>
         ))}
       </DropdownMenuRadioGroup>

@@ -1,0 +1,6 @@
+import { formatDay } from '../../texts/dates/formatDay.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
+
+/** A month such as "2026-12", in English and Chinese as it is, elsewhere by its name. */
+export const formatMonth = (month: string): string =>
+  /^(en|zh)/.test(shownLanguage()) ? month : formatDay(new Date(`${month}-15`), 'monthOfYear')

@@ -128,7 +128,7 @@ export const noteCommands = {
   },
   comment: {
     icon: 'akar-icons:comment',
-    label: (_note, t) => t('comment'),
+    label: (_note, t) => t('comment-on-note'),
     menus: ['card'],
     group: 'share',
     run: ([note]) => note && requestComments(note.id),

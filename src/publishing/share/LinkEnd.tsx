@@ -26,7 +26,7 @@ export function LinkEnd({ expiry, disabled, onChange }: LinkEndProps) {
         className="min-w-44 flex-1"
         label={
           <span className="flex items-center gap-2">
-            {t('expiry-time')}
+            {t('link-expiry')}
             {expiry && (
               <small className="inline-flex items-center gap-1 text-muted">
                 <Icon icon="tabler:clock" width={14} />

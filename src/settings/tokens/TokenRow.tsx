@@ -28,7 +28,7 @@ export function TokenRow({ token, onEdit, onDelete }: TokenRowProps) {
           </span>
           {isExpired && (
             <span className="token-chip" data-kind="danger">
-              {t('expired')}
+              {t('token-expired')}
             </span>
           )}
         </div>

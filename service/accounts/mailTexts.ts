@@ -93,7 +93,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: '비밀번호 재설정',
-      lead: '요청한 적이 없다면 이 메일은 무시하세요. 새 비밀번호는 아래 링크에서 정할 수 있어요:',
+      lead: '비밀번호 재설정을 요청하지 않았다면 이 메일은 무시하세요. 요청했다면 아래 링크에서 새 비밀번호를 정하세요:',
     },
   },
   nl: {
@@ -113,7 +113,7 @@ export const mailTexts: Record<string, Record<MailKind, MailText>> = {
     },
     reset: {
       subject: 'Ustaw nowe hasło',
-      lead: 'Jeśli to nie Twoja prośba, zignoruj tę wiadomość. Aby wybrać nowe hasło, otwórz ten link:',
+      lead: 'Jeśli to nie Ty prosisz o nowe hasło, zignoruj tę wiadomość. Aby je ustawić, otwórz ten link:',
     },
   },
   pt: {

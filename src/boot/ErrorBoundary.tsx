@@ -1,10 +1,11 @@
 import { Component, type ReactNode } from 'react'
+import { translations } from '../texts/translations.ts'
 
 interface ErrorBoundaryProps {
   children: ReactNode
 }
 
-/** Catches render errors of the whole application. Not translated, as the translations may be what failed. */
+/** Catches render errors of the whole application. In English if the translations are what failed. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boolean }> {
   override state = { failed: false }
 
@@ -23,16 +24,19 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, { failed: boole
         role="alert"
         className="flex min-h-dvh flex-col items-center justify-center gap-3 bg-background p-6 text-center text-foreground"
       >
-        <h1 className="font-semibold text-xl">Something went wrong</h1>
+        <h1 className="font-semibold text-xl">{translations.t('page-failed', 'Something went wrong')}</h1>
         <p className="max-w-80 text-muted text-sm">
-          The page hit an unexpected error. Reloading usually fixes it — your notes are safe.
+          {translations.t(
+            'page-failed-description',
+            'The page hit an unexpected error. Reloading usually fixes it — your notes are safe.',
+          )}
         </p>
         <button
           type="button"
           className="mt-2 min-h-10 rounded-full bg-primary px-6 font-medium text-primary-foreground text-sm hover:brightness-95"
           onClick={() => window.location.reload()}
         >
-          Reload
+          {translations.t('reload', 'Reload')}
         </button>
       </div>
     )

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import type { Attachment } from '../../contracts/files/resource.ts'
-import { formatDate } from '../../stores/time/formatDate.ts'
 import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { AttachmentThumb } from '../data/AttachmentThumb.tsx'
@@ -27,7 +26,7 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
         </span>
       )}
       <span className="finder-details" dir="ltr">
-        {formatFileSize(item.size)} · {formatDate(new Date(item.createdAt), 'MM-DD')}
+        {formatFileSize(item.size)} · {formatDigits(new Date(item.createdAt), 'day of year')}
       </span>
       {isTrashed && <FinderTrashActions />}
     </div>

@@ -1,3 +1,4 @@
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import './search.css'
 import { type KeyboardEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
@@ -62,6 +63,8 @@ function Search({ input, onClose }: SearchProps) {
   const [menuKey, setMenuKey] = useState('')
   const open = useOpenResult(onClose)
   const aiSearch = useAiSearchMode()
+  const isWide = useMediaQuery(wideScreen)
+  const hint = t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')
 
   const searched = useDebouncedValue(query, 150)
   const { isActive, isLoading, hasFailed, results, retry, loadMore } = useSearchResults(
@@ -107,7 +110,7 @@ function Search({ input, onClose }: SearchProps) {
           aria-expanded={results.length > 0}
           aria-controls="search-hits"
           aria-activedescendant={current && hitId(current)}
-          placeholder={`${t(aiSearch.isOn ? 'describe-what-you-want-to-find' : 'search')} · ${formatShortcut(loadShortcuts().globalSearch)}`}
+          placeholder={isWide ? `${hint} · ${formatShortcut(loadShortcuts().globalSearch)}` : hint}
           value={query}
           onChange={({ target }) => setQuery(target.value)}
           onKeyDown={onKeyDown}

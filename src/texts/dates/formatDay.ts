@@ -11,6 +11,7 @@ const styles = {
   day: [{ dateStyle: 'medium' }, 'd MMM, y'],
   longDay: [{ dateStyle: 'long' }, 'd MMMM, y'],
   fullDay: [{ dateStyle: 'full' }, 'EEEE, d MMMM, y'],
+  shortDigits: [{ month: '2-digit', day: '2-digit' }, 'dd.MM'],
   dayOfYear: [{ month: 'long', day: 'numeric' }, 'd MMMM'],
   dayAndTime: [{ dateStyle: 'medium', timeStyle: 'short' }, 'd MMM, y, HH:mm'],
   longDayAndTime: [{ dateStyle: 'long', timeStyle: 'short' }, 'd MMMM, y, HH:mm'],

@@ -126,8 +126,8 @@ export function ProviderConnectForm({ catalog, onSaved = () => {}, onCancel }: P
       {!entry.keyless && !isOneClick && (
         <PasswordField
           secret="api-key"
-          aria-label="API Key"
-          placeholder="API Key"
+          aria-label={t('api-key')}
+          placeholder={t('api-key')}
           autoComplete="off"
           value={key}
           onChange={({ target }) => setKey(target.value)}

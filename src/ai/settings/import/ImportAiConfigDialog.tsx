@@ -70,7 +70,7 @@ function ConfigToImport(config: AiConfigImport) {
   const { baseUrl, apiKey, llmModel, embeddingModel, embeddingDimensions } = config
   const entries = [
     [t('api-endpoint'), baseUrl],
-    ['API Key', apiKey && '•'.repeat(16)],
+    [t('api-key'), apiKey && '•'.repeat(16)],
     [t('model'), llmModel],
     [t('embedding-model'), embeddingModel],
     [t('embedding-dimensions'), embeddingDimensions],

@@ -88,7 +88,7 @@ export function SearchProviderForm({ entry, onClose }: SearchProviderFormProps) 
       </div>
       <PasswordField
         secret="api-key"
-        label="API Key"
+        label={t('api-key')}
         placeholder={entry ? t('leave-empty-keep-key') : '••••••••'}
         autoComplete="off"
         value={key}

@@ -20,6 +20,12 @@ function buildId(): string {
 
 const emojiWorker = 'fluent-emoji-cache-sw'
 
+/**
+ * For older browsers the style sheets would say `:lang(ar)` in place of `:dir(rtl)`, which knows the language of the page,
+ * but not that of each text in it. The number is that of `Features.DirSelector` in lightningcss, which comes with Vite.
+ */
+const dirSelector = 4
+
 const define = { __BUILD_ID__: JSON.stringify(buildId()) }
 
 export default defineConfig({
@@ -38,6 +44,7 @@ export default defineConfig({
   },
   // The highlighting worker loads its grammars on demand, which needs ES modules.
   worker: { format: 'es' },
+  css: { lightningcss: { exclude: dirSelector } },
   build: {
     target: 'es2022',
     license: { fileName: noticesFile },

@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
 import { getHarness } from '../../contracts/agents/harnesses.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
@@ -60,9 +61,10 @@ export function ConversationRow(props: ConversationRowProps) {
   )
 }
 
-/** Opens the context menu at the lower right corner of the button. */
+/** Opens the context menu at the lower corner of the button where lines end. */
 function openMenu({ currentTarget }: MouseEvent<HTMLElement>) {
-  const { right: clientX, bottom: clientY } = currentTarget.getBoundingClientRect()
+  const { left, right, bottom: clientY } = currentTarget.getBoundingClientRect()
+  const clientX = inlineSign() > 0 ? right : left
   currentTarget.dispatchEvent(new window.MouseEvent('contextmenu', { bubbles: true, clientX, clientY }))
 }
 

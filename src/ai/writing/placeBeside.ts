@@ -1,3 +1,5 @@
+import { inlineSign } from '../../platform/inlinePosition.ts'
+
 interface Size {
   width: number
   height: number
@@ -10,8 +12,8 @@ const margin = 10
 export function placeBeside(anchor: DOMRect | undefined, panel: Size, view: Size) {
   if (!anchor) return { top: 0, left: 0 }
   const below = anchor.bottom || anchor.top
-  const isOverEnd = anchor.left + panel.width > view.width
-  const left = isOverEnd ? view.width - panel.width - margin : anchor.left
+  const start = inlineSign() > 0 ? anchor.left : anchor.right - panel.width
+  const left = start + panel.width > view.width ? view.width - panel.width - margin : start
   return {
     top: below + panel.height > view.height ? Math.max(margin, anchor.top - panel.height) : below + 5,
     left: Math.max(margin, left),

@@ -1,8 +1,9 @@
 import { PathApi, type Point, type RenderChunkProps, type SlateEditor } from 'platejs'
 import { PlateContent, type PlateEditor, useEditorRef } from 'platejs/react'
-import { type ComponentProps, cloneElement, type FocusEvent, useMemo } from 'react'
+import { type ComponentProps, cloneElement, type FocusEvent, useEffect, useMemo } from 'react'
 import { hasSplitTexts } from '../marks/comments/hasSplitTexts.ts'
 import { SuggestionPlugin } from '../marks/suggestions/SuggestionPlugin.ts'
+import { followDirections } from './followDirections.ts'
 import { isFormField } from './keyboard/isFormField.ts'
 import { renderElement } from './renderElement.tsx'
 import { renderLeaf, renderText } from './renderText.tsx'
@@ -23,6 +24,7 @@ const inputHints = {
 /** The contenteditable element with the document. */
 export function EditorSurface(props: ComponentProps<typeof PlateContent>) {
   const editor = useEditorRef()
+  useEffect(() => followDirections(editor), [editor])
   const editableProps = useMemo(
     () => ({
       renderElement: renderElement(editor),

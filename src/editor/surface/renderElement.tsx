@@ -1,9 +1,9 @@
 import './todo.css'
-import { getPluginByType, NodeApi, type RenderElementProps, type TElement, TextApi } from 'platejs'
+import { getPluginByType, NodeApi, type RenderElementProps, type TElement } from 'platejs'
 import { type PlateEditor, useReadOnly } from 'platejs/react'
 import { createElement } from 'react'
-import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
+import { blockDirections } from '../document/blockDirections.ts'
 import {
   BlockSuggestionWrapper,
   inlineSuggestionAttributes,
@@ -45,7 +45,7 @@ export const renderElement =
     if (editor.api.isInline(element)) {
       return render({ ...attributes, ...inlineSuggestionAttributes(element) }, 'span')
     }
-    const shared = blockAttributes(element)
+    const shared = blockAttributes(editor, element)
     return (
       <BlockErrorBoundary attributes={attributes} element={element} resetKey={element}>
         {suggestion && !suggestion.isLineBreak ? (
@@ -66,7 +66,7 @@ export const renderElement =
     )
   }
 
-/** Ticks a to-do item. It is positioned left of the text, where the caret cannot go. */
+/** Ticks a to-do item. It stands beside the text, where the caret cannot go. */
 function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElement }) {
   const { t } = useTranslation()
   const readOnly = useReadOnly()
@@ -87,7 +87,7 @@ function TodoCheckbox({ editor, element }: { editor: PlateEditor; element: TElem
 }
 
 /** The attributes that any block may have: its id, direction, list style, indentation, alignment and line height. */
-function blockAttributes(element: TElement) {
+function blockAttributes(editor: PlateEditor, element: TElement) {
   const list = typeof element.listStyleType === 'string' && listAttributes(element.listStyleType, element)
   const style = blockStyle(element)
   // An answer stands in the place of the empty line in which it was asked for.
@@ -95,8 +95,7 @@ function blockAttributes(element: TElement) {
   const id = {
     'data-block-id': typeof element.id === 'string' ? element.id : undefined,
     hidden: isReplaced || undefined,
-    // Blocks inside have directions of their own.
-    dir: TextApi.isText(element.children[0]) ? ownDirection(NodeApi.string(element)) : undefined,
+    dir: blockDirections(editor.children).get(element),
   }
   return list ? { ...id, ...list, style: { ...list.style, ...style } } : { ...id, style }
 }

@@ -2,6 +2,7 @@ import './walk.css'
 import { type CSSProperties, useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
+import { inlineKey } from '../../platform/inlinePosition.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
@@ -45,7 +46,7 @@ export function RandomWalkExperience({ origin, onClose }: RandomWalkExperiencePr
   useModal(layer, !isClosing)
   useOverlayKeys(!isClosing, isTopmost, (event) => {
     if (event.key === 'Escape') close()
-    const by = turningKeys.get(event.key)
+    const by = turningKeys.get(inlineKey(event.key))
     if (by && !isForControl(event)) step(by)
   })
   useDeckWheel(layer, () => isTopmost(false), step)

@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import {
   type AnimatedNumber,
@@ -130,15 +131,16 @@ function useDealing(
   useLayoutEffect(() => {
     const element = frame.current
     if (!element) return
+    const side = direction * inlineSign()
     const timing = prefersReducedMotion() ? { duration: 1 } : timingOf(springs.card)
     if (!isLeaving) {
-      const from = `translate(${260 * direction}px, -30px) rotate(${11 * direction}deg) scale(0.82)`
+      const from = `translate(${260 * side}px, -30px) rotate(${11 * side}deg) scale(0.82)`
       element.animate([{ transform: from, opacity: 0 }, {}], timing)
       return
     }
     const to = isTaken
       ? 'translate(0px, 60vh) rotate(4deg) scale(0.7)'
-      : `translate(${-300 * direction}px, 55px) rotate(${-13 * direction}deg) scale(0.78)`
+      : `translate(${-300 * side}px, 55px) rotate(${-13 * side}deg) scale(0.78)`
     const leaving = element.animate([{ transform: to, opacity: 0 }], { ...timing, fill: 'forwards' })
     leaving.finished.then(() => gone()).catch(() => {})
     return () => leaving.cancel()

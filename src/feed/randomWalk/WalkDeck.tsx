@@ -1,3 +1,4 @@
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { prefersReducedMotion } from '../../platform/prefersReducedMotion.ts'
 import './deck.css'
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
@@ -57,7 +58,7 @@ export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onE
     setReleaseTrash(false)
     const outcome = pull && pullOutcome(pull)
     if (outcome === 'trash') onTrash(current)
-    else if (outcome) onTurn(outcome === 'next' ? 1 : -1)
+    else if (outcome) onTurn(outcome === 'next' ? inlineSign() : opposite[inlineSign()])
   })
   // On the deck, not on a card: the next one can be pulled while it still moves there.
   useLayoutEffect(() => {
@@ -134,13 +135,16 @@ const opacityOf = (drop: number) => ({ opacity: String(Math.min(drop / trashDist
 const scaleOf = (drop: number) => ({ transform: `scale(${0.88 + Math.min(drop / 800, 0.12)})` })
 
 /** The more the card on top is pulled aside, the further its neighbours spread. */
-const spreadOf = (side: 1 | -1) => (pulled: number) => {
+const spreadOf = (by: 1 | -1) => (pulled: number) => {
+  const side = by * inlineSign()
   const distance = Math.abs(pulled)
   const x = side * (25 + 0.12 * distance)
   const tilt = side * (5 + 0.018 * distance)
   const scale = 1 - Math.min(distance / 2400, 0.06)
   return { transform: `translate(${x}px, ${8 + 0.03 * distance}px) rotate(${tilt}deg) scale(${scale})` }
 }
+/** The next card lies where lines end. */
+const opposite = { [-1]: 1, 1: -1 } as const
 const spreads = { [-1]: spreadOf(-1), 1: spreadOf(1) }
 
 interface SideCardProps {
@@ -161,7 +165,7 @@ function SideCard({ deck, by, spread, onTurn }: SideCardProps) {
       ref={style}
       type="button"
       className="walk-side-card"
-      data-side={by < 0 ? 'left' : 'right'}
+      data-side={by < 0 ? 'start' : 'end'}
       // Phones show only its edge, without the text.
       aria-label={t('focus-note', { heading: walkHeading(note) })}
       onClick={() => onTurn(by)}

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
 import { clamp } from '../../platform/clamp.ts'
+import { inlineKey, inlineSign } from '../../platform/inlinePosition.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { scrollsHorizontally } from '../../ui/scrollsHorizontally.ts'
 
@@ -34,14 +35,14 @@ export function CardStack<Item extends { id: string }>({
     drag.current = undefined
     setOffset(0)
     if (event.type === 'pointercancel') return
-    const distance = event.clientX - start.x
+    const distance = (event.clientX - start.x) * inlineSign()
     const speed = Math.abs(distance) / Math.max(1, event.timeStamp - start.time)
     const isTurn = Math.abs(distance) > event.currentTarget.offsetWidth * turnDistance || speed > flickSpeed
     if (isTurn && Math.abs(distance) > 20) turn(distance < 0 ? 1 : -1)
   }
 
   function onKeyDown({ key, target, currentTarget }: KeyboardEvent) {
-    if (target === currentTarget) turn({ ArrowRight: 1, ArrowLeft: -1 }[key] ?? 0)
+    if (target === currentTarget) turn({ ArrowRight: 1, ArrowLeft: -1 }[inlineKey(key)] ?? 0)
   }
 
   return (
@@ -60,7 +61,7 @@ export function CardStack<Item extends { id: string }>({
       }}
       onPointerMove={({ pointerId, clientX, currentTarget }) => {
         if (drag.current?.pointerId !== pointerId) return
-        const distance = clientX - drag.current.x
+        const distance = (clientX - drag.current.x) * inlineSign()
         if (Math.abs(distance) > 6) currentTarget.setPointerCapture(pointerId)
         const isAtEnd = distance > 0 ? index === 0 : index === items.length - 1
         setOffset(isAtEnd ? distance / 2 : distance)
@@ -71,6 +72,8 @@ export function CardStack<Item extends { id: string }>({
     >
       {items.map((item, place) => {
         const behind = place - index
+        const side = behind * inlineSign()
+        const x = offset * inlineSign()
         if (Math.abs(behind) > 1) return null
         return (
           <div
@@ -81,8 +84,8 @@ export function CardStack<Item extends { id: string }>({
             style={{
               zIndex: 2 - Math.abs(behind),
               transform: behind
-                ? `translateX(${behind * 5}%) rotate(${behind * 2}deg) scale(0.95)`
-                : `translateX(${offset}px) rotate(${offset / 40}deg)`,
+                ? `translateX(${side * 5}%) rotate(${side * 2}deg) scale(0.95)`
+                : `translateX(${x}px) rotate(${x / 40}deg)`,
             }}
           >
             {card(item)}

@@ -37,7 +37,7 @@ export function FeatureRequestVoteColumn({
         {...voteProps(1)}
       >
         <Triangle />
-        <ControlTooltip side="right" delay={350}>
+        <ControlTooltip side="inline-end" delay={350}>
           {power}
         </ControlTooltip>
       </button>

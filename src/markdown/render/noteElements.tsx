@@ -8,6 +8,7 @@ import { renderBlocks } from './renderBlocks.tsx'
 import { safeLinkUrl, safeMediaUrl } from './safeUrl.ts'
 
 const attribute = (element: Element, name: string) => element.getAttribute(name) || undefined
+const directionOf = (element: Element) => attribute(element, 'dir')
 
 /** The `width` attribute as the editor writes it: pixels or a percentage. */
 function widthOf(element: Element): string | undefined {
@@ -75,18 +76,32 @@ const renderFile: ElementRenderer = (element, render) => {
 /** Elements of notes beyond Markdown and HTML. */
 export const noteElements: ElementRenderers = {
   callout: (element, render) => (
-    <div className="callout" style={{ backgroundColor: attribute(element, 'backgroundColor') }}>
+    <div
+      className="callout"
+      dir={directionOf(element)}
+      style={{ backgroundColor: attribute(element, 'backgroundColor') }}
+    >
       <span className="callout-icon">{attribute(element, 'icon') ?? '💡'}</span>
       <div>{renderBlocks(element.childNodes, render)}</div>
     </div>
   ),
-  column_group: (element, render) => <div className="columns">{render(element.children)}</div>,
+  column_group: (element, render) => (
+    <div className="columns" dir={directionOf(element)}>
+      {render(element.children)}
+    </div>
+  ),
   column: (element, render) => (
     <div style={{ width: widthOf(element) ?? '100%' }}>{renderBlocks(element.childNodes, render)}</div>
   ),
-  toggle: (element, render) => <p className="toggle-line">{render(element.childNodes, { hasTags: true })}</p>,
+  toggle: (element, render) => (
+    <p className="toggle-line" dir={directionOf(element)}>
+      {render(element.childNodes, { hasTags: true })}
+    </p>
+  ),
   'toggle-content': (element, render) => (
-    <div className="toggle-content">{renderBlocks(element.childNodes, render)}</div>
+    <div className="toggle-content" dir={directionOf(element)}>
+      {renderBlocks(element.childNodes, render)}
+    </div>
   ),
   toc: renderContents,
   excalidraw: (element, render) => [

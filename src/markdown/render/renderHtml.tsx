@@ -1,7 +1,7 @@
 import { createElement, Fragment, type MouseEvent, type ReactNode, use } from 'react'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
-import { ownDirection } from '../../texts/ownDirection.ts'
+import { type Direction, ownDirection } from '../../texts/ownDirection.ts'
 import { navigate } from '../../transport/navigate.ts'
 import type { MathPlugins } from '../math/mathPlugins.ts'
 import { NoteActions } from '../NoteActions.ts'
@@ -32,15 +32,25 @@ export function renderHtml(
   const note = inertDocument.createElement('div')
   note.innerHTML = html
   wrapToggleContent(note)
-  for (const block of note.children) setDirection(block)
+  setDirections(note.children)
   const context: RenderContext = { hasTags: false, isInLink: false, note, typeset, renderers, drawText }
   return renderBlocks(note.childNodes, (nodes, change) => renderNodes(nodes, { ...context, ...change }))
 }
 
-/** An English text stays readable in an Arabic list. Blocks inside follow, or a list would put its bullets on both sides. */
-function setDirection(block: Element) {
-  const direction = ownDirection(block.textContent ?? '')
-  if (direction && !block.hasAttribute('dir')) block.setAttribute('dir', direction)
+/**
+ * An English text stays readable in an Arabic list. Blocks inside follow, or a list would put its bullets on both sides,
+ * and one without letters has the direction of the block before. The editor does the same.
+ */
+function setDirections(blocks: HTMLCollection) {
+  let direction: Direction | undefined
+  for (const block of blocks) {
+    const isGroup = block.localName === 'column_group'
+    // Code is English in every note, and columns stand like the text before them.
+    const isNeutral = block.localName === 'pre' || (isGroup && direction)
+    if (!isNeutral) direction = ownDirection(block.textContent ?? '') ?? direction
+    if (direction && !block.hasAttribute('dir')) block.setAttribute('dir', direction)
+    if (isGroup) for (const column of block.children) setDirections(column.children)
+  }
 }
 
 function renderNodes(nodes: Iterable<Node>, context: RenderContext): ReactNode {

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 
 /** Pixels per click on an arrow. */
@@ -16,8 +17,10 @@ export function ScrollableTabs({ children }: { children: ReactNode }) {
     if (!element) return
     function look() {
       if (!element) return
-      const { scrollLeft, clientWidth, scrollWidth } = element
-      const [before, after] = [scrollLeft > 0, scrollLeft + clientWidth < scrollWidth - tolerance]
+      const { clientWidth, scrollWidth } = element
+      // Negative where lines run from right to left.
+      const scrolled = Math.abs(element.scrollLeft)
+      const [before, after] = [scrolled > 0, scrolled + clientWidth < scrollWidth - tolerance]
       setHidden((last) => (last.before === before && last.after === after ? last : { before, after }))
     }
     // Also fires initially, and when loaded fonts and pictures resize the tabs.
@@ -37,7 +40,7 @@ export function ScrollableTabs({ children }: { children: ReactNode }) {
       // Moving the focus scrolls too, so the keyboard needs no arrows.
       tabIndex={-1}
       aria-hidden
-      onClick={() => strip.current?.scrollBy({ left: direction * step, behavior: 'smooth' })}
+      onClick={() => strip.current?.scrollBy({ left: direction * step * inlineSign(), behavior: 'smooth' })}
     >
       <Icon icon={direction < 0 ? 'tabler:chevron-left' : 'tabler:chevron-right'} width={18} />
     </button>

@@ -11,7 +11,7 @@ export function TableElementStatic({ children, ...props }: SlateElementProps<Tab
   const { element } = props
   const width = columnWidths(element).reduce((sum, column) => sum + column, 0)
   return (
-    <SlateElement {...props} className="static-table" style={{ paddingLeft: element.marginLeft }}>
+    <SlateElement {...props} className="static-table" style={{ paddingInlineStart: element.marginLeft }}>
       <table style={{ minWidth: width }}>
         <ColumnStyles value={columnStyles(element)}>
           <tbody>{children}</tbody>

@@ -13,7 +13,7 @@ const fingerReach = 10
 /** Above this number of cells the widths change when the drag ends, and only a line follows the pointer. */
 const manyCells = 1200
 
-/** An edge of a table that can be dragged: that of a column, of a row, or its left one, which is column -1. */
+/** An edge of a table that can be dragged: the end of a column, of a row, or where the table begins, which is column -1. */
 interface Edge {
   grid: HTMLTableElement
   row?: HTMLTableRowElement
@@ -121,10 +121,15 @@ function trackEdges(editor: SlateEditor, handle: HTMLElement): () => void {
   return () => controller.abort()
 }
 
-/** The right edge of a column in the page. */
+/** 1, or -1 where the first column is on the right. */
+const signOf = (grid: HTMLTableElement) => (grid.matches(':dir(rtl)') ? -1 : 1)
+
+/** Where a column ends in the page. */
 function edgeOf(grid: HTMLTableElement, column: number): number {
   const widths = Array.from(grid.querySelectorAll('col'), (col) => Number.parseFloat(col.style.width))
-  return widths.slice(0, column + 1).reduce((x, width) => x + width, grid.getBoundingClientRect().left)
+  const { left, right } = grid.getBoundingClientRect()
+  const sign = signOf(grid)
+  return widths.slice(0, column + 1).reduce((x, width) => x + sign * width, sign > 0 ? left : right)
 }
 
 /** The edge near the pointer, if it is over a cell. */
@@ -139,9 +144,9 @@ function edgeAt(
   const isTouch = pointerType !== 'mouse'
   const near = isTouch ? fingerReach : reach
   const box = cell.getBoundingClientRect()
-  const isLeft = clientX - box.left < near
-  const isRight = box.right - clientX < near
-  if (!isLeft && !isRight) {
+  const distances = [clientX - box.left, box.right - clientX]
+  const [isStart, isEnd] = (signOf(grid) > 0 ? distances : distances.toReversed()).map((by) => by < near)
+  if (!isStart && !isEnd) {
     // A merged cell ends with the last row that it covers.
     if (box.bottom - clientY < near) return { grid, row: grid.rows[row.rowIndex + cell.rowSpan - 1] ?? row }
     if (!isTouch) return undefined
@@ -153,7 +158,7 @@ function edgeAt(
     ({ row, index }) => row === at?.at(-2) && index === at.at(-1),
   )
   if (!placed) return undefined
-  return { grid, column: isLeft ? placed.column - 1 : placed.column + spansOf(placed.cell).columns - 1 }
+  return { grid, column: isStart ? placed.column - 1 : placed.column + spansOf(placed.cell).columns - 1 }
 }
 
 const isTable = (node: unknown): node is Table =>
@@ -194,7 +199,7 @@ function resizeTable(editor: SlateEditor, path: number[], { grid, column = 0 }: 
   )
   const sizes = { colSizes: stored, marginLeft: (isTable(table) && table.marginLeft) || 0 }
   const isDeferred = columns * grid.rows.length > manyCells
-  const resized = (x: number) => resizeColumns(sizes, { column, by: x - start })
+  const resized = (x: number) => resizeColumns(sizes, { column, by: (x - start) * signOf(grid) })
   const offset = grid.closest('.note-editor')?.getBoundingClientRect().left ?? 0
   return {
     isDeferred,
@@ -207,7 +212,7 @@ function resizeTable(editor: SlateEditor, path: number[], { grid, column = 0 }: 
         col.style.width = `${widths[index]}px`
       grid.style.width = `${widths.reduce((sum, width) => sum + width, 0)}px`
       const block = grid.closest<HTMLElement>('.table-block')
-      if (block) block.style.paddingLeft = `${marginLeft}px`
+      if (block) block.style.paddingInlineStart = `${marginLeft}px`
     },
     write: (x) => {
       const { colSizes, marginLeft } = resized(x)

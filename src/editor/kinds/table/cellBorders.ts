@@ -49,7 +49,11 @@ export function setBorders(
 
 function cellsAround(editor: SlateEditor): { at: Path; cells: PlacedCell[]; selected: PlacedCell[] } {
   const [table, at] = tableAtCaret(editor) ?? []
-  const cells = table ? placeCells(table) : []
+  const isRightToLeft = table && editor.api.toDOMNode(table)?.matches(':dir(rtl)')
+  // The sides are those on the screen, where the first column may be on the right.
+  const cells = (table ? placeCells(table) : []).map((placed) =>
+    isRightToLeft ? { ...placed, column: -placed.column - spansOf(placed.cell).columns } : placed,
+  )
   return { at: at ?? [], cells, selected: selectedIn(editor, cells) }
 }
 

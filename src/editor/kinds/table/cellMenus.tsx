@@ -68,7 +68,7 @@ export function CellBordersMenu({ onOpenChange }: CellMenuProps) {
     <ToolbarIconMenu
       label={t('cell-borders')}
       icon="table"
-      side="right"
+      side="inline-end"
       className="min-w-55"
       onOpenChange={(isOpen) => {
         if (isOpen) setShown(bordersOf(editor))

@@ -9,9 +9,9 @@ interface TableSizes {
 }
 
 interface EdgeDrag {
-  /** The column whose right edge is dragged, or -1 for the left edge of the table. */
+  /** The column whose end is dragged, or -1 for the edge where the table begins. */
   column: number
-  /** How far it was dragged, in pixels. */
+  /** How far it was dragged, in pixels along the line. */
   by: number
 }
 
@@ -19,7 +19,7 @@ const clamp = (value: number, least: number, most: number) => Math.max(Math.min(
 
 /**
  * The sizes of a table after one of its edges was dragged. Two columns share their width, the last one widens the table,
- * and the first one keeps its right edge while the margin grows.
+ * and the first one keeps its end while the margin grows.
  */
 export function resizeColumns({ colSizes, marginLeft }: TableSizes, { column, by }: EdgeDrag): TableSizes {
   const widthOf = (index: number) => colSizes[index] || defaultColumnWidth

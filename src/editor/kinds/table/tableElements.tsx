@@ -15,7 +15,7 @@ export function TableElement({ attributes, element, children }: ElementProps<Tab
     <div
       {...attributes}
       className="table-block"
-      style={{ ...attributes.style, paddingLeft: element.marginLeft }}
+      style={{ ...attributes.style, paddingInlineStart: element.marginLeft }}
     >
       <table style={{ width: widths.reduce((sum, width) => sum + width, 0) }}>
         <colgroup>

@@ -130,22 +130,27 @@ export class HandleTracker {
     }
     this.#held.set(kind, element)
     handle.hidden = false
+    handle.dir = element.matches(':dir(rtl)') ? 'rtl' : 'ltr'
     const { left, top, width, height } = this.#boxOf(element)
     // The circle, dot or number of a list item stands before its box.
-    const start = element.matches('.quenzo-editor-list') ? left - 24 : left
+    const bullet = element.matches('.quenzo-editor-list') ? 24 : 0
+    const isRightToLeft = handle.dir === 'rtl'
     const places = {
-      block: { x: start - 17, y: top + 3 },
-      // The start of a wide table may be scrolled out of view.
-      row: { x: Math.max(left, this.#edgeOfTable(element)) - 8, y: top + height / 2 - 12 },
+      block: { x: isRightToLeft ? left + width + bullet + 1 : left - bullet - 17, y: top + 3 },
+      row: { x: this.#startOfRow(element, isRightToLeft) - 8, y: top + height / 2 - 12 },
       column: { x: left + width / 2 - 12, y: top - 10 },
     }
     const { x, y } = places[kind]
     handle.style.translate = `${x}px ${y}px`
   }
 
-  #edgeOfTable(row: HTMLElement): number {
-    const table = row.closest<HTMLElement>('.table-block')
-    return table ? this.#boxOf(table).left : 0
+  /** The start of a wide table may be scrolled out of view. */
+  #startOfRow(row: HTMLElement, isRightToLeft: boolean): number {
+    const own = this.#boxOf(row)
+    const table = this.#boxOf(row.closest<HTMLElement>('.table-block') ?? row)
+    return isRightToLeft
+      ? Math.min(own.left + own.width, table.left + table.width)
+      : Math.max(own.left, table.left)
   }
 
   /** The place of an element in the layer, which scrolls with the text. */
@@ -257,9 +262,10 @@ export class HandleTracker {
     const { left, top, width, height } = this.#boxOf(target.element)
     const isColumn = currentDrag()?.kind === 'column'
     const isBehind = target.side === 'after'
+    const isRightOf = isBehind !== target.element.matches(':dir(rtl)')
     line.dataset.kind = isColumn ? 'column' : 'row'
     line.style.translate = isColumn
-      ? `${left + (isBehind ? width + 10 : -14)}px ${top}px`
+      ? `${left + (isRightOf ? width + 10 : -14)}px ${top}px`
       : `${left}px ${top + (isBehind ? height : -2)}px`
     line.style.width = isColumn ? '' : `${width}px`
     line.style.height = isColumn ? `${height}px` : ''

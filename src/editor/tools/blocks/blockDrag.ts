@@ -79,7 +79,9 @@ export function dropTargetAt(
   const path = element && entryOf(editor, element)?.[1]
   if (!element || !path) return undefined
   const { top, height, left, width } = element.getBoundingClientRect()
-  const isBefore = kind === 'column' ? clientX < left + width / 2 : clientY < top + height / 2
+  const isLeftHalf = clientX < left + width / 2
+  const isBefore =
+    kind === 'column' ? isLeftHalf !== element.matches(':dir(rtl)') : clientY < top + height / 2
   const found: DropTarget = { element, path, side: isBefore ? 'before' : 'after' }
   return !drag || canDrop(editor, drag, found) ? found : undefined
 }

@@ -1,4 +1,5 @@
 import type { NodeEntry, SlateEditor, TElement } from 'platejs'
+import { inlineSign } from '../../../platform/inlinePosition.ts'
 
 /** The rendered block around a target that can be moved: one of the note itself or of a column, not of a quote. */
 export function blockAround(surface: HTMLElement, target: EventTarget | null): HTMLElement | undefined {
@@ -27,8 +28,9 @@ export function blockInCell(target: Element | null): HTMLElement | undefined {
 
 /** The block beside a point in the margin. */
 export function blockBeside(surface: HTMLElement, y: number): HTMLElement | undefined {
-  const { left, right } = surface.getBoundingClientRect()
-  return blockAround(surface, document.elementFromPoint(Math.min(left + 40, (left + right) / 2), y))
+  const { left, right, width } = surface.getBoundingClientRect()
+  const inset = Math.min(40, width / 2)
+  return blockAround(surface, document.elementFromPoint(inlineSign() > 0 ? left + inset : right - inset, y))
 }
 
 /** The node of a rendered element, with its path. */

@@ -47,7 +47,7 @@ export function AppCenterMenu({ items, onRestore, onItemClick }: AppCenterMenuPr
       <PopoverContent
         className="app-center"
         aria-label={t('app-center')}
-        side={isWide ? 'right' : 'bottom'}
+        side={isWide ? 'inline-end' : 'bottom'}
         align="start"
         sideOffset={6}
         initialFocus={false}

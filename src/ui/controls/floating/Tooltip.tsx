@@ -52,7 +52,7 @@ export function TooltipContent({
 }
 
 export interface TooltipLook {
-  side?: 'top' | 'right' | 'bottom' | 'left'
+  side?: 'top' | 'right' | 'bottom' | 'left' | 'inline-end'
   align?: 'start' | 'center' | 'end'
   /** Pixels between the control and the tooltip. */
   sideOffset?: number

@@ -1,10 +1,11 @@
 import { Drawer as Base } from '@base-ui/react/drawer'
+import { inlineSign } from '../../../platform/inlinePosition.ts'
 import { type OpenStateProps, useBackAwareOpenState } from '../back/useBackAwareOpenState.ts'
 import { OverlayDepth } from '../back/useOverlayBack.tsx'
 import { PanelFrame, type PanelProps } from './Panel.tsx'
 
 interface DrawerProps extends PanelProps {
-  /** The edge from which the drawer slides in. A swipe towards it closes the drawer. */
+  /** The edge from which the drawer slides in, in Arabic the opposite one. A swipe towards it closes the drawer. */
   placement?: 'left' | 'right' | 'top' | 'bottom'
   /** The maximum width, or height at the top and bottom edges. */
   size?: 'sm' | 'md' | 'lg' | 'full'
@@ -19,14 +20,17 @@ const parts = {
 }
 const swipeDirections = { left: 'left', right: 'right', top: 'up', bottom: 'down' } as const
 
+const mirrored = { left: 'right', right: 'left', top: 'top', bottom: 'bottom' } as const
+
 export function Drawer({ size = 'md', placement = 'right', ...panel }: DrawerProps) {
+  const edge = inlineSign() > 0 ? placement : mirrored[placement]
   return (
     <PanelFrame
       kind="drawer"
       parts={parts}
       size={size}
-      placement={placement}
-      swipeDirection={swipeDirections[placement]}
+      placement={edge}
+      swipeDirection={swipeDirections[edge]}
       {...panel}
     />
   )

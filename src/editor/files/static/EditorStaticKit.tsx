@@ -1,4 +1,11 @@
-import { createSlatePlugin, keyToDataAttribute, type NodeComponent, type TElement } from 'platejs'
+import {
+  createSlatePlugin,
+  keyToDataAttribute,
+  type NodeComponent,
+  type SlateEditor,
+  type TElement,
+} from 'platejs'
+import { blockDirections } from '../../document/blockDirections.ts'
 import { CalloutElementStatic } from '../../kinds/callout/CalloutElementStatic.tsx'
 import { decorateStaticCode } from '../../kinds/code/decorateCode.ts'
 import { inlineSuggestionAttributes } from '../../marks/suggestions/suggestedElements.tsx'
@@ -79,12 +86,16 @@ const BlockStylePlugin = createSlatePlugin({
   key: 'blockStyle',
   inject: {
     isBlock: true,
-    nodeProps: { transformProps: ({ element }) => element && staticBlockAttributes(element) },
+    nodeProps: { transformProps: ({ editor, element }) => element && staticBlockAttributes(editor, element) },
   },
   render: {
-    aboveNodes: ({ element }) =>
+    aboveNodes: ({ editor, element }) =>
       isNumbered(element)
-        ? ({ children }) => <ListElementStatic element={element}>{children}</ListElementStatic>
+        ? ({ children }) => (
+            <ListElementStatic element={element} dir={blockDirections(editor.children).get(element)}>
+              {children}
+            </ListElementStatic>
+          )
         : undefined,
   },
 })
@@ -92,12 +103,14 @@ const BlockStylePlugin = createSlatePlugin({
 const isNumbered = (element: TElement) => Boolean(element.listStyleType) && !hasBullet(element)
 
 /** Bulleted items are displayed as list items, and the others are inside one, which has their margin. */
-function staticBlockAttributes(element: TElement) {
-  const { marginInlineStart: marginLeft, ...style } = blockStyle(element) ?? {}
-  if (isNumbered(element) || element.type === 'img') return { style }
-  if (!hasBullet(element)) return { style: { marginLeft, ...style } }
+function staticBlockAttributes(editor: SlateEditor, element: TElement) {
+  const { marginInlineStart, ...style } = blockStyle(element) ?? {}
+  if (isNumbered(element)) return { style }
+  const dir = blockDirections(editor.children).get(element)
+  if (element.type === 'img') return { dir, style }
+  if (!hasBullet(element)) return { dir, style: { marginInlineStart, ...style } }
   const item = listAttributes(String(element.listStyleType), element)
-  return { ...item, style: { ...item.style, marginLeft, ...style } }
+  return { ...item, dir, style: { ...item.style, marginInlineStart, ...style } }
 }
 
 const SuggestionStaticPlugin = createSlatePlugin({

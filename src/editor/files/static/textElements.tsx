@@ -46,20 +46,22 @@ export const ToggleElementStatic = ({ children, ...props }: SlateElementProps) =
 
 interface ItemProps {
   element: TElement
+  dir?: string
   children: ReactNode
 }
 
 /** A numbered item or a task. Each is a list of its own, since the document has no element around them. */
-export function ListElementStatic({ element, children }: ItemProps) {
+export function ListElementStatic({ element, dir, children }: ItemProps) {
   const number = itemNumber(element)
   const isTask = element.listStyleType === 'todo'
   return (
     <ol
       className="static-list"
+      dir={dir}
       start={number === 1 ? undefined : number}
       style={{
         listStyleType: isTask ? 'none' : String(element.listStyleType),
-        marginLeft: indentOf(element),
+        marginInlineStart: indentOf(element),
       }}
     >
       {isTask && <TodoMarkerStatic element={element} />}

@@ -9,6 +9,7 @@ export interface Place {
   width: number
   indent: number
   format: RunFormat
+  isRightToLeft?: boolean
   style?: string
   /** The number or bullet of a list item, for its first paragraph. */
   numbering?: string
@@ -65,8 +66,8 @@ function blockXml(element: HTMLElement, outer: Place, word: WordDocument): strin
   const name = element.localName
   if (name === 'table') {
     const contentOf = (cell: HTMLElement, width: number) => {
-      const { format, align } = placeInside(cell, { ...place, align: undefined }, word)
-      return blocksXml(cell, { format, align, width, indent: 0 }, word)
+      const { format, align, isRightToLeft } = placeInside(cell, { ...place, align: undefined }, word)
+      return blocksXml(cell, { format, align, isRightToLeft, width, indent: 0 }, word)
     }
     return tableXml(element, { ...place, contentOf })
   }
@@ -84,8 +85,9 @@ const quoteIndent = 240
 function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Place {
   const { style, localName } = element
   const place: Place = { ...outer, format: formatInside(element, outer.format) }
+  if (element.dir) place.isRightToLeft = element.dir === 'rtl'
   const align = style.textAlign || element.dataset.align
-  if (align) place.align = alignments[align]
+  if (align) place.align = alignments[(place.isRightToLeft && opposite[align]) || align]
   else if (element.classList.contains('static-media')) place.align = 'center'
   if (/^h[1-6]$/.test(localName)) place.style = `Heading${localName[1]}`
   if (element.matches('.slate-code_line')) place.style = 'Code'
@@ -93,12 +95,12 @@ function placeInside(element: HTMLElement, outer: Place, word: WordDocument): Pl
   if (style.margin.startsWith('0')) place.spacing = tight
   if (localName === 'blockquote') Object.assign(place, { style: 'Quote', indent: outer.indent + quoteIndent })
   if (localName === 'ol' || style.display === 'list-item') {
-    const level = Math.max(0, Math.round(Number.parseFloat(style.marginLeft) / 24) - 1 || 0)
+    const level = Math.max(0, Math.round(Number.parseFloat(style.marginInlineStart) / 24) - 1 || 0)
     place.indent = outer.indent + (level + 1) * 360
     place.numbering = isTask(style)
       ? undefined
       : word.numbering(style.listStyleType, level, Number(element.getAttribute('start') ?? 1))
-  } else if (localName !== 'table') place.indent += twips(style.marginLeft)
+  } else if (localName !== 'table') place.indent += twips(style.marginInlineStart || style.marginLeft)
   const fill = localName === 'div' && hexColor(style.backgroundColor)
   if (fill) place.box = boxOf(fill, hexColor(style.borderTopColor) ?? fill)
   return place
@@ -116,6 +118,9 @@ const alignments: Record<string, string> = {
   justify: 'both',
 }
 
+/** In Word, "left" means where lines begin. */
+const opposite: Record<string, string> = { left: 'right', right: 'left' }
+
 function boxOf(fill: string, border: string): string {
   const sides = ['top', 'left', 'bottom', 'right'].map(
     (side) => `<w:${side} w:val="single" w:sz="4" w:space="6" w:color="${border}"/>`,
@@ -125,13 +130,14 @@ function boxOf(fill: string, border: string): string {
 
 /** The properties stand in the order that the format prescribes. */
 function paragraph(runs: string, place: Place): string {
-  const { style, numbering, box, spacing, align, lead } = place
+  const { style, numbering, box, isRightToLeft, spacing, align, lead } = place
   const hanging = numbering || lead ? ' w:hanging="360"' : ''
   const indent = hanging ? Math.max(place.indent, 360) : place.indent
   const properties = [
     style && `<w:pStyle w:val="${style}"/>`,
     numbering,
     box,
+    isRightToLeft && '<w:bidi/>',
     spacing,
     (indent > 0 || hanging) && `<w:ind w:left="${indent}"${hanging}/>`,
     align && `<w:jc w:val="${align}"/>`,

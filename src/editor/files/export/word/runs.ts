@@ -1,3 +1,4 @@
+import { ownDirection } from '../../../../texts/ownDirection.ts'
 import { escapeXml } from '../xmlText.ts'
 import { hexColor } from './hexColor.ts'
 import type { WordDocument } from './WordDocument.ts'
@@ -64,8 +65,16 @@ export function textRuns(text: string, format: RunFormat): string {
   const content = lines
     .map((line) => (line ? `<w:t xml:space="preserve">${escapeXml(line)}</w:t>` : ''))
     .join('<w:br/>')
-  return content && `<w:r><w:rPr>${Object.values(format).join('')}</w:rPr>${content}</w:r>`
+  const properties = Object.values(format).join('')
+  const ofArabic = ownDirection(text) === 'rtl' ? `<w:rtl/>${complexForms(properties)}` : ''
+  return content && `<w:r><w:rPr>${properties}${ofArabic}</w:rPr>${content}</w:r>`
 }
+
+/** For Arabic, Word has bold, italic and the size once more. */
+const complexForms = (properties: string) =>
+  (properties.match(/<w:(?:b|i|sz)\b[^>]*>/g) ?? [])
+    .map((property) => property.replace(/<w:\w+/, '$&Cs'))
+    .join('')
 
 interface LinePlace {
   format: RunFormat

@@ -2,6 +2,8 @@ import { hexColor } from './hexColor.ts'
 import { twips } from './twips.ts'
 
 interface TablePlace {
+  /** The first column is on the right. */
+  isRightToLeft?: boolean
   /** In twentieths of a point, like all lengths here. */
   width: number
   indent: number
@@ -13,7 +15,10 @@ const cellPadding = 216
 const emptyParagraph = '<w:p/>'
 const gap = '<w:p><w:pPr><w:spacing w:after="0" w:line="160" w:lineRule="exact"/></w:pPr></w:p>'
 
-export function tableXml(table: HTMLElement, { width, indent, contentOf }: TablePlace): string {
+export function tableXml(
+  table: HTMLElement,
+  { isRightToLeft, width, indent, contentOf }: TablePlace,
+): string {
   const rows = [...table.querySelectorAll<HTMLTableRowElement>(':scope > tbody > tr')]
   const widths = columnWidths(rows, width - indent)
   const fill = hexColor(table.style.backgroundColor)
@@ -51,6 +56,7 @@ export function tableXml(table: HTMLElement, { width, indent, contentOf }: Table
   }
 
   const properties = [
+    isRightToLeft ? '<w:bidiVisual/>' : '',
     `<w:tblW w:w="${width - indent}" w:type="dxa"/>`,
     `<w:tblInd w:w="${indent}" w:type="dxa"/>`,
     borders,

@@ -83,7 +83,7 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
         </p>
       )}
       <NoteCardHeader quenzoItem={shown} config={config} isShareMode={false} isExpanded />
-      {hasOwnTitle && <h2>{shown.title}</h2>}
+      {hasOwnTitle && <h2 dir="auto">{shown.title}</h2>}
       <NoteCardBody quenzoItem={shown} isShareMode={false} isExpanded />
       <NoteCardFooter quenzoItem={shown} isShareMode={false} />
       <NoteComments note={note} />

@@ -87,7 +87,9 @@ const MiniPlayer = observer(function MiniPlayer({ track, isLeaving }: MiniPlayer
         {coverUrl ? <img src={coverUrl} alt="" /> : <Icon icon="tabler:music" width={20} />}
       </span>
       <span className="mini-player-text">
-        <b>{title}</b>
+        <b>
+          <bdi className="block truncate">{title}</bdi>
+        </b>
         {artists.length > 0 && <small>{artists.join(', ')}</small>}
       </span>
       <span className="mini-player-buttons">

@@ -45,7 +45,7 @@ export const UserAvatar = observer(function UserAvatar({
       ) : (
         <GeneratedAvatar name={name} size={size} />
       )}
-      {!withoutName && <span className="truncate font-medium">{name}</span>}
+      {!withoutName && <bdi className="truncate font-medium">{name}</bdi>}
       {isAuthor && <span className="author-chip">{t('author')}</span>}
     </span>
   )

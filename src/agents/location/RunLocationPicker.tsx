@@ -75,7 +75,7 @@ export const RunLocationPicker = observer(function RunLocationPicker({
               <DropdownMenuSeparator />
               <DropdownMenuGroup>
                 <DropdownMenuLabel>
-                  {device.name} · {platformDisplayName(device.platform)}
+                  <bdi>{device.name}</bdi> · {platformDisplayName(device.platform)}
                 </DropdownMenuLabel>
                 {runtimes.map((runtime) => (
                   <DropdownMenuRadioItem key={runtime} value={runtime} closeOnClick>

@@ -91,7 +91,7 @@ function FileDetails({ name, size, previewUrl, previewText }: PendingAgentAttach
   return (
     <span className="ai-chip-label">
       <Icon icon="tabler:file" width={16} />
-      {name}
+      <bdi>{name}</bdi>
       <span className="text-muted">{Math.max(1, Math.ceil(size / 1024))} KB</span>
     </span>
   )

@@ -161,7 +161,7 @@ function Followups({ questions = [] }: { questions?: readonly string[] }) {
           onClick={() => RootStore.Get(AiStore).sendSuggestion(question)}
         >
           <Icon icon="tabler:arrow-right" width={16} />
-          {question}
+          <bdi>{question}</bdi>
         </button>
       ))}
     </section>

@@ -4,6 +4,7 @@ import { safeMediaUrl } from '../../markdown/render/safeUrl.ts'
 import { copyText } from '../../platform/copyText.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { ownDirection } from '../../texts/ownDirection.ts'
 import { translations } from '../../texts/translations.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
@@ -47,12 +48,12 @@ export const UserMessageBubble = memo(function UserMessageBubble({
             {references.map((note) => (
               <li key={note.id}>
                 <Icon icon="tabler:file-text" width={14} />
-                <span>{note.title}</span>
+                <bdi>{note.title}</bdi>
               </li>
             ))}
           </ul>
         )}
-        {content}
+        <div dir={ownDirection(content)}>{content}</div>
       </div>
       {id && !shareMode && (
         <div className="message-actions">

@@ -28,7 +28,7 @@ export function BatchBar({ count, groups, onMove, onDelete, onEnd }: BatchBarPro
         <DropdownMenuItem onClick={() => onMove(null)}>{t('ungrouped')}</DropdownMenuItem>
         {groups.map(({ id, name }) => (
           <DropdownMenuItem key={id} onClick={() => onMove(id)}>
-            {name}
+            <bdi>{name}</bdi>
           </DropdownMenuItem>
         ))}
       </BackAwareDropdown>

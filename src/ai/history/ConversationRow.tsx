@@ -42,7 +42,7 @@ export function ConversationRow(props: ConversationRowProps) {
             aria-pressed={isSelected}
             onClick={onOpen}
           >
-            {title}
+            <bdi className="block truncate">{title}</bdi>
           </button>
         )}
         {!isSelecting && !isEditing && (

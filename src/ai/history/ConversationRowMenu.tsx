@@ -41,7 +41,7 @@ export function ConversationRowMenu({
           <ContextMenuItem onClick={() => onMove(null)}>{t('ungrouped')}</ContextMenuItem>
           {groups.map((group) => (
             <ContextMenuItem key={group.id} onClick={() => onMove(group.id)}>
-              {group.name}
+              <bdi>{group.name}</bdi>
             </ContextMenuItem>
           ))}
         </ContextMenuSubContent>

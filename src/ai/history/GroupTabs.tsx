@@ -40,7 +40,7 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           title={tab.name}
           onClick={() => onChange(tab.id)}
         >
-          {tab.name}
+          <bdi className="block truncate">{tab.name}</bdi>
         </button>
       ))}
       {name === undefined ? (

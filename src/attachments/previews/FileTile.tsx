@@ -17,7 +17,7 @@ export const FileTile = observer(function FileTile({ file, preview, onDelete }: 
   const label = (
     <>
       <FileIcon path={name} size={28} isLoading={file.uploadPromise.loading.value} />
-      <span className="file-name">{name}</span>
+      <bdi className="file-name">{name}</bdi>
     </>
   )
   if (preview) {

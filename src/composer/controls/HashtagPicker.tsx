@@ -49,7 +49,7 @@ export const HashtagPicker = observer(function HashtagPicker({ store }: { store:
           {paths && <CommandEmpty>{t('no-tag-found')}</CommandEmpty>}
           {matchingTags(paths ?? [], search).map((path) => (
             <CommandItem key={path} value={path} onSelect={choose}>
-              <span className="truncate">#{path}</span>
+              <bdi className="truncate">#{path}</bdi>
             </CommandItem>
           ))}
         </CommandList>

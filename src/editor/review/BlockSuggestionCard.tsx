@@ -30,7 +30,9 @@ export function BlockSuggestionCard({ idx, isLast, suggestion }: BlockSuggestion
     <section ref={card} className="discussion-card" data-index={idx} data-last={isLast || undefined}>
       <header className="comment-item">
         <DiscussionAvatar userId={userId} />
-        <b>{users[userId]?.name}</b>
+        <b>
+          <bdi>{users[userId]?.name}</bdi>
+        </b>
         <time dateTime={createdAt.toISOString()}>{formatCommentTime(createdAt)}</time>
         <span className="comment-actions">
           <IconButton icon="tabler:check" tooltip="accept-suggestion" size={16} onClick={decide('accept')} />

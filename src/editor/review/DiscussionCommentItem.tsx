@@ -51,7 +51,9 @@ export function DiscussionCommentItem({
     <article className="comment-item" data-continues={index < discussionLength - 1 || undefined}>
       <header>
         <DiscussionAvatar userId={userId} />
-        <b>{users[userId]?.name}</b>
+        <b>
+          <bdi>{users[userId]?.name}</bdi>
+        </b>
         <time dateTime={createdAt.toISOString()}>{time}</time>
         {isEdited && <span>({t('editor-comment-edited')})</span>}
         {isOwn && (
@@ -69,7 +71,7 @@ export function DiscussionCommentItem({
           </span>
         )}
       </header>
-      {showDocumentContent && documentContent && <blockquote>{documentContent}</blockquote>}
+      {showDocumentContent && documentContent && <blockquote dir="auto">{documentContent}</blockquote>}
       {editingId === comment.id ? (
         <CommentEditForm comment={comment} onClose={() => setEditingId(null)} />
       ) : (

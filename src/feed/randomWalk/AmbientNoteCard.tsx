@@ -37,7 +37,7 @@ export const AmbientNoteCard = memo(function AmbientNoteCard(props: AmbientNoteC
       onClick={() => onSelect(note)}
     >
       <small>{isRelated ? `${t('related')} · ${kind}` : kind}</small>
-      <strong>{heading}</strong>
+      <strong dir="auto">{heading}</strong>
       <span>{plainExcerpt(note).slice(0, 100)}</span>
     </button>
   )

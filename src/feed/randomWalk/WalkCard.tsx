@@ -76,7 +76,7 @@ export function WalkCard({ note, pulled, isLeaving = false, ...rest }: WalkCardP
             {note.tagPaths.length > 0 && (
               <p className="walk-card-tags">
                 {note.tagPaths.slice(0, 4).map((path) => (
-                  <span key={path}>#{path}</span>
+                  <bdi key={path}>#{path}</bdi>
                 ))}
               </p>
             )}

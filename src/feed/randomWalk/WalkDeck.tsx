@@ -172,7 +172,7 @@ function SideCard({ deck, by, spread, onTurn }: SideCardProps) {
     >
       <span key={note.id} className="walk-side-text">
         <small>{t(note.type === 'NOTE' ? 'note' : 'quenzo')}</small>
-        {walkHeading(note)}
+        <bdi>{walkHeading(note)}</bdi>
       </span>
     </button>
   )

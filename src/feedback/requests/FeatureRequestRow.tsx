@@ -27,7 +27,7 @@ export function FeatureRequestRow({
       <FeatureRequestVoteColumn item={item} voteWeight={voteWeight} onVote={onVote} loading={votePending} />
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <button type="button" className="request-title" onClick={onOpen}>
-          {title}
+          <bdi className="block truncate">{title}</bdi>
         </button>
         <FeatureRequestChips item={item} />
         <p className="line-clamp-2 text-muted text-sm">{description}</p>

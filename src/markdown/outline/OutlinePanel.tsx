@@ -82,7 +82,7 @@ export function OutlinePanel({ headings, text }: OutlinePanelProps) {
               style={{ paddingInlineStart: 9 + (heading.depth - topDepth) * 12 }}
               onClick={() => show(heading)}
             >
-              {heading.text}
+              <bdi className="block truncate">{heading.text}</bdi>
             </button>
           ))}
         </nav>

@@ -76,7 +76,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
         <MarketplaceAppIcon appId={appId} iconUrl={detail.media?.iconUrl} size={64} />
         <div className="app-card-text">
           <h1>
-            {name}
+            <bdi>{name}</bdi>
             {action === 'update' && (
               <span className="app-badge" data-kind="update">
                 {t('marketplace-update-available')}

@@ -39,7 +39,7 @@ export function MarketplaceAppCard({
         <h3>
           {/* Covers the whole card. */}
           <PageLink to={address} aria-label={`${name} · ${summary}`}>
-            {name}
+            <bdi>{name}</bdi>
           </PageLink>
           {isInstalled && <span className="app-badge">{t(`marketplace-status-${status}`)}</span>}
           {updateAvailable && (

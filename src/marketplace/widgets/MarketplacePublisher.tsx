@@ -8,7 +8,7 @@ type MarketplacePublisherProps = Pick<MarketplaceApp, 'publisher' | 'version'>
 /** Who has made an App, and which version it has. */
 export const MarketplacePublisher = ({ publisher, version }: MarketplacePublisherProps) => (
   <span className="app-publisher">
-    <span className="truncate">{publisher.displayName}</span>
+    <bdi className="truncate">{publisher.displayName}</bdi>
     {publisher.official && <OfficialBadge />}
     <span aria-hidden="true">·</span>
     <span className="flex-none" title={`v${version}`}>

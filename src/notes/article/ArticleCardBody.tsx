@@ -1,3 +1,4 @@
+import { ownDirection } from '../../texts/ownDirection.ts'
 import './article.css'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
@@ -44,7 +45,7 @@ export function ArticleCardBody({
 function ArticleText({ title, content }: { title: string; content: string }) {
   const preview = useMemo(() => articlePreviewText(content, title), [content, title])
   return (
-    <div className="article-text">
+    <div className="article-text" dir={ownDirection(`${title} ${preview}`)}>
       <h2>{title}</h2>
       {preview && <p>{preview}</p>}
     </div>
@@ -73,7 +74,12 @@ export function ArticleCardTitle({ title, isExpanded }: ArticleCardTitleProps) {
     return () => observer.disconnect()
   }, [title])
   return (
-    <h2 ref={heading} className="article-title" data-expanded={isExpanded || undefined}>
+    <h2
+      ref={heading}
+      className="article-title"
+      dir={ownDirection(title)}
+      data-expanded={isExpanded || undefined}
+    >
       {title}
       {isTruncated && (
         <ControlTooltip side="top" align="start" sideOffset={6} delay={250} className="article-title-tooltip">

@@ -85,13 +85,17 @@ export function NoteHistory({ noteId }: { noteId: string }) {
           {!isError && !shown && <LoadingEmptyState isLoading={isLoading} isEmpty={!isLoading} />}
           {shown && (
             <article>
-              {shown.title && <h1>{shown.title}</h1>}
+              {shown.title && <h1 dir="auto">{shown.title}</h1>}
               {showsChanges && older ? (
                 <HistoryDiffView before={older.content} after={shown.content} />
               ) : (
                 <MarkdownRender content={shown.content} />
               )}
-              <p className="text-muted text-sm">{shown.tagPaths.map((path) => `#${path}`).join(' ')}</p>
+              <p className="text-muted text-sm">
+                {shown.tagPaths.map((path) => (
+                  <bdi key={path}>#{path} </bdi>
+                ))}
+              </p>
             </article>
           )}
         </main>

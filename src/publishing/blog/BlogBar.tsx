@@ -20,7 +20,7 @@ export function BlogBar({ slug, title, color, onColorChange, onOpenSettings }: B
   return (
     <nav className="blog-bar" aria-label={title}>
       <BlogLink className="blog-name" href={blogPath(slug)}>
-        {title}
+        <bdi className="block truncate">{title}</bdi>
       </BlogLink>
       <a className="blog-quiet-link" href={feedUrl(slug, 'rss.xml')}>
         RSS

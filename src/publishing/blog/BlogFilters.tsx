@@ -30,7 +30,7 @@ export function BlogFilters({ slug, counts, facets, input }: BlogFiltersProps) {
           href={pathWith({ [filter]: isActive ? undefined : value })}
           aria-current={isActive || undefined}
         >
-          {label} <small className="blog-count">{count}</small>
+          <bdi>{label}</bdi> <small className="blog-count">{count}</small>
         </BlogLink>
       </li>
     )

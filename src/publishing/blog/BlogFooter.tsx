@@ -8,13 +8,13 @@ export function BlogFooter({ slug, profile }: { slug: string; profile: BlogProfi
   return (
     <footer className="blog-footer" id="about">
       <h2>{t('about-title', { title })}</h2>
-      {description && <p>{description}</p>}
+      {description && <p dir="auto">{description}</p>}
       <ul>
         {links.map(({ label, url }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two links may be the same
           <li key={index}>
             <a className="blog-quiet-link" href={url} target="_blank" rel="noreferrer">
-              {label}
+              <bdi>{label}</bdi>
             </a>
           </li>
         ))}

@@ -17,9 +17,22 @@ export function BlogHeader({ slug, profile, onFollowChange }: BlogHeaderProps) {
       {showAvatar && author.image && (
         <img src={avatarUrl(author.image)} alt="" width="72" height="72" className="blog-portrait" />
       )}
-      <p className="blog-byline">{showName ? `${author.name} · @${username}` : `@${username}`}</p>
-      <h1>{profile.title}</h1>
-      {profile.description && <p className="blog-introduction">{profile.description}</p>}
+      <p className="blog-byline">
+        {showName && (
+          <>
+            <bdi>{author.name}</bdi> ·{' '}
+          </>
+        )}
+        <bdi>@{username}</bdi>
+      </p>
+      <h1>
+        <bdi>{profile.title}</bdi>
+      </h1>
+      {profile.description && (
+        <p className="blog-introduction">
+          <bdi>{profile.description}</bdi>
+        </p>
+      )}
       <div className="blog-follows">
         <span>
           <strong>{followerCount}</strong> {t('followers', { count: followerCount })}

@@ -108,13 +108,15 @@ function BlogPost({ slug, post, onRemove }: BlogPostProps) {
           />
         )}
       </p>
-      {title && <h2>{link(title)}</h2>}
-      <p className="blog-excerpt">{title ? excerpt : link(excerpt || '…')}</p>
+      {title && <h2 dir="auto">{link(title)}</h2>}
+      <p dir="auto" className="blog-excerpt">
+        {title ? excerpt : link(excerpt || '…')}
+      </p>
       {tags.length > 0 && (
         <p className="blog-post-tags">
           {tags.map(({ path, name }) => (
             <BlogLink key={path} className="blog-quiet-link" href={filterPath(slug, search, { tag: path })}>
-              #{name}
+              <bdi>#{name}</bdi>
             </BlogLink>
           ))}
         </p>

@@ -29,7 +29,7 @@ export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogP
     <>
       <p className="shared-item">
         <Icon icon="tabler:file" width={20} />
-        <span>{name}</span>
+        <bdi>{name}</bdi>
       </p>
       {link.data !== undefined && link.isFetchedAfterMount ? (
         <FileLinkForm id={id} link={link.data} />

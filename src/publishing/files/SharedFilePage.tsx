@@ -57,7 +57,9 @@ function FileCard({ file: { name, size, mime, url } }: { file: SharedFile }) {
       ) : (
         <Icon icon="tabler:file" width={72} className="text-muted" />
       )}
-      <h1>{name}</h1>
+      <h1>
+        <bdi>{name}</bdi>
+      </h1>
       <p>{formatShareFileSize(size)}</p>
       <a
         className="button"

@@ -17,12 +17,16 @@ export function HubSiteRow({ site, tags = [], command, onCommand }: HubSiteRowPr
     <li className="hub-site">
       <UserAvatar account={{ id: '', name: siteName, image: siteAvatar }} withoutName size={35} />
       <div>
-        <strong>{siteName || siteUrl}</strong>
+        <strong>
+          <bdi>{siteName || siteUrl}</bdi>
+        </strong>
         <a href={siteUrl} target="_blank" rel="noopener noreferrer">
-          {siteUrl}
+          <bdi>{siteUrl}</bdi>
         </a>
         {tags.map((tag) => (
-          <small key={tag}>{tag}</small>
+          <small key={tag}>
+            <bdi>{tag}</bdi>
+          </small>
         ))}
       </div>
       <Button onClick={onCommand}>{t(command)}</Button>

@@ -31,7 +31,9 @@ export function PublicAttachmentList({ attachments }: { attachments: readonly Pu
               <figure key={id}>
                 {/* biome-ignore lint/a11y/useMediaCaption: uploads have no captions */}
                 <audio src={address} controls preload="metadata" />
-                <figcaption>{name}</figcaption>
+                <figcaption>
+                  <bdi>{name}</bdi>
+                </figcaption>
               </figure>
             )
           case 'video':
@@ -39,14 +41,16 @@ export function PublicAttachmentList({ attachments }: { attachments: readonly Pu
               <figure key={id}>
                 {/* biome-ignore lint/a11y/useMediaCaption: uploads have no captions */}
                 <video src={address} controls preload="metadata" playsInline />
-                <figcaption>{name}</figcaption>
+                <figcaption>
+                  <bdi>{name}</bdi>
+                </figcaption>
               </figure>
             )
           default:
             return (
               <a key={id} className="shared-file" href={address} target="_blank" rel="noopener noreferrer">
                 <Icon icon="lucide:download" width={18} />
-                <span>{name}</span>
+                <bdi>{name}</bdi>
                 <small>{attachmentSize(size)}</small>
               </a>
             )

@@ -76,7 +76,7 @@ export function SharedArticle({ note, reply, token, head, children, signature }:
           </Byline>
         )}
       </header>
-      {heading && <h1>{heading}</h1>}
+      {heading && <h1 dir="auto">{heading}</h1>}
       <section data-public-share-content>
         <MarkdownRender content={content} isShareMode largeSpacing />
       </section>

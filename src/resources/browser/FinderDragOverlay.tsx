@@ -24,7 +24,7 @@ export const FinderDragOverlay = ({ active, ref }: FinderDragOverlayProps) =>
       ) : (
         <FolderGlyph size={24} />
       )}
-      <span className="max-w-full truncate">{active.label}</span>
+      <bdi className="max-w-full truncate">{active.label}</bdi>
     </div>,
     document.body,
   )

@@ -43,7 +43,9 @@ function FileInfo({ item }: { item: Attachment }) {
     <>
       <div className="finder-info-head">
         <AttachmentThumb item={item} size={112} />
-        <p className="max-w-full break-words text-center font-semibold">{item.name}</p>
+        <p className="max-w-full break-words text-center font-semibold">
+          <bdi>{item.name}</bdi>
+        </p>
         {item.noteId && <SourceNoteChip noteId={item.noteId} />}
       </div>
       <dl className="finder-info">

@@ -28,7 +28,7 @@ export function FinderPreviewModal({ item, onClose }: FinderPreviewModalProps) {
       initialFocus={body}
     >
       <PanelHeader className="shrink-0 truncate" title={shown?.name}>
-        {shown?.name}
+        <bdi>{shown?.name}</bdi>
       </PanelHeader>
       <PanelBody ref={body} tabIndex={-1} className="outline-none">
         {shown && <FinderPreviewBody item={shown} />}

@@ -52,9 +52,9 @@ function FileName({ item: { name, noteId } }: { item: Attachment }) {
   return (
     <>
       {noteId && <SourceNoteBadge noteId={noteId} />}
-      <span className="truncate" title={name}>
+      <bdi className="truncate" title={name}>
         {/[^.]/.test(fileBaseName(name)) ? fileBaseName(name) : name}
-      </span>
+      </bdi>
     </>
   )
 }

@@ -38,7 +38,7 @@ export function FinderFolderRow({ folder, nameField }: FolderItemProps) {
 }
 
 const FolderName = ({ folder: { name } }: { folder: ResourceFolder }) => (
-  <span className="truncate" title={name}>
+  <bdi className="truncate" title={name}>
     {name}
-  </span>
+  </bdi>
 )

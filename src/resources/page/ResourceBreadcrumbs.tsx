@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { IconlyFlatIcon } from '../../ui/icons/IconlyFlatIcon.tsx'
@@ -21,7 +22,7 @@ export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadc
   useLayoutEffect(() => {
     const element = bar.current
     if (!element) return
-    const sizes = new ResizeObserver(() => element.scrollTo({ left: element.scrollWidth }))
+    const sizes = new ResizeObserver(() => element.scrollTo({ left: element.scrollWidth * inlineSign() }))
     sizes.observe(element)
     return () => sizes.disconnect()
   }, [openPath])
@@ -39,7 +40,7 @@ export function ResourceBreadcrumbs({ crumbs, onNavigate, drag }: ResourceBreadc
             {...(drag && dropTarget(path, drag))}
           >
             {index === 0 && <IconlyFlatIcon name="home" width={16} />}
-            <span className="truncate">{index === 0 ? t('resources') : name}</span>
+            <bdi className="truncate">{index === 0 ? t('resources') : name}</bdi>
           </button>
         </span>
       ))}

@@ -90,8 +90,12 @@ function UserRow({ user, onEdit, onDelete }: UserRowProps) {
   const isOneself = user.id === RootStore.Get(UserStore).id
   return (
     <tr>
-      <td>{user.name}</td>
-      <td>{user.nickname}</td>
+      <td>
+        <bdi>{user.name}</bdi>
+      </td>
+      <td>
+        <bdi>{user.nickname}</bdi>
+      </td>
       <td>
         <span className="role-chip">{user.role}</span>
       </td>

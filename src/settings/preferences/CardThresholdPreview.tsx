@@ -48,7 +48,9 @@ export function CardThresholdPreview({ collapseLength, articleLength }: CardThre
         {forms.map(({ form: own, name, range, start }) => (
           <button key={own} type="button" aria-pressed={own === form} onClick={() => setWanted(start)}>
             <span>{name}</span>
-            <span className="text-muted text-xs tabular-nums">{range}</span>
+            <span dir="ltr" className="text-muted text-xs tabular-nums">
+              {range}
+            </span>
           </button>
         ))}
       </div>

@@ -24,7 +24,9 @@ export function CliSettings() {
       <SettingsSection title={t('cli-installation')} description={t('cli-installation-description')}>
         <div className="cli-instruction">
           <Icon icon="tabler:terminal-2" width={18} className="shrink-0 text-muted" />
-          <code className="min-w-0 flex-1 truncate">{instruction}</code>
+          <code dir="auto" className="min-w-0 flex-1 truncate">
+            {instruction}
+          </code>
           <CopyButton content={instruction} size={18} />
         </div>
       </SettingsSection>

@@ -54,7 +54,7 @@ export const TagSelect = observer(function TagSelect({
               {(tag: LegacyTag) => (
                 <Combobox.Item key={tag.id} value={tag} className="menu-item">
                   <TagIcon icon={tag.icon} />
-                  {tag.name}
+                  <bdi>{tag.name}</bdi>
                 </Combobox.Item>
               )}
             </Combobox.List>

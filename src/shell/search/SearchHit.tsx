@@ -1,5 +1,6 @@
 import { useMemo, useRef } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem } from '../../ui/controls/menus/DropdownMenu.tsx'
 import { MenuItemLabel } from '../../ui/controls/menus/MenuItemLabel.tsx'
@@ -28,6 +29,7 @@ export function SearchHit(props: SearchHitProps) {
   const untitled = t('untitled')
   // Memoized: every hit re-renders on each key, and a note may be long.
   const { title, text } = useMemo(() => textsOf(result, untitled), [result, untitled])
+  const direction = ownDirection(`${title} ${text}`)
   return (
     // Not `onPointerEnter`: a row that scrolls under a resting pointer must stay unselected.
     <div
@@ -38,13 +40,13 @@ export function SearchHit(props: SearchHitProps) {
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the search field handles the keys */}
       {/* biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the search field */}
       <div id={id} role="option" aria-selected={isCurrent} className="search-hit-text" onClick={onOpen}>
-        <p className="search-hit-title">
+        <p className="search-hit-title" dir={direction}>
           <HighlightedText text={title.slice(0, longestTitle)} query={query} />
           {result.kind === 'note' && result.value.isTop && (
             <Icon icon="lets-icons:pin" width={14} className="ms-1 inline text-pin" />
           )}
         </p>
-        <p className="search-hit-snippet">
+        <p className="search-hit-snippet" dir={direction}>
           <HighlightedText text={searchSnippet(text, query)} query={query} />
         </p>
       </div>

@@ -46,8 +46,10 @@ function NotePreview({ note, aiSearch }: { note: Note; aiSearch: boolean }) {
           {t('semantic-match')}
         </span>
       )}
-      <h2>{noteTitleOrFirstLine(note, t('untitled'))}</h2>
-      <p className="whitespace-pre-wrap">{note.content}</p>
+      <h2 dir="auto">{noteTitleOrFirstLine(note, t('untitled'))}</h2>
+      <p dir="auto" className="whitespace-pre-wrap">
+        {note.content}
+      </p>
     </>
   )
 }
@@ -60,8 +62,10 @@ function RecordPreview({ record: { title, content } }: { record: AppEntityHit })
         <Icon icon="solar:widget-add-linear" width={14} />
         {t('plugin')}
       </span>
-      <h2>{title || t('untitled')}</h2>
-      <p className="whitespace-pre-wrap">{content.text}</p>
+      <h2 dir="auto">{title || t('untitled')}</h2>
+      <p dir="auto" className="whitespace-pre-wrap">
+        {content.text}
+      </p>
     </>
   )
 }
@@ -83,12 +87,16 @@ function FilePreview({ file }: { file: Attachment }) {
           <AttachmentThumb item={file} size={96} />
         )}
       </div>
-      <h2>{file.name}</h2>
+      <h2>
+        <bdi>{file.name}</bdi>
+      </h2>
       <dl className="search-values">
         {values.map(([label, value]) => (
           <div key={label}>
             <dt>{label}</dt>
-            <dd>{value}</dd>
+            <dd>
+              <bdi>{value}</bdi>
+            </dd>
           </div>
         ))}
       </dl>

@@ -51,7 +51,7 @@ export const UserMenu = observer(function UserMenu({ onItemClick, collapsed, sho
             <IconlyFlatIcon name="settings" width={16} />
           </span>
         </span>
-        {!collapsed && <span className="max-w-35 truncate pe-2">{userName()}</span>}
+        {!collapsed && <bdi className="max-w-35 truncate pe-2">{userName()}</bdi>}
       </button>
       <Panel button={button} isOpen={isOpen} onOpenChange={setOpen} onItemClick={onItemClick} />
     </>

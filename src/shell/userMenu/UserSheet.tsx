@@ -23,7 +23,7 @@ export const UserSheet = observer(function UserSheet({
     <BackAwareDrawer isOpen={isOpen} onOpenChange={onOpenChange} placement="bottom" finalFocus={button}>
       <PanelHeader className="flex items-center gap-3 pt-7">
         <OwnAvatar size={44} />
-        <span className="min-w-0 truncate">{userName()}</span>
+        <bdi className="min-w-0 truncate">{userName()}</bdi>
       </PanelHeader>
       <PanelBody className="flex flex-col px-3 pb-4">
         {[...places, logout].map(({ id, label, description, icon, run }) => (

@@ -13,9 +13,9 @@ const card = 'rounded-lg border border-border bg-raised text-foreground text-sm 
 export function UploadProgressToast({ progress, fileName, speed, loaded, total }: UploadProgress) {
   return (
     <div aria-live="off" className={`${card} flex w-80 max-w-full flex-col gap-2 p-4`}>
-      <p className="truncate font-medium" title={fileName}>
+      <bdi className="truncate font-medium" title={fileName}>
         {fileName}
-      </p>
+      </bdi>
       <div className="flex items-center gap-3">
         <div
           role="progressbar"

@@ -79,7 +79,7 @@ export function RowCard({ icon, title }: { icon: ReactNode; title: string }) {
   return (
     <span className="row-card">
       {icon}
-      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <bdi className="min-w-0 flex-1 truncate">{title}</bdi>
       <Icon icon="tabler:grip-vertical" width={16} className="text-muted" />
     </span>
   )

@@ -102,7 +102,7 @@ function ModelList({ feature, groups, value, onChange }: FeatureModelPickerProps
             heading={
               <span className="ai-model-group">
                 <ProviderIcon provider={connection.provider} fallbackLabel={connection.name} />
-                {connection.name}
+                <bdi>{connection.name}</bdi>
                 <small>{models.length}</small>
               </span>
             }

@@ -50,7 +50,9 @@ export const MusicPlayer = observer(function MusicPlayer({
         )}
       </PlayButton>
       <span className="music-text" title={title}>
-        <b>{title}</b>
+        <b>
+          <bdi className="block truncate">{title}</bdi>
+        </b>
         {subtitle && <small>{subtitle}</small>}
         {isPlaying && <MusicProgress total={duration} />}
       </span>

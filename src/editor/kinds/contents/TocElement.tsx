@@ -23,7 +23,7 @@ export function TocElement({ editor, attributes, children }: ElementProps) {
               onContentScroll({ id, path, behavior: 'smooth' })
             }}
           >
-            {title}
+            <bdi className="block truncate">{title}</bdi>
           </button>
         ))}
         {headingList.length === 0 && t('create-heading-for-contents')}

@@ -92,7 +92,7 @@ function Uploading({ upload: { file, progress }, icon, isPicture }: UploadingPro
     <div className="media-pick">
       <EditorIcon name={icon} width={20} />
       <span>
-        {file.name}
+        <bdi>{file.name}</bdi>
         <small>
           {formatFileSize(file.size)} – {status}
         </small>

@@ -88,7 +88,7 @@ export function FileElement(props: Props) {
       className="file"
     >
       <EditorIcon name="document" width={20} />
-      <span>{name}</span>
+      <bdi>{name}</bdi>
     </a>
   )
   return <MediaElement {...props} media={link} />

@@ -72,7 +72,7 @@ export function HashtagInputElement({ editor, attributes, element, children }: E
           )}
           {getTagSuggestions().map((tag) => (
             <InlineComboboxItem key={tag.key} value={tag.text} onClick={() => insertTag(editor, tag)}>
-              #{tag.text}
+              <bdi>#{tag.text}</bdi>
             </InlineComboboxItem>
           ))}
           <InlineComboboxEmpty>{t('type-to-create-tag')}</InlineComboboxEmpty>

@@ -37,7 +37,7 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
       >
         <p className="share-card-brand">QUENZO</p>
         <p className="share-card-kind">{note.type === 'NOTE' ? 'NOTE' : 'QUENZ'}</p>
-        {!isLong && <h3>{heading}</h3>}
+        {!isLong && <h3 dir="auto">{heading}</h3>}
         {cover && !isCoverLost && (
           <img
             className="share-card-cover"

@@ -23,7 +23,7 @@ export function CopyCommandRow({ command, label }: CopyCommandRowProps) {
   }, [copies])
   return (
     <div className="dev-command">
-      <code className="min-w-0 flex-1 truncate text-xs" title={command}>
+      <code dir="auto" className="min-w-0 flex-1 truncate text-xs" title={command}>
         {command}
       </code>
       <Button

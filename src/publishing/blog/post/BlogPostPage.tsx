@@ -108,6 +108,6 @@ export function BlogPostPage({ slug, token, onManage }: BlogPostPageProps) {
 const Signature = ({ blog }: { blog: NonNullable<PublicShareReply['profile']> }) => (
   <BlogLink href={blogPath(blog.username)}>
     <img src="/logo.png" alt="" width="20" height="20" />
-    {blog.title}
+    <bdi>{blog.title}</bdi>
   </BlogLink>
 )

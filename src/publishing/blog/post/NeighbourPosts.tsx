@@ -20,7 +20,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
           <small>
             <span className="text-arrow">←</span> {t('older-article')}
           </small>
-          {previous.title}
+          <bdi>{previous.title}</bdi>
         </BlogLink>
       )}
       {next && (
@@ -28,7 +28,7 @@ export function NeighbourPosts({ slug, posts }: NeighbourPostsProps) {
           <small>
             {t('newer-article')} <span className="text-arrow">→</span>
           </small>
-          {next.title}
+          <bdi>{next.title}</bdi>
         </BlogLink>
       )}
     </nav>

@@ -74,7 +74,9 @@ const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete 
     <UserAvatar account={{ id: '', name: author.name, image: author.image || null }} withoutName size={36} />
     <div>
       <header>
-        <strong>{author.name}</strong>
+        <strong>
+          <bdi>{author.name}</bdi>
+        </strong>
         <time dateTime={new Date(createdAt).toISOString()}>
           {formatTime(createdAt, { timeFormat: 'relative' })}
         </time>
@@ -82,7 +84,9 @@ const Comment = ({ comment: { author, content, createdAt, canDelete }, onDelete 
           <IconButton icon="tabler:trash" tooltip="delete-comment" containerSize={36} onClick={onDelete} />
         )}
       </header>
-      <p className="post-comment">{content}</p>
+      <p dir="auto" className="post-comment">
+        {content}
+      </p>
     </div>
   </article>
 )

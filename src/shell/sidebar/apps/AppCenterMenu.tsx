@@ -93,7 +93,7 @@ function AppCenterItem({ item: { app, isDisabled }, onRestore, onNavigate }: App
         }}
       >
         <ContributionIcon item={app} />
-        <span className="sidebar-entry-title">{app.title}</span>
+        <bdi className="sidebar-entry-title">{app.title}</bdi>
       </PageLink>
       {onRestore && (
         <button

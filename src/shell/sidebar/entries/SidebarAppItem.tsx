@@ -33,7 +33,7 @@ export function SidebarAppItem({ app, icon, isDisabled, onMoveToCenter, onItemCl
         }}
       >
         <span className="sidebar-app-icon">{icon}</span>
-        <span className="sidebar-entry-title">{app.title}</span>
+        <bdi className="sidebar-entry-title">{app.title}</bdi>
       </PageLink>
       {onMoveToCenter && (
         <button

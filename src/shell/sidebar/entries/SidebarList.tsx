@@ -145,7 +145,7 @@ export function DevAppSidebarItem({ item: { title, active, ready, open }, icon }
       onClick={open}
     >
       {icon}
-      <span className="sidebar-entry-title sidebar-entry-built">{title}</span>
+      <bdi className="sidebar-entry-title sidebar-entry-built">{title}</bdi>
       <span className={`sidebar-entry-status ${ready ? 'text-success' : 'text-warning'}`} />
     </button>
   )

@@ -81,7 +81,7 @@ export function TagTreeRow({
             <TagTreeIcon icon={icon} />
           </span>
         )}
-        <span className="min-w-0 truncate">{name}</span>
+        <bdi className="min-w-0 truncate">{name}</bdi>
         {isBranch && <span className="tag-count">({children.length})</span>}
       </a>
       {onMenu && (

@@ -11,6 +11,7 @@ import { mayHoldFormula } from './math/loadMathPlugins.ts'
 import type { MathPlugins } from './math/mathPlugins.ts'
 import { useMathPlugins } from './math/useMathPlugins.ts'
 import { NoteActions } from './NoteActions.ts'
+import { allowedProps } from './render/allowedElements.ts'
 import type { ElementRenderers } from './render/elementRenderer.ts'
 import { markdownElements } from './render/markdownElements.tsx'
 import { renderHtml } from './render/renderHtml.tsx'
@@ -74,7 +75,7 @@ const isPublicPath = (path: string) => path.includes('share') || /^\/(?:blog\/|@
 /** Diagrams and link cards would jump with every word that arrives. */
 const streamedElements: ElementRenderers = {
   ...markdownElements,
-  p: (element, render) => <p>{render(element.childNodes)}</p>,
+  p: (element, render) => <p {...allowedProps(element)}>{render(element.childNodes)}</p>,
   img: (element) => {
     const src = safeMediaUrl(element.getAttribute('src'))
     return src && <NoteImage src={src} alt={element.getAttribute('alt') ?? ''} />

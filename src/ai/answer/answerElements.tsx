@@ -96,14 +96,14 @@ const renderCode: ElementRenderer = (element, render, context) => {
 export const answerElements: ElementRenderers = {
   ...markdownElements,
   pre: renderCode,
-  p: (element, render) => <p>{render(element.childNodes)}</p>,
+  p: (element, render) => <p {...allowedProps(element)}>{render(element.childNodes)}</p>,
   a: (element, render, context) =>
     'footnoteRef' in element.dataset || 'footnoteBackref' in element.dataset
       ? markdownElements.a?.(element, render, context)
       : renderLink(element, render, context),
   img: renderImage,
   table: (element, render) => (
-    <div className="answer-table" data-ai-markdown-table>
+    <div className="answer-table" dir={element.dir || undefined} data-ai-markdown-table>
       <table>{render(element.children)}</table>
     </div>
   ),

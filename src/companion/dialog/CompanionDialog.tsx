@@ -66,6 +66,8 @@ export const CompanionDialog = observer(function CompanionDialog(props: Companio
         className="light companion-dialog"
         classNames={{ wrapper: 'companion-dialog-wrapper' }}
         data-onboarding-target="companions-dialog"
+        // All that it says is in English or Chinese.
+        dir="ltr"
       >
         <header
           className="companion-banner"

@@ -88,7 +88,7 @@ export const AssistantPanel = observer(function AssistantPanel({
         {hasConversation ? (
           <ConversationView compact />
         ) : (
-          <div className="assistant-start">
+          <div className="assistant-start" dir="ltr">
             <h2>{texts.start}</h2>
             <p>{texts.startHint}</p>
           </div>

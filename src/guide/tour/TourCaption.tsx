@@ -11,7 +11,7 @@ interface TourCaptionProps {
   spotlight?: Spotlight
 }
 
-/** What the mascot says in a step. */
+/** What the mascot says in a step, in English or Chinese. */
 export function TourCaption({ step, captions, state, spotlight }: TourCaptionProps) {
   const known = tourSteps.find((one) => one === step)
   const canPublish = state.demoMode === 'publish'
@@ -27,11 +27,11 @@ export function TourCaption({ step, captions, state, spotlight }: TourCaptionPro
       <div className="guide-words" data-above={isLow(spotlight) || undefined}>
         {/* Read out once and whole, not letter by letter. */}
         <p className="sr-only">{text}</p>
-        <p aria-hidden="true" className="tour-typed">
+        <p aria-hidden="true" dir="ltr" className="tour-typed">
           {typed}
           {typed !== text && '▍'}
         </p>
-        <footer>
+        <footer dir="ltr">
           {isLast ? captions.finish : captions.next}
           {!isLast && (
             <button type="button" data-tour-exit className="button" data-variant="ghost" data-size="sm">
@@ -63,7 +63,7 @@ function PublishMenu({ spotlight: { left, top }, label }: { spotlight: Spotlight
     top: Math.min(top + 48, window.innerHeight - 80),
   }
   return (
-    <div className="tour-menu" style={place} aria-hidden="true">
+    <div className="tour-menu" style={place} dir="ltr" aria-hidden="true">
       {label}
     </div>
   )

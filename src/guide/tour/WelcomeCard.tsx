@@ -4,7 +4,7 @@ type Captions = (typeof tourCaptions)['en']
 
 /** Its clicks are handled by the tour, like all others. */
 export const WelcomeCard = ({ captions }: { captions: Captions }) => (
-  <div className="tour-welcome">
+  <div className="tour-welcome" dir="ltr">
     <button type="button" data-tour-exit className="tour-cross" aria-label={captions.exitButton}>
       ×
     </button>

@@ -20,7 +20,7 @@ interface NoticeProps {
 }
 
 const Notice = ({ role, title, description, image, children }: NoticeProps) => (
-  <div role={role} className="ai-notice" data-ai-image-status={image}>
+  <div role={role} dir="auto" className="ai-notice" data-ai-image-status={image}>
     <strong>{title}</strong>
     {description && <p>{description}</p>}
     <div className="ai-notice-buttons">{children}</div>

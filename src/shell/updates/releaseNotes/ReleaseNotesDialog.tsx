@@ -52,6 +52,7 @@ export function ReleaseNotesDialog() {
       backdrop="blur"
       className="release-notes"
       lang={language}
+      dir="ltr"
     >
       <PanelHeader className="flex items-center gap-2">
         <Icon icon="tabler:history" width={20} />

@@ -89,7 +89,11 @@ export const TagText = ({ text }: { text: string }) =>
 function Tag({ path }: { path: string }) {
   const { areTagsInert } = use(NoteActions)
   const address = `/all?searchText=${encodeURIComponent(`#${path}`)}`
-  const tag = <span className="quenzo-tag">{`#${path}`}</span>
+  const tag = (
+    <span className="quenzo-tag" dir="auto">
+      {`#${path}`}
+    </span>
+  )
   if (areTagsInert) return tag
 
   const open = (event: MouseEvent) => {

@@ -49,7 +49,9 @@ export function MarketplaceAppCard({
           )}
         </h3>
         <MarketplacePublisher publisher={app.publisher} version={version} />
-        <p className="truncate">{summary}</p>
+        <p>
+          <bdi className="block truncate">{summary}</bdi>
+        </p>
         <MarketplaceStatsLine stats={app.stats} showComments={false} />
       </div>
       <div className="app-card-actions">

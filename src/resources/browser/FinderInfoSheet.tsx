@@ -64,7 +64,9 @@ function FileInfo({ item }: { item: Attachment }) {
 const Field = ({ label, children }: { label: string; children: ReactNode }) => (
   <div>
     <dt>{label}</dt>
-    <dd>{children}</dd>
+    <dd>
+      <bdi>{children}</bdi>
+    </dd>
   </div>
 )
 

@@ -42,7 +42,9 @@ export function FinderListItem({ item, isTrashed, nameField }: FileItemProps) {
         {isTrashed && <FinderTrashActions />}
       </div>
       <div className="finder-column">{fileExtension(item.name).toUpperCase() || '—'}</div>
-      <div className="finder-column text-end">{formatFileSize(item.size)}</div>
+      <div className="finder-column text-end">
+        <bdi>{formatFileSize(item.size)}</bdi>
+      </div>
       <div className="finder-column text-end">{formatDigits(new Date(item.createdAt), 'time')}</div>
     </div>
   )

@@ -48,7 +48,7 @@ interface ActionToastProps {
 
 function ActionToast({ message, label, onPress }: ActionToastProps) {
   return (
-    <div className={`${card} flex items-center gap-4 py-3 pr-3 pl-4`}>
+    <div className={`${card} flex items-center gap-4 py-3 ps-4 pe-3`}>
       <p className="min-w-0">{message}</p>
       <Button variant="primary" size="sm" onClick={onPress}>
         {label}
@@ -76,7 +76,8 @@ const classNames = {
   success: line,
   error: line,
   loading: line,
-  title: 'whitespace-pre-line',
+  // The service answers in English.
+  title: 'whitespace-pre-line [unicode-bidi:plaintext]',
   icon: 'relative flex size-5 flex-none',
   loader: 'flex',
 }

@@ -29,7 +29,7 @@ export function MentionElementStatic({ prefix, children, ...props }: MentionProp
       {...props}
       as="span"
       className="quenzo-tag"
-      attributes={{ ...props.attributes, 'data-slate-value': props.element.value }}
+      attributes={{ ...props.attributes, dir: 'auto', 'data-slate-value': props.element.value }}
       style={{
         fontWeight: text?.bold ? 700 : undefined,
         fontStyle: text?.italic ? 'italic' : undefined,

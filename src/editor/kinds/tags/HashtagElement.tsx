@@ -12,6 +12,7 @@ export function HashtagElement({ editor, attributes, element, children }: Elemen
   return (
     <span
       {...attributes}
+      dir="auto"
       contentEditable={false}
       draggable
       className="quenzo-tag"

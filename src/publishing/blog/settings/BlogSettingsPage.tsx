@@ -104,7 +104,7 @@ export function BlogSettingsPage({
       <section className="blog-settings-publication" data-live={enabled || undefined}>
         <div>
           <strong>{t(enabled ? 'profile-is-public' : 'profile-not-public')}</strong>
-          <span>{hasAddress ? blogPath(username) : t('choose-username-first')}</span>
+          <span>{hasAddress ? <bdi>{blogPath(username)}</bdi> : t('choose-username-first')}</span>
         </div>
         <Switch
           label={t('public-profile')}

@@ -1,6 +1,6 @@
-import type { Locator } from '@playwright/test'
 import { expect, test } from '../accounts/journey.ts'
 import { writeElsewhere } from '../notes/writing.ts'
+import { touch } from './touch.ts'
 
 test.beforeEach(async ({ page, visitor, account }) => {
   await visitor.register(account)
@@ -9,22 +9,6 @@ test.beforeEach(async ({ page, visitor, account }) => {
   await page.goto('/')
   await isReady
 })
-
-/** A finger that rests, moves sideways and lifts. */
-async function touch(card: Locator, { restFor = 0, moveBy = 0 }) {
-  const box = await card.boundingBox()
-  if (!box) throw new Error('The card is not shown')
-  const session = await card.page().context().newCDPSession(card.page())
-  const [x, y] = [box.x + box.width * 0.7, box.y + box.height / 2]
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await send('touchStart', [{ x, y }])
-  await card.page().waitForTimeout(restFor)
-  for (let step = 1; moveBy !== 0 && step <= 8; step++) {
-    await send('touchMove', [{ x: x + (moveBy * step) / 8, y }])
-  }
-  await send('touchEnd', [])
-}
 
 test('a swipe uncovers two actions of a card: pin and delete', { tag: '@phone-only' }, async ({
   page,

@@ -27,9 +27,9 @@ export function MentionElementStatic({ prefix, children, ...props }: MentionProp
   return (
     <SlateElement
       {...props}
-      as="span"
+      as="bdi"
       className="quenzo-tag"
-      attributes={{ ...props.attributes, dir: 'auto', 'data-slate-value': props.element.value }}
+      attributes={{ ...props.attributes, 'data-slate-value': props.element.value }}
       style={{
         fontWeight: text?.bold ? 700 : undefined,
         fontStyle: text?.italic ? 'italic' : undefined,

@@ -1,6 +1,5 @@
 import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
-import { ownDirection } from '../../../texts/ownDirection.ts'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { renderNow } from '../../surface/renderNow.tsx'
 import { type CancelReason, useCombobox } from './ComboboxContext.ts'
@@ -91,7 +90,7 @@ export function InlineComboboxInput(props: InlineComboboxInputProps) {
 
   return (
     // With `data-slate-editor`, the framework takes this for another editor. Otherwise it would move the caret out of it.
-    <span className={className} dir={ownDirection(value)} contentEditable={false} data-slate-editor>
+    <span className={className} contentEditable={false} data-slate-editor>
       {showTrigger && trigger}
       {/* CSS gives the input the width of a hidden copy of its text. */}
       <span className="combobox-field" data-text={value || '\u200B'}>

@@ -1,4 +1,5 @@
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { clampWindowRect, type Rect, type Size } from './windowGeometry.ts'
 
 interface View {
@@ -31,14 +32,14 @@ export function loadFloatingWindowRect(
 export const saveFloatingWindowRect = (key: string, rect: Rect) =>
   void deviceStorage.set(key, JSON.stringify(rect))
 
-/** How far a new window stands from the right and lower edges, in pixels. */
+/** How far a new window stands from the lower edge and from that where lines end, in pixels. */
 const near = 24
 /** The assistant in the corner would cover the window. */
 const aboveAssistant = 104
 /** Where there is no room above, the window would cover the header's button, by which some Apps alone can be closed. */
 const besideButtons = 300
 
-/** Where a window opens: where its user left it, or in the lower right corner. */
+/** Where a window opens: where its user left it, or in the lower corner that is farther from the sidebar. */
 export function initialViewRect(
   view: View,
   userId: string,
@@ -48,8 +49,9 @@ export function initialViewRect(
   viewport: Size,
 ): Rect {
   const isAbove = size.height + aboveAssistant <= viewport.height
+  const beside = isAbove ? near : besideButtons
   const corner = {
-    x: viewport.width - size.width - (isAbove ? near : besideButtons),
+    x: inlineSign() > 0 ? viewport.width - size.width - beside : beside,
     y: viewport.height - size.height - (isAbove ? aboveAssistant : near),
     ...size,
   }

@@ -37,7 +37,9 @@ export function PostBar({ blog: { username, title }, onManage, isEditing }: Post
           />
         </>
       )}
-      <BlogLink href={blogPath(username)}>@{username}</BlogLink>
+      <BlogLink href={blogPath(username)}>
+        <bdi>@{username}</bdi>
+      </BlogLink>
     </nav>
   )
 }

@@ -1,3 +1,4 @@
+import { formatList } from '../texts/formatList.ts'
 import './music.css'
 import { observer } from 'mobx-react-lite'
 import { type FocusEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
@@ -90,7 +91,7 @@ const MiniPlayer = observer(function MiniPlayer({ track, isLeaving }: MiniPlayer
         <b>
           <bdi className="block truncate">{title}</bdi>
         </b>
-        {artists.length > 0 && <small>{artists.join(', ')}</small>}
+        {artists.length > 0 && <small>{formatList(artists)}</small>}
       </span>
       <span className="mini-player-buttons">
         <IconButton

@@ -31,7 +31,7 @@ export const UserAvatar = observer(function UserAvatar({
   const [failed, setFailed] = useState('')
   const address = image ? avatarUrl(image, RootStore.Get(UserStore).token) : ''
   return (
-    <span className="inline-flex min-w-0 items-center gap-1.5">
+    <span className={`inline-flex items-center gap-1.5 ${withoutName ? 'shrink-0' : 'min-w-0'}`}>
       {image ? (
         <img
           src={address === failed ? '/logo.png' : address}

@@ -156,7 +156,7 @@ function Consent({ approval }: { approval: ReturnType<typeof useDeviceApproval> 
           {error}
         </p>
       )}
-      <div className="flex justify-end gap-2">
+      <div className="flex flex-wrap justify-end gap-2">
         <AsyncButton isLoading={busy === 'deny'} disabled={busy !== undefined} onClick={approval.deny}>
           {t('activate-deny')}
         </AsyncButton>

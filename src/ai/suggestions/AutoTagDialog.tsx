@@ -46,7 +46,7 @@ export function AutoTagDialog({ tags, selected = [], onSelect }: AutoTagDialogPr
           { value: 'after', label: t('insert-after') },
         ]}
       />
-      <div className="flex justify-end gap-2">
+      <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={() => setChosen(tags)}>{t('select-all')}</Button>
         <Button variant="primary" isLoading={isSaving} onClick={() => void confirm()}>
           {t('confirm')}

@@ -66,7 +66,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
           startContent={<Icon icon={command.icon} width={18} animationTrigger="hover" />}
           onClick={() => run(command)}
         >
-          {command.label(asListed, t)}
+          <span className="max-md:sr-only">{command.label(asListed, t)}</span>
         </Button>
       ))}
       <Button
@@ -76,7 +76,7 @@ export const QuenzoMultiSelectPop = observer(function QuenzoMultiSelectPop() {
         startContent={<Icon icon="mingcute:delete-2-line" width={18} animationTrigger="hover" />}
         onClick={remove}
       >
-        {t('delete')}
+        <span className="max-md:sr-only">{t('delete')}</span>
       </Button>
       <IconButton
         tooltip="close"

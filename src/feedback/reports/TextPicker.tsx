@@ -43,26 +43,28 @@ export function TextPicker({ onPick, onCancel }: TextPickerProps) {
         onMouseDown={(event) => event.preventDefault()}
       >
         <Icon icon="tabler:language" width={20} />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-[1_1_8rem]">
           <p className="font-medium">
             {t(isSelecting ? 'translation-feedback-click-text' : 'translation-feedback-browse-hint')}
           </p>
           <p className="text-muted text-xs max-md:hidden">{t('translation-feedback-escape-hint')}</p>
         </div>
-        <Button
-          size="sm"
-          variant={isSelecting ? 'secondary' : 'primary'}
-          onClick={() => setSelecting(!isSelecting)}
-        >
-          {t(isSelecting ? 'stop-selecting' : 'select-text')}
-        </Button>
-        <IconButton
-          tooltip="cancel"
-          icon="tabler:x"
-          tooltipSide="top"
-          containerSize={32}
-          onClick={onCancel}
-        />
+        <div className="ms-auto flex items-center gap-3">
+          <Button
+            size="sm"
+            variant={isSelecting ? 'secondary' : 'primary'}
+            onClick={() => setSelecting(!isSelecting)}
+          >
+            {t(isSelecting ? 'stop-selecting' : 'select-text')}
+          </Button>
+          <IconButton
+            tooltip="cancel"
+            icon="tabler:x"
+            tooltipSide="top"
+            containerSize={32}
+            onClick={onCancel}
+          />
+        </div>
       </div>
     </>,
     document.body,

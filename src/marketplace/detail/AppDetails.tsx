@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { buildConsentText } from '../../contracts/apps/consent/buildConsentText.ts'
 import { consentCapabilitiesFor } from '../../contracts/apps/consent/consentCapabilities.ts'
 import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
+import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { PermissionRow, PermissionText } from '../consent/PermissionRow.tsx'
@@ -36,7 +37,10 @@ export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
               {domains.length > 0 && (
                 <li className="permission-row">
                   <Icon icon="world" width={20} className="permission-icon" />
-                  <PermissionText title={t('marketplace-network-domains')} description={domains.join(', ')} />
+                  <PermissionText
+                    title={t('marketplace-network-domains')}
+                    description={formatList(domains)}
+                  />
                 </li>
               )}
             </ul>

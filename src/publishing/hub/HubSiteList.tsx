@@ -24,9 +24,9 @@ export function HubSiteList() {
         follow(siteUrl)
       }}
     >
-      <div className="flex items-end gap-2">
+      <div className="flex flex-wrap items-end justify-end gap-2">
         <TextField
-          className="flex-1"
+          className="min-w-0 flex-[1_1_12rem]"
           label={t('site-url')}
           placeholder="https://notes.example"
           inputMode="url"

@@ -48,7 +48,7 @@ function DeleteFilesConfirm({ count, hasNoteLinked, onConfirm }: DeleteFilesConf
           {t('also-delete-linked-notes')}
         </Checkbox>
       )}
-      <div className="flex justify-end gap-2">
+      <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={() => DialogStandaloneStore.close()}>{t('cancel')}</Button>
         <Button
           variant="danger"

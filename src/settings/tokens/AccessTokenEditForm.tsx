@@ -73,7 +73,7 @@ export function AccessTokenEditForm({ token, onSaved }: AccessTokenEditFormProps
         <TokenExpirySelect label={t('token-expiration')} value={expiry} onChange={setExpiry} />
       </div>
       <p className="text-sm text-warning">{t('token-edit-expiry-note')}</p>
-      <div className="flex justify-end gap-2">
+      <div className="flex flex-wrap justify-end gap-2">
         <Button onClick={() => DialogStore.close()}>{t('cancel')}</Button>
         <AsyncButton type="submit" variant="primary" isLoading={update.isPending}>
           {t('save')}

@@ -24,7 +24,7 @@ export function CliSettings() {
       <SettingsSection title={t('cli-installation')} description={t('cli-installation-description')}>
         <div className="cli-instruction">
           <Icon icon="tabler:terminal-2" width={18} className="shrink-0 text-muted" />
-          <code dir="auto" className="min-w-0 flex-1 truncate">
+          <code dir="auto" className="wrap-anywhere min-w-0 flex-1">
             {instruction}
           </code>
           <CopyButton content={instruction} size={18} />

@@ -48,9 +48,9 @@ interface ActionToastProps {
 
 function ActionToast({ message, label, onPress }: ActionToastProps) {
   return (
-    <div className={`${card} flex items-center gap-4 py-3 ps-4 pe-3`}>
-      <p className="min-w-0">{message}</p>
-      <Button variant="primary" size="sm" onClick={onPress}>
+    <div className={`${card} flex flex-wrap items-center gap-x-4 gap-y-2 py-3 ps-4 pe-3`}>
+      <p className="min-w-0 flex-[1_1_11rem]">{message}</p>
+      <Button variant="primary" size="sm" className="ms-auto" onClick={onPress}>
         {label}
       </Button>
     </div>

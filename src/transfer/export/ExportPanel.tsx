@@ -5,6 +5,7 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { formatDigits } from '../../stores/time/formatDigits.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { formatList } from '../../texts/formatList.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApiClient } from '../../transport/api.tsx'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -79,8 +80,8 @@ export const ExportPanel = observer(function ExportPanel() {
       void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
       toasts.success(`${t('export')} • (${count})`)
       if (missing.length > 0) {
-        const more = missing.length > mostNamed ? `, … (${missing.length})` : ''
-        toasts.error(t('export-missing-files', { files: missing.slice(0, mostNamed).join(', ') + more }))
+        const more = missing.length > mostNamed ? ` … (${missing.length})` : ''
+        toasts.error(t('export-missing-files', { files: formatList(missing.slice(0, mostNamed)) + more }))
       }
     } catch (error) {
       if (!isExportCancelled(error)) {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import type { TrackMetadata } from '../../../contracts/music/trackMetadata.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
+import { formatList } from '../../../texts/formatList.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { IconlyFlatIcon } from '../../../ui/icons/IconlyFlatIcon.tsx'
 import { AttachmentAction } from '../../actions/AttachmentAction.tsx'
@@ -33,7 +34,7 @@ export const MusicPlayer = observer(function MusicPlayer({
   const duration = durationText(file, music.durations.get(file.preview))
   const { trackName, artists = [], coverUrl } = metadata
   const title = trackName || file.name
-  const subtitle = artists.join(', ') || (isPlaying ? '' : duration)
+  const subtitle = formatList(artists) || (isPlaying ? '' : duration)
   return (
     <div
       className="audio-item music-card"

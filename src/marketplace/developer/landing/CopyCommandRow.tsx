@@ -23,7 +23,7 @@ export function CopyCommandRow({ command, label }: CopyCommandRowProps) {
   }, [copies])
   return (
     <div className="dev-command">
-      <code dir="auto" className="min-w-0 flex-1 truncate text-xs" title={command}>
+      <code dir="auto" className="wrap-anywhere min-w-0 flex-1 py-2 text-xs">
         {command}
       </code>
       <Button

@@ -1,11 +1,12 @@
 import type { DevDiagnostic, DevSnapshot } from '../../../contracts/apps/development/devMessages.ts'
+import { formatList } from '../../../texts/formatList.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import type { DevConnectionState } from '../connection/DevConnection.ts'
 import { webTargetCapabilities } from './buildDevView.ts'
 import type { Activity } from './useWorkspace.ts'
 
-const listOf = (names: readonly string[] = []) => names.join(', ') || '—'
+const listOf = (names: readonly string[] = []) => formatList(names) || '—'
 
 interface PermissionReviewProps {
   state: DevConnectionState

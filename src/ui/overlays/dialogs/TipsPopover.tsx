@@ -48,7 +48,7 @@ export function TipsPopover({ content, children, onConfirm, onCancel, isLoading 
           <p className="text-muted text-xs">{t('delete')}</p>
         </div>
       </div>
-      <div className="flex justify-end gap-1 border-border border-t p-2">
+      <div className="flex flex-wrap justify-end gap-1 border-border border-t p-2">
         <Button variant="ghost" size="sm" onClick={cancel}>
           {t('cancel')}
         </Button>

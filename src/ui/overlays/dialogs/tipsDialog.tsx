@@ -57,7 +57,7 @@ export function TipsDialog({ content, onConfirm, onCancel, buttonSlot }: TipsDia
   return (
     <div className="flex flex-col gap-6">
       <div className="px-2 text-pretty leading-relaxed md:px-0">{content}</div>
-      <div className="flex justify-end gap-2">
+      <div className="flex flex-wrap justify-end gap-2">
         {buttonSlot ?? (
           <>
             <Button onClick={cancel}>{t('cancel')}</Button>

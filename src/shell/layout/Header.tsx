@@ -106,10 +106,10 @@ function HeaderButtons({ place, ...props }: HeaderButtonProps & Pick<HeaderButto
 const OfflineBadge = observer(function OfflineBadge() {
   const { t } = useTranslation()
   return (
-    <span role="status" className="shrink-0 font-medium text-sm text-warning">
+    <span role="status" className="offline-badge">
       {!online.value && (
-        <span className="flex items-center gap-2 max-md:ms-2">
-          <span className="size-2 animate-pulse rounded-full bg-current" />
+        <span>
+          <span className="animate-pulse" />
           {t('offline-status')}
         </span>
       )}

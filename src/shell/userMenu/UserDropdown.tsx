@@ -48,7 +48,7 @@ export const UserDropdown = observer(function UserDropdown({
         anchor={button}
         align="start"
         sideOffset={8}
-        className="w-56"
+        className="min-w-56"
         aria-label={t('basic-information')}
       >
         {places.map((place) => (
@@ -64,7 +64,7 @@ export const UserDropdown = observer(function UserDropdown({
           <DropdownMenuSubTrigger>
             <MenuItemLabel icon={icon('solar:palette-linear')} label={t('theme')} />
           </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent sideOffset={7} className="w-44">
+          <DropdownMenuSubContent sideOffset={7} className="min-w-44">
             <ThemeRadioGroup submenu onChange={(theme) => save('theme', theme)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
@@ -72,7 +72,7 @@ export const UserDropdown = observer(function UserDropdown({
           <DropdownMenuSubTrigger>
             <MenuItemLabel icon={icon('language')} label={t('language')} />
           </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent sideOffset={7} className="w-44">
+          <DropdownMenuSubContent sideOffset={7} className="min-w-44">
             <LanguageRadioGroup onChange={(language) => save('language', language)} />
           </DropdownMenuSubContent>
         </DropdownMenuSub>

@@ -47,3 +47,9 @@ test('a word composed behind a tag is text, as if it were typed', async () => {
   await editor.type('{Enter}Call')
   expect(editor.markdown()).toBe('Buy #garden tools\n\nCall')
 })
+
+test('characters that arrive singly behind "#", as from dictation, stay in order', async () => {
+  const editor = await openEditor()
+  for (const character of '#中文字') await commit(character)
+  expect(editor.markdown()).toBe('#中文字')
+})

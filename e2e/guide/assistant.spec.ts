@@ -14,6 +14,7 @@ const mascot = (page: Page) => page.getByRole('button', { name: 'Quenzo assistan
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Quenzo Assistant' })
 
 async function ask(page: Page, text: string) {
+  await panel(page).waitFor()
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
   // The demo model repeats it.
@@ -59,6 +60,22 @@ test('the mascot is dragged aside, and answers on every page', async ({ page, vi
   await page.getByRole('link', { name: 'AI', exact: true }).click()
   await expect(page.locator('.conversation p', { hasText: '"Three"' })).toBeVisible()
   await expect(mascot(page)).toBeHidden()
+})
+
+test('the conversation opens with a field that takes each letter', async ({ page, visitor, account }) => {
+  await visitor.register(account)
+  const { promise: arrival, resolve: arrive } = Promise.withResolvers<void>()
+  await page.route('**/assets/AssistantPanel-*.js', async (route) => {
+    await arrival
+    await route.continue()
+  })
+  await page.goto('/')
+  await mascot(page).click()
+  await expect(panel(page)).toBeHidden()
+  arrive()
+  await panel(page).waitFor()
+  await page.keyboard.type('Hello')
+  await expect(panel(page).getByRole('textbox')).toHaveValue('Hello')
 })
 
 test('the mascot leaves the send button of a note in full screen free', async ({

@@ -7,7 +7,7 @@ import type { MascotAnimation } from '../../mascot/playback/mascotAnimations.ts'
 import { desktopShell } from '../../platform/desktopShell.ts'
 import { useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
-import { onDemand } from '../../ui/onDemand.tsx'
+import { onDemand, useCode } from '../../ui/onDemand.tsx'
 import { AssistantMascot } from './AssistantMascot.tsx'
 import { clampMascotPosition, clampPanelPosition, mascotSize, panelSize } from './assistantGeometry.ts'
 import { isAssistantVisibleOn } from './isAssistantVisibleOn.ts'
@@ -33,7 +33,9 @@ export function FloatingAssistant({ desktopChatOnly = false }: FloatingAssistant
   const companionSize = useFloatingSize()
   const place = useAssistantPlace(companionSize ?? mascotSize)
   const mascot = useRef<HTMLButtonElement>(null)
-  const [isOpen, setOpen] = useState(false)
+  const [isWanted, setOpen] = useState(false)
+  // A panel that opened before its code would have no field yet, and lose what people type at once.
+  const isOpen = useCode(AssistantPanel, { isOpen: isWanted, onOpenChange: setOpen }) && isWanted
   const [isDragging, setDragging] = useState(false)
   const entry = useEntryAnimation(pathname, isPageHidden)
   const canAvoid = !desktopChatOnly && !isOpen && !isDragging && !isPageHidden

@@ -135,11 +135,14 @@ test('an App plays on while people write, change pages and turn their phone @pho
   await expect(beans).toBeVisible()
   await expect.poll(() => countOf(beans)).toBeGreaterThan(count + 20)
   if (!visitor.isOnPhone) return
+  const last = await countOf(beans)
   await page.goBack()
-  await expect(beans).toHaveCount(0)
+  await expect(beans).toBeHidden()
   await expect(page).toHaveURL(/notes$/)
   await page.goBack()
   await expect(writer.card('Sow the peas')).toBeVisible()
+  await openApp(page, visitor, 'Beans')
+  expect(await countOf(beans)).toBeGreaterThan(last)
 })
 
 test('an App shows another one inside its page, and opens it in a window after a press', async ({

@@ -13,6 +13,8 @@ interface OpenWindow {
   height: number
   /** Each increase brings a minimised window back. */
   expandSignal: number
+  /** Each increase minimises the window. */
+  minimizeSignal: number
 }
 
 /** The Apps of the toolbar that are open, by the keys of their entries. */
@@ -38,8 +40,15 @@ class AppWindowStore {
 
   /** Opens a window, or brings it to the front. */
   show(key: string) {
-    const expandSignal = (this.open.get(key)?.expandSignal ?? 0) + 1
-    this.open.set(key, { height: this.#top + 1, expandSignal })
+    const { expandSignal = 0, minimizeSignal = 0 } = this.open.get(key) ?? {}
+    this.open.set(key, { height: this.#top + 1, expandSignal: expandSignal + 1, minimizeSignal })
+  }
+
+  minimize(key: string) {
+    const [window, state] = [this.open.get(key), this.states.get(key)]
+    if (window) window.minimizeSignal += 1
+    // Before the window reports it: another press of Back is for what lies behind.
+    if (state) state.minimized = true
   }
 
   raise(key: string) {

@@ -19,7 +19,7 @@ export const AppWindows = observer(function AppWindows() {
   const viewport = useSize(area)
   useAppRequests(views)
   useSystemWindows()
-  useBackToClose()
+  useBackToMinimize()
   useEffect(dropForeignViewState, [])
 
   // Those that were switched off or removed meanwhile.
@@ -31,7 +31,7 @@ export const AppWindows = observer(function AppWindows() {
   return (
     <div ref={setArea} className="app-windows">
       {viewport &&
-        [...appWindows.open].map(([key, { height, expandSignal }]) => {
+        [...appWindows.open].map(([key, { height, expandSignal, minimizeSignal }]) => {
           const view = views.find(({ item }) => item.key === key)
           return (
             view && (
@@ -41,6 +41,7 @@ export const AppWindows = observer(function AppWindows() {
                 loaded={view.loaded}
                 developmentTitle={view.title}
                 expandSignal={expandSignal}
+                minimizeSignal={minimizeSignal}
                 zIndex={height}
                 viewport={viewport}
                 onFocus={() => appWindows.raise(key)}
@@ -84,11 +85,11 @@ function useSystemWindows() {
   }, [])
 }
 
-/** On phones a window covers the page, so Back closes it first. */
-function useBackToClose() {
+/** On phones a window covers the page, so Back minimises it first. The App goes on: it may be measuring time. */
+function useBackToMinimize() {
   const isPhone = useMediaQuery('(width < 48rem), (hover: none)')
   const { pathname, search } = useLocation()
   const { front } = appWindows
-  const close = () => front && appWindows.close(front)
-  useBackLayer(lastingLayer, isPhone && front !== undefined, close, pathname + search)
+  const minimize = () => front && appWindows.minimize(front)
+  useBackLayer(lastingLayer, isPhone && front !== undefined, minimize, pathname + search)
 }

@@ -22,6 +22,8 @@ interface FloatingCustomViewProps {
   developmentTitle?: string
   /** Each increase brings a minimised view back. */
   expandSignal?: number
+  /** Each increase minimises it. */
+  minimizeSignal?: number
   zIndex?: number
   /** The area in which windows lie. */
   viewport?: Size
@@ -51,6 +53,7 @@ export function FloatingCustomView({
   loaded,
   developmentTitle,
   expandSignal = 0,
+  minimizeSignal = 0,
   nativeWindow = false,
   onClose,
   onViewStateChange,
@@ -63,7 +66,11 @@ export function FloatingCustomView({
   const [known, setKnown] = useState<ViewWindow>(loaded ?? unknownWindow)
   if (view.status === 'ready' && view.window !== known) setKnown(view.window)
 
-  const { mode, setMode, minimize, toggleMaximized } = useWindowMode(nativeWindow, expandSignal)
+  const { mode, setMode, minimize, toggleMaximized } = useWindowMode(
+    nativeWindow,
+    expandSignal,
+    minimizeSignal,
+  )
   // What a view has said of itself ends with it.
   const source = view.status === 'ready' ? view.source : undefined
   const [said, setSaid] = useState({ ...silent, source })
@@ -134,12 +141,17 @@ export function FloatingCustomView({
 }
 
 /** How much of its window a view fills. The desktop application's own windows are controlled by it. */
-function useWindowMode(isNative: boolean, expandSignal: number) {
+function useWindowMode(isNative: boolean, expandSignal: number, minimizeSignal: number) {
   const [mode, setMode] = useState<FloatingViewMode>('normal')
-  const [lastSignal, setLastSignal] = useState(expandSignal)
-  if (expandSignal !== lastSignal) {
-    setLastSignal(expandSignal)
+  const [lastExpandSignal, setLastExpandSignal] = useState(expandSignal)
+  if (expandSignal !== lastExpandSignal) {
+    setLastExpandSignal(expandSignal)
     if (mode === 'minimized') setMode('normal')
+  }
+  const [lastMinimizeSignal, setLastMinimizeSignal] = useState(minimizeSignal)
+  if (minimizeSignal !== lastMinimizeSignal) {
+    setLastMinimizeSignal(minimizeSignal)
+    setMode('minimized')
   }
   const follow = useEffectEvent((isMaximized: boolean) => setMode(isMaximized ? 'maximized' : 'normal'))
   useEffect(() => {

@@ -9,16 +9,17 @@ test('a song plays on while people move about, until they sign out @phone', asyn
   isMobile,
 }) => {
   await visitor.register(account)
-  const song = taggedSong({ title: 'Dandelion', artist: 'The Beans', seconds: 60 })
+  const title = 'The Wind in the Poplars and Other Evening Songs'
+  const song = taggedSong({ title, artist: 'The Beans', seconds: 60 })
   const uploaded = await page.request.post('/api/file/upload', {
     multipart: { file: { name: 'song.mp3', mimeType: 'audio/mpeg', buffer: song } },
   })
   const { id } = await uploaded.json()
   await callElsewhere(page, 'note.create', { content: 'Listen', type: 'QUENZ', attachmentIds: [id] })
   await page.goto('/')
-  await page.getByRole('button', { name: 'Play · Dandelion' }).click()
+  await page.getByRole('button', { name: `Play · ${title}` }).click()
 
-  const player = page.getByRole('region', { name: 'Dandelion' })
+  const player = page.getByRole('region', { name: title })
   const pause = player.getByRole('button', { name: 'Pause' })
   await expect(pause).toBeVisible()
   await visitor.showSidebar()
@@ -28,6 +29,10 @@ test('a song plays on while people move about, until they sign out @phone', asyn
   if (isMobile) await player.tap()
   else await player.hover()
   await expect(player).not.toHaveAttribute('data-compact')
+  if (isMobile) {
+    const isCut = await player.getByText(title).evaluate((text) => text.scrollWidth > text.clientWidth)
+    expect(isCut).toBe(false)
+  }
   await pause.click()
   await player.getByRole('button', { name: 'Play' }).click()
   await expect(pause).toBeVisible()

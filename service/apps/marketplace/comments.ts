@@ -50,6 +50,9 @@ export async function listComments(
   }
 }
 
+/** Milliseconds for which the same words count as the same comment. Who never got the answer sends it again. */
+const repeatedWithin = 600_000
+
 export async function createComment(
   database: Database,
   ownerId: string,
@@ -63,7 +66,13 @@ export async function createComment(
   if (!listing) {
     throw new TRPCError({ code: 'NOT_FOUND', message: 'The marketplace does not list this App.' })
   }
+  const createdAt = now()
+  const sent = await comments(database)
+    .where((row) => row.and({ appId, ownerId, body }))
+    .where('appComment.createdAt', '>', createdAt - repeatedWithin)
+    .executeTakeFirst()
+  if (sent) return toComment(sent)
   const id = randomUUID()
-  await database.insertInto('appComment').values({ id, appId, ownerId, createdAt: now(), body }).execute()
+  await database.insertInto('appComment').values({ id, appId, ownerId, createdAt, body }).execute()
   return toComment(await comments(database).where('appComment.id', '=', id).executeTakeFirstOrThrow())
 }

@@ -80,7 +80,11 @@ test('people read about an App in their language, and comment under their name',
   })
   expect(await detail('fr')).toMatchObject({ name: 'Beans', direction: 'ltr', source: { license: 'MIT' } })
 
-  await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: ' Tasty ' })
+  const tasty = await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: ' Tasty ' })
+  // Sent again, as its answer was lost.
+  expect(await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Tasty' })).toEqual(
+    tasty,
+  )
   await ann.appMarketplace.comments.create({ appId: 'org.example.words', body: 'Still tasty' })
   const page = await ann.appMarketplace.comments.list({ appId: 'org.example.words', limit: 1 })
   expect(page.items).toMatchObject([{ authorName: 'ann', body: 'Still tasty' }])

@@ -8,7 +8,8 @@ import type { FileTickets } from '../publishing/fileTickets.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
 import { fileHeaders } from './fileHeaders.ts'
-import { filePath, storedNameOf } from './filePath.ts'
+import { filePath } from './filePath.ts'
+import { findOwnFile } from './findOwnFile.ts'
 import { findSharedFile } from './findSharedFile.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
 import { canShrink } from './shrinkPicture.ts'
@@ -24,6 +25,12 @@ interface Files {
   tickets: FileTickets
 }
 
+interface StoredFile {
+  name: string
+  mime: string
+  storedAs: string
+}
+
 /** Form fields are strings; players expect a boolean and a number. */
 function metadataOf(fields: Map<string, string>) {
   const seconds = fields.get('audioDurationSeconds')
@@ -36,9 +43,6 @@ function metadataOf(fields: Map<string, string>) {
 
 /** Handles /api/file. Files are private to their owner, unless a ticket opens them. */
 export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }: Files): Handler {
-  const ownFile = (ownerId: string, storedAs: string) =>
-    database.selectFrom('file').selectAll().where('ownerId', '=', ownerId).where('storedAs', '=', storedAs)
-
   async function enter(ownerId: string, { fields, ...upload }: Upload): Promise<UploadResult> {
     const id = randomUUID()
     const row = { ...upload, id, ownerId, noteId: null, position: 0, createdAt: Date.now() }
@@ -68,8 +72,7 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
   /** Idempotent: succeeds if the file doesn't exist. */
   async function remove(ownerId: string, request: IncomingMessage, response: ServerResponse) {
     const { attachment_path } = await readJson(request)
-    const storedAs = storedNameOf(String(attachment_path))
-    const file = storedAs && (await ownFile(ownerId, storedAs).executeTakeFirst())
+    const file = await findOwnFile(database, ownerId, String(attachment_path))
     if (file) {
       await database.deleteFrom('file').where('id', '=', file.id).execute()
       await files.remove(file.storedAs)
@@ -78,28 +81,23 @@ export function fileRoutes({ database, files, maxMegabytes, userIdOf, tickets }:
   }
 
   async function show(ownerId: string, request: IncomingMessage, response: ServerResponse, url: URL) {
-    const storedAs = storedNameOf(url.pathname)
-    const file = storedAs && (await ownFile(ownerId, storedAs).executeTakeFirst())
+    const file = await findOwnFile(database, ownerId, url.pathname)
     if (!file) return answerMessage(response, 404, 'Not found')
     await send(file, request, response, url)
   }
 
-  async function send(
-    file: { name: string; mime: string; storedAs: string },
-    request: IncomingMessage,
-    response: ServerResponse,
-    url: URL,
-  ) {
+  /** Returns the path of the cover or the thumbnail that is asked for, if there is one. */
+  async function pictureFor({ storedAs, mime }: StoredFile, asks: (option: string) => boolean) {
+    if (asks('cover')) return files.coverOf(storedAs)
+    return asks('thumbnail') && canShrink(mime) ? files.thumbnailOf(storedAs) : undefined
+  }
+
+  async function send(file: StoredFile, request: IncomingMessage, response: ServerResponse, url: URL) {
     const asks = (option: string) => url.searchParams.get(option) === 'true'
-    const isCover = asks('cover')
-    const picture = isCover
-      ? await files.coverOf(file.storedAs)
-      : asks('thumbnail') && canShrink(file.mime) && (await files.thumbnailOf(file.storedAs))
-    const content = picture
-      ? await findOnDisk(picture)
-      : isCover
-        ? undefined
-        : await files.find(file.storedAs)
+    const picture = await pictureFor(file, asks)
+    // A song without a cover is no picture itself.
+    if (!picture && asks('cover')) return answerMessage(response, 404, 'Not found')
+    const content = await (picture ? findOnDisk(picture) : files.find(file.storedAs))
     if (!content) return answerMessage(response, 404, 'Not found')
     const shown = picture ? { name: file.name, mime: 'image/webp' } : file
     // Stored names are unique, so the name serves as the ETag.

@@ -26,6 +26,14 @@ async function writeParts(database: Database, ownerId: string, id: string, chang
   if (attachmentIds) await writeAttachments(database, ownerId, id, attachmentIds)
 }
 
+/** Returns the note that the client has already sent under this id, if its answer was lost. */
+async function findSentBefore(database: Database, ownerId: string, id: string): Promise<Note | undefined> {
+  const [own] = await readNotes(database, ownerId, [id])
+  if (own) return own
+  const foreign = await database.selectFrom('note').select('id').where('id', '=', id).executeTakeFirst()
+  if (foreign) throw new TRPCError({ code: 'CONFLICT', message: 'This note can’t be stored under its id.' })
+}
+
 export function createNote(
   database: Database,
   ownerId: string,
@@ -33,10 +41,8 @@ export function createNote(
 ): Promise<Note> {
   return database.transaction().execute(async (transaction) => {
     const { id = randomUUID(), type, content, title = null } = note
-    const [sentBefore] = await readNotes(transaction, ownerId, [id])
+    const sentBefore = note.id && (await findSentBefore(transaction, ownerId, note.id))
     if (sentBefore) return sentBefore
-    const foreign = await transaction.selectFrom('note').select('id').where('id', '=', id).executeTakeFirst()
-    if (foreign) throw new TRPCError({ code: 'CONFLICT', message: 'This note can’t be stored under its id.' })
     const time = now()
     await transaction
       .insertInto('note')

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { TrackMetadata } from '../../src/contracts/music/trackMetadata.ts'
-import { storedNameOf } from '../files/filePath.ts'
+import { findOwnFile } from '../files/findOwnFile.ts'
 import { findSharedFile } from '../files/findSharedFile.ts'
 import { readSong } from '../music/readSong.ts'
 import { publicProcedure, router } from '../rpc.ts'
@@ -16,13 +16,7 @@ export const publicRouter = router({
       const reader = { database, tickets: ctx.sharing.tickets, isSignedIn: async () => userId !== undefined }
       const file =
         (await findSharedFile(reader, address)) ??
-        (userId &&
-          (await database
-            .selectFrom('file')
-            .selectAll()
-            .where('ownerId', '=', userId)
-            .where('storedAs', '=', storedNameOf(address.pathname) ?? '')
-            .executeTakeFirst()))
+        (userId && (await findOwnFile(database, userId, address.pathname)))
       if (!file) return {}
       const { hasCover, ...song } = await readSong(ctx, file)
       if (!hasCover) return song

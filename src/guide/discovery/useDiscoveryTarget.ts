@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { BaseStore } from '../../stores/frame/BaseStore.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { isSameSpotlight, type Spotlight } from '../spotlight/findTourTarget.ts'
+import { revealSidebar } from '../spotlight/revealSidebar.ts'
 import { findDiscoveryTarget } from './discoveryTargets.ts'
 
 /** In milliseconds. */
@@ -14,18 +13,8 @@ export function useDiscoveryTarget(location: string, onGivenUp: () => void): Spo
   const [spotlight, setSpotlight] = useState<Spotlight>()
   const giveUp = useEffectEvent(onGivenUp)
 
-  // In a closed drawer or a hidden sidebar there would be nothing to point at.
   useEffect(() => {
-    if (location !== 'sidebar') return
-    const show = (isOpen: boolean) =>
-      window.dispatchEvent(new CustomEvent('quenzo:onboarding-sidebar', { detail: isOpen }))
-    const { sidebarCollapsed } = RootStore.Get(BaseStore)
-    sidebarCollapsed.value = false
-    show(true)
-    return () => {
-      sidebarCollapsed.load()
-      show(false)
-    }
+    if (location === 'sidebar') return revealSidebar(true)
   }, [location])
 
   useEffect(() => {

@@ -3,18 +3,17 @@ import { useLocation } from 'react-router'
 import { useCompanionDialog } from '../../companion/useCompanion.ts'
 import { type OnboardingState, tourSteps } from '../../contracts/onboarding/onboardingState.ts'
 import { QuenzoGuideMascot } from '../../mascot/QuenzoGuideMascot.tsx'
-import { BaseStore } from '../../stores/frame/BaseStore.ts'
 import {
   useCompleteOnboarding,
   useDismissOnboarding,
   usePauseOnboarding,
 } from '../../stores/onboarding/onboardingMutations.ts'
-import { RootStore } from '../../stores/RootStore.ts'
 import { isChinese } from '../../texts/language.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'
 import { usePageNavigate } from '../../ui/controls/back/usePageNavigate.ts'
 import { GuideLayer } from '../spotlight/GuideLayer.tsx'
+import { revealSidebar } from '../spotlight/revealSidebar.ts'
 import { TourCaption } from './TourCaption.tsx'
 import { tourCaptions } from './tourCaptions.ts'
 import { placeOfStep } from './tourStepTable.ts'
@@ -27,8 +26,8 @@ interface TourStepsProps {
   onStop: () => void
 }
 
-const open = (part: 'menu' | 'sidebar', isOpen: boolean) =>
-  window.dispatchEvent(new CustomEvent(`quenzo:onboarding-${part}`, { detail: isOpen }))
+const openMenu = (isOpen: boolean) =>
+  window.dispatchEvent(new CustomEvent('quenzo:onboarding-menu', { detail: isOpen }))
 
 const ids: readonly string[] = tourSteps
 const nextStep = (step: string) => tourSteps[ids.indexOf(step) + 1] ?? 'complete'
@@ -46,31 +45,26 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
   const dismiss = useDismissOnboarding()
   const complete = useCompleteOnboarding()
 
-  // In memory only: some steps point at entries of the sidebar.
-  useEffect(() => {
-    const { sidebarCollapsed } = RootStore.Get(BaseStore)
-    sidebarCollapsed.value = false
-    return () => {
-      sidebarCollapsed.load()
-      // The menu gives the focus back to its button, which would stay marked.
-      if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
-    }
-  }, [])
+  // The menu gives the focus back to its button, which would stay marked.
+  useEffect(
+    () => () => void (document.activeElement instanceof HTMLElement && document.activeElement.blur()),
+    [],
+  )
 
   const { route, targets } = placeOfStep(step, state, isMenuOpen)
   // biome-ignore lint/correctness/useExhaustiveDependencies: only on entering a step
   useEffect(() => {
     if (route && route !== window.location.pathname) void navigate(route)
   }, [step])
+  const isAtHomepage = step === 'homepage'
   useEffect(() => {
-    if (step !== 'homepage') return
-    open('sidebar', true)
+    if (!isAtHomepage) return
     return () => {
-      open('menu', false)
-      open('sidebar', false)
+      openMenu(false)
       setMenuOpen(false)
     }
-  }, [step])
+  }, [isAtHomepage])
+  useEffect(() => revealSidebar(isAtHomepage), [isAtHomepage])
   const { open: openCompanions, close: closeCompanions } = useCompanionDialog()
   useEffect(() => {
     if (step !== 'companions') return
@@ -88,7 +82,7 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
     }
     if (step === 'homepage' && !isMenuOpen) {
       setMenuOpen(true)
-      return open('menu', true)
+      return openMenu(true)
     }
     const following = nextStep(step)
     setStep(following)

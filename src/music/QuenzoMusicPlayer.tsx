@@ -88,9 +88,7 @@ const MiniPlayer = observer(function MiniPlayer({ track, isLeaving }: MiniPlayer
         {coverUrl ? <img src={coverUrl} alt="" /> : <Icon icon="tabler:music" width={20} />}
       </span>
       <span className="mini-player-text">
-        <b>
-          <bdi className="block truncate">{title}</bdi>
-        </b>
+        <b dir="auto">{title}</b>
         {artists.length > 0 && <small>{formatList(artists)}</small>}
       </span>
       <span className="mini-player-buttons">

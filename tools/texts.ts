@@ -14,7 +14,13 @@ const shippedLanguages = languages.filter(hasTexts)
 
 const fileOf = (language: string) => `public/locales/${language}/translation.json`
 
-const read = (language: string): Texts => JSON.parse(readFileSync(fileOf(language), 'utf8'))
+function read(language: string): Texts {
+  try {
+    return JSON.parse(readFileSync(fileOf(language), 'utf8'))
+  } catch (error) {
+    throw new Error(`${fileOf(language)} can't be read`, { cause: error })
+  }
+}
 
 function write(language: string, texts: Texts) {
   const sorted = Object.fromEntries(Object.entries(texts).sort(([a], [b]) => (a < b ? -1 : 1)))
@@ -23,16 +29,16 @@ function write(language: string, texts: Texts) {
 }
 
 function change(key: string, texts: readonly string[]) {
-  const isNew = read('en')[key] !== texts[0]
-  for (const [index, text] of texts.entries()) {
-    const language = sources[index]
-    if (language) write(language, { ...read(language), [key]: text })
-  }
-  if (!isNew) return
-  for (const language of shippedLanguages) {
-    if (sources.includes(language)) continue
-    const kept = Object.entries(read(language)).filter(([own]) => baseKey(own) !== baseKey(key))
-    write(language, Object.fromEntries(kept))
+  // Read before anything is written: a broken file would leave some languages with an outdated text.
+  const all = shippedLanguages.map((language) => ({ language, known: read(language) }))
+  const isNew = all.some(({ language, known }) => language === 'en' && known[key] !== texts[0])
+  for (const { language, known } of all) {
+    const text = texts[sources.indexOf(language)]
+    if (text !== undefined) write(language, { ...known, [key]: text })
+    else if (isNew && !sources.includes(language)) {
+      const kept = Object.entries(known).filter(([own]) => baseKey(own) !== baseKey(key))
+      write(language, Object.fromEntries(kept))
+    }
   }
 }
 

@@ -1,16 +1,13 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
-import { translations } from '../texts/translations.ts'
-import { useTranslation } from '../texts/useTranslation.ts'
 import { authClient } from '../transport/session/auth.ts'
 import { Button } from '../ui/controls/buttons/Button.tsx'
 import { TextField } from '../ui/controls/fields/TextField.tsx'
 import { minPasswordLength } from './screen/validateCredentials.ts'
 
 function validate(token: string, password: string, confirmation: string) {
-  const { t } = translations
-  if (!token) return t('reset-link-invalid')
-  if (password.length < minPasswordLength) return t('password-minimum-length')
-  if (confirmation !== password) return t('passwords-do-not-match')
+  if (!token) return 'This reset link is invalid or has expired. Request a new one.'
+  if (password.length < minPasswordLength) return `Password must be at least ${minPasswordLength} characters`
+  if (confirmation !== password) return 'Passwords do not match'
   return undefined
 }
 
@@ -18,14 +15,13 @@ function validate(token: string, password: string, confirmation: string) {
 async function resetPassword(token: string, newPassword: string): Promise<string | undefined> {
   try {
     const { error } = await authClient.resetPassword({ newPassword, token })
-    return error ? error.message || translations.t('reset-failed') : undefined
+    return error ? error.message || 'Reset failed' : undefined
   } catch (error) {
-    return (error instanceof Error && error.message) || translations.t('reset-failed')
+    return (error instanceof Error && error.message) || 'Reset failed'
   }
 }
 
 function NewPasswordForm({ onSaved }: { onSaved: () => void }) {
-  const { t } = useTranslation()
   const [password, setPassword] = useState('')
   const [confirmation, setConfirmation] = useState('')
   const [problem, setProblem] = useState<string>()
@@ -49,33 +45,33 @@ function NewPasswordForm({ onSaved }: { onSaved: () => void }) {
 
   return (
     <form className="flex flex-col gap-4" onSubmit={(event) => event.preventDefault()}>
-      <h1 className="mb-1 font-semibold text-xl tracking-tight">{t('set-new-password')}</h1>
+      <h1 className="mb-1 font-semibold text-xl tracking-tight">Set a new password</h1>
       <TextField
         type="password"
         autoComplete="new-password"
-        placeholder={t('new-password')}
-        aria-label={t('new-password')}
+        placeholder="New password"
+        aria-label="New password"
         value={password}
         onChange={(event) => setPassword(event.target.value)}
       />
       <TextField
         type="password"
         autoComplete="new-password"
-        placeholder={t('confirm-new-password')}
-        aria-label={t('confirm-new-password')}
+        placeholder="Confirm new password"
+        aria-label="Confirm new password"
         value={confirmation}
         onChange={(event) => setConfirmation(event.target.value)}
         onKeyDown={saveOnEnter}
       />
       <Button variant="primary" size="lg" isLoading={isSaving} onClick={save}>
-        {t(isSaving ? 'saving' : 'update-password')}
+        {isSaving ? 'Saving…' : 'Update password'}
       </Button>
       {problem && (
         <p role="alert" className="text-danger">
           {problem}
         </p>
       )}
-      <SignInLink>{t('back-to-sign-in')}</SignInLink>
+      <SignInLink>Back to sign in</SignInLink>
     </form>
   )
 }
@@ -90,28 +86,31 @@ const SignInLink = ({ children }: { children: ReactNode }) => (
 )
 
 function Saved() {
-  const { t } = useTranslation()
   const heading = useRef<HTMLHeadingElement>(null)
   // The focused button was unmounted. Focusing the heading also makes screen readers announce the result.
   useEffect(() => heading.current?.focus(), [])
   return (
     <div className="flex flex-col gap-3">
       <h1 ref={heading} tabIndex={-1} className="font-semibold text-xl tracking-tight outline-none">
-        {t('password-updated')}
+        Password updated
       </h1>
-      <p className="text-muted">{t('password-updated-description')}</p>
+      <p className="text-muted">Your password has been changed. You can sign in with it now.</p>
       <a className="button mt-3" data-variant="primary" data-size="lg" href="/signin">
-        {t('go-to-sign-in')}
+        Go to sign in
       </a>
     </div>
   )
 }
 
-/** Opened by the link in a reset mail. Works without a session and the user's theme. */
+/** Opened by the link in a reset mail. Works without a session, translations and the user's theme. */
 export function ResetPasswordPage() {
   const [isSaved, setSaved] = useState(false)
   return (
-    <main className="dark flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 py-10 text-foreground text-sm">
+    <main
+      // The document may have another language, and screen readers would use its pronunciation.
+      lang="en"
+      className="dark flex min-h-dvh flex-col items-center justify-center gap-8 bg-background px-6 py-10 text-foreground text-sm"
+    >
       <img src="/logo-dark-title.png" alt="Quenzo" width="142" height="36" />
       <div className="w-full max-w-95 rounded-xl border border-border bg-surface p-6 shadow-raised md:p-8">
         {isSaved ? <Saved /> : <NewPasswordForm onSaved={() => setSaved(true)} />}

@@ -53,11 +53,14 @@ function storedLanguage(): string | null {
   return cookie ? cookie.slice(storageKey.length + 1) : deviceStorage.get(storageKey)
 }
 
+const requestedLanguage = () => new URLSearchParams(location.search).get('lng')
+
+export const hasRequestedLanguage = () => Boolean(requestedLanguage())
+
 /** Also runs in the page's head, before any other code. */
 export function detectLanguage(): Language {
-  const requested = new URLSearchParams(location.search).get('lng')
   return normalizeLanguage(
-    requested || storedLanguage() || navigator.language || document.documentElement.lang,
+    requestedLanguage() || storedLanguage() || navigator.language || document.documentElement.lang,
   )
 }
 

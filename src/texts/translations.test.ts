@@ -47,9 +47,23 @@ test.each(['zh', 'zh-TW'])(
   },
 )
 
-test('a visit does not wait for the English texts behind its own', async () => {
-  const { translations } = await openPage('zh-TW', 'en')
-  expect(translations.t('save')).toBe('儲存')
+test('a visit does not wait for the English texts behind its own, which fill in later', async () => {
+  const { translations, reconnect } = await openPage('zh-TW', 'en')
+  expect([translations.resolvedLanguage, translations.t('save')]).toEqual(['zh-TW', '儲存'])
+  reconnect()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(translations.t('only')).toBe('English only')
+})
+
+test('a change to English waits for its texts', async () => {
+  const { translations, reconnect } = await openPage('zh', 'en')
+  const change = translations.changeLanguage('en')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(translations.t('save')).toBe('保存')
+  reconnect()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await change
+  expect(translations.t('save')).toBe('Save')
 })
 
 test('the texts shown before stay until those of the next language arrive', async () => {
@@ -72,10 +86,10 @@ test('a language without texts of its own shows English, Simplified Chinese neve
 
 test('a name in another script is isolated, an address is not', async () => {
   const { translations } = await openPage('en')
-  const names = ['Ann', 'שלום', 'https://example.org/שלום']
+  const names = ['Ann', 'שלום!', 'https://example.org/שלום']
   expect(names.map((name) => translations.t('open', { name }))).toEqual([
     'Open Ann now',
-    'Open \u2068שלום\u2069 now',
+    'Open \u2068שלום!\u2069 now',
     'Open https://example.org/שלום now',
   ])
 })

@@ -20,7 +20,7 @@ export async function initTranslations() {
       type: 'backend',
       // A change of the language waits for its texts: those shown before stay until then.
       read: (language: string, _namespace: string, done: (error: unknown, texts: unknown) => void) =>
-        void Promise.all([loadTexts(language), loadDates(language)]).then(([texts]) => done(null, texts)),
+        void readTexts(language).then((texts) => done(null, texts)),
     })
     .use({ type: 'languageDetector', detect: detectLanguage, cacheUserLanguage: rememberLanguage })
     .init({
@@ -33,7 +33,7 @@ export async function initTranslations() {
       nsSeparator: false,
       keySeparator: false,
       // React escapes what it renders.
-      interpolation: { escape: isolateName },
+      interpolation: { escape: showValue, useRawValueToEscape: true },
     })
   await Promise.race([hasStarted, sleep(patience).then(beginInEnglish)])
 }
@@ -45,12 +45,47 @@ async function beginInEnglish() {
   beganInEnglish = true
 }
 
+const showValue = (value: unknown): string =>
+  typeof value === 'number'
+    ? value.toLocaleString([translations.resolvedLanguage ?? 'en', 'en'])
+    : isolateName(String(value))
+
 /** Without this, a Hebrew name would turn round the English words beside it. Does in plain text what <bdi> does in markup. */
 function isolateName(name: string): string {
   const isRightToLeft = /[\u0590-\u08ff]/.test(name)
   const isOther = isRightToLeft !== (document.documentElement.dir === 'rtl')
-  // Addresses are copied, and would no longer work.
-  return isOther && /\p{L}/u.test(name) && !name.startsWith('http') ? `\u2068${name}\u2069` : name
+  // A single word needs no help. User names and addresses are copied, and would no longer work.
+  const isPhrase = /\p{L}/u.test(name) && /[^\p{L}\p{N}_]/u.test(name) && !name.startsWith('http')
+  return isOther && isPhrase ? `\u2068${name}\u2069` : name
+}
+
+/** The language that is loading. */
+let chosen = 'en'
+
+translations.on('languageChanging', (language?: string) => {
+  chosen = language ?? detectLanguage()
+})
+
+/** Resolves to what a language needs before it is shown. */
+async function readTexts(language: string): Promise<Record<string, string>> {
+  // English only fills in for what a language lacks, which is much in Kabyle alone.
+  if (language === 'en' && hasTexts(chosen) && !['en', 'kab'].includes(chosen)) {
+    void loadTexts('en').then(addEnglish)
+    return {}
+  }
+  const [texts] = await Promise.all([
+    loadTexts(language),
+    Promise.race([loadDates(language), sleep(patience)]),
+  ])
+  return texts
+}
+
+function addEnglish(texts: Record<string, string>) {
+  translations.addResourceBundle('en', 'translation', texts)
+  const own = translations.getDataByLanguage(translations.language)?.translation ?? {}
+  // Screens show the keys of texts that neither had.
+  if (Object.keys(texts).some((key) => !(key in own)))
+    translations.emit('languageChanged', translations.language)
 }
 
 /** Asks for the texts until they arrive: without them, screens would show their keys. */

@@ -1,3 +1,5 @@
+import { formatNumber } from '../../texts/formatNumber.ts'
+
 const units: readonly [size: number, letter: string][] = [
   [1e9, 'B'],
   [1e6, 'M'],
@@ -7,5 +9,5 @@ const units: readonly [size: number, letter: string][] = [
 /** 1500 is "1.5K". */
 export function formatTokenCount(count: number): string {
   const unit = units.find(([size]) => count >= size)
-  return unit ? `${(count / unit[0]).toFixed(1)}${unit[1]}` : String(count)
+  return unit ? `${formatNumber(count / unit[0], 1)}${unit[1]}` : String(count)
 }

@@ -1,5 +1,6 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useState } from 'react'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { decideSuggestions } from '../marks/suggestions/recordSuggestions.ts'
@@ -55,6 +56,7 @@ export function BlockSuggestionCard({ idx, isLast, suggestion }: BlockSuggestion
 }
 
 function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
+  const { t } = useTranslation()
   const { type, newText = '', text = '', properties = {}, newProperties = {} } = suggestion
   if (type === 'update') {
     return (
@@ -64,12 +66,12 @@ function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
     )
   }
   const added = piecesOf(newText).map((piece) => ({
-    label: type === 'replace' ? 'with:' : 'Add:',
+    label: type === 'replace' ? 'suggestion-with' : 'suggestion-add',
     piece,
     isNew: type === 'replace',
   }))
   const removed = removedPieces(text).map((piece, index) => ({
-    label: type === 'replace' && index === 0 ? 'Replace:' : 'Delete:',
+    label: type === 'replace' && index === 0 ? 'suggestion-replace' : 'suggestion-delete',
     piece,
     isNew: false,
   }))
@@ -77,7 +79,7 @@ function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
   return rows.map(({ label, piece, isNew }, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: two rows may be the same
     <p key={index} data-new={isNew || undefined}>
-      <span>{label}</span> {piece || 'line breaks'}
+      <span>{t(label)}</span> {piece || t('suggestion-line-breaks')}
     </p>
   ))
 }
@@ -89,7 +91,7 @@ const changedMarks = (before: object, after: object) =>
 
 function piecesOf(text: string): string[] {
   const pieces = text.split(blockSeparator).filter(Boolean)
-  return pieces.length > 0 ? pieces : ['line breaks']
+  return pieces.length > 0 ? pieces : ['']
 }
 
 const names: Record<string, string> = { column_group: 'Column', code_block: 'Code Block' }

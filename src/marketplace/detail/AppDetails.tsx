@@ -54,7 +54,7 @@ export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
             {detail.targets.map((target) => t(`marketplace-platform-${target}`)).join(' · ')}
           </Fact>
           <Fact label={t('marketplace-version-history')}>v{detail.version}</Fact>
-          <Fact label={t('license')}>{source.license}</Fact>
+          <Fact label="License">{source.license}</Fact>
           {source.repository && (
             <Fact label={t('marketplace-source')}>
               <a href={source.repository} target="_blank" rel="noreferrer">

@@ -25,8 +25,9 @@ export function FinderGridItem({ item, isTrashed, nameField }: FileItemProps) {
           <FileName item={item} />
         </span>
       )}
-      <span className="finder-details" dir="ltr">
-        {formatFileSize(item.size)} · {formatDigits(new Date(item.createdAt), 'day of year')}
+      <span className="finder-details">
+        <bdi>{formatFileSize(item.size)}</bdi> ·{' '}
+        <bdi>{formatDigits(new Date(item.createdAt), 'day of year')}</bdi>
       </span>
       {isTrashed && <FinderTrashActions />}
     </div>

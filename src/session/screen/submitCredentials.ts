@@ -39,7 +39,10 @@ async function submitSignUp({ email: typed, password }: AuthForm, change: Change
     requestOptions(),
   )
   if (error) {
-    showError(error.message || translations.t('authentication-failed'))
+    const isKnown = error.code?.startsWith('USER_ALREADY_EXISTS')
+    showError(
+      isKnown ? translations.t('email-in-use') : error.message || translations.t('authentication-failed'),
+    )
     return
   }
   const signup = { email, requiresVerification: !data.token, createdAt: Date.now() }

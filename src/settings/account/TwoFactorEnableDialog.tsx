@@ -74,7 +74,7 @@ function PasswordStep({ onAnswer }: { onAnswer: (setup: Setup) => void }) {
 function VerifyStep({ totpURI, backupCodes, onVerified }: Setup & { onVerified: () => Promise<void> }) {
   const { t } = useTranslation()
   const [code, setCode] = useState('')
-  const { isBusy, problem, run } = useAttempt('Invalid verification code')
+  const { isBusy, problem, run } = useAttempt(t('invalid-2fa-code'))
   const enter = (typed: string) => {
     setCode(typed)
     if (typed.length !== codeLength || typed === code) return

@@ -1,3 +1,4 @@
+import { compareNames } from '../../texts/compareNames.ts'
 import type { LegacyTag } from '../legacyApi/legacyTags.ts'
 
 export interface TagTreeNode extends Omit<LegacyTag, 'metadata'> {
@@ -17,7 +18,7 @@ export function buildHashTagTreeFromDb(tags: readonly LegacyTag[]): TagTreeNode[
   const byParent = Map.groupBy(tags, ({ parent }) => parent || 0)
   const branch = (parent: number, prefix: string): TagTreeNode[] =>
     (byParent.get(parent) ?? [])
-      .toSorted((a, b) => a.sortOrder - b.sortOrder)
+      .toSorted((a, b) => a.sortOrder - b.sortOrder || compareNames(a.name, b.name))
       .map((tag) => {
         const { id, tagId, name, icon } = tag
         const path = joinPath(prefix, name)

@@ -12,5 +12,5 @@ const forms = {
 export function formatDigits(date: Date, part?: 'time' | 'day of year'): string {
   if (Number.isNaN(date.getTime())) return ''
   const [pattern, style] = forms[part ?? 'day']
-  return /^(en|zh)/.test(shownLanguage()) ? formatDate(date, pattern) : formatDay(date, style)
+  return /^(en|zh|kab)/.test(shownLanguage()) ? formatDate(date, pattern) : formatDay(date, style)
 }

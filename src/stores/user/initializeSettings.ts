@@ -1,6 +1,6 @@
 import { compareStructural, reaction } from 'mobx'
 import { deviceStorage } from '../../platform/deviceStorage.ts'
-import { normalizeLanguage } from '../../texts/language.ts'
+import { hasRequestedLanguage, normalizeLanguage } from '../../texts/language.ts'
 import { translations } from '../../texts/translations.ts'
 import { storedThemeChoice, type ThemeChoice } from '../../ui/controls/theme/theme.ts'
 import { BaseStore } from '../frame/BaseStore.ts'
@@ -35,7 +35,8 @@ export function initializeSettings(setTheme: (choice: ThemeChoice) => void) {
     reaction(
       () => config.value?.language,
       (language) => {
-        if (typeof language !== 'string' || !language) return
+        // The language in the address is for this visit.
+        if (typeof language !== 'string' || !language || hasRequestedLanguage()) return
         if (normalizeLanguage(language) !== translations.language)
           void base.changeLanugage(translations, language)
       },

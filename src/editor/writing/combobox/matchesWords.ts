@@ -1,4 +1,4 @@
-const sameLetters = new Intl.Collator(undefined, { sensitivity: 'base', usage: 'search' })
+const sameLetters = new Intl.Collator('en', { sensitivity: 'base', usage: 'search' })
 const wordsOf = (text: string) => text.trim().split(/\s+/)
 
 /** Whether every word of the search is a word of the text. The last one is still being typed, so a prefix is enough. */

@@ -7,7 +7,7 @@ import { reloadTagList } from './reloadTagList.ts'
 test('a tag that appears while the tags load is there after one more load', async () => {
   const tag = (path: string) => ({ id: path, path, name: path, icon: null, sortOrder: 0 })
   const first = Promise.withResolvers<object[]>()
-  const answers = [first.promise, [tag('old'), tag('new')]]
+  const answers = [first.promise, [tag('old'), tag('young')]]
   const calls = fakeProcedures({ 'tag.tree': () => answers.shift() })
 
   const loads = [reloadTagList()]
@@ -16,6 +16,6 @@ test('a tag that appears while the tags load is there after one more load', asyn
   first.resolve([tag('old')])
   await Promise.all(loads)
 
-  expect(RootStore.Get(QuenzoStore).tagList.value?.pathTags).toEqual(['old', 'new'])
+  expect(RootStore.Get(QuenzoStore).tagList.value?.pathTags).toEqual(['old', 'young'])
   expect(calls).toHaveLength(2)
 })

@@ -6,14 +6,14 @@ import { expandableTagIds, filterTagTree, tagIdsAbove, tagRows } from './tagRows
 import { treeStep } from './treeKeys.ts'
 
 const tag = (path: string) => ({ id: path, path, name: path, icon: null, sortOrder: 0 })
-const tags = ['home', 'home/garden', 'work', 'work/Plan', 'work/Plan/now', 'work/people'].map(tag)
+const tags = ['home', 'home/garden', 'work', 'work/Plan', 'work/Plan/now', 'work/progress'].map(tag)
 const tree = buildHashTagTreeFromDb(toLegacyTagRows(tags))
 const open = (nodes: typeof tree, keys: string[]) => tagRows(nodes, new Set(keys)).map(({ key }) => key)
 
 test.each([
   ['the way to a tag far below', ' NOW ', ['work', 'work/Plan', 'work/Plan/now']],
   ['all that is in a tag', 'plan', ['work', 'work/Plan', 'work/Plan/now']],
-  ['tags at different places', 'p', ['work', 'work/Plan', 'work/Plan/now', 'work/people']],
+  ['tags at different places', 'p', ['work', 'work/Plan', 'work/Plan/now', 'work/progress']],
   ['nothing', 'x', []],
   ['everything without a word', ' ', tags.map(({ path }) => path)],
 ])('a search finds %s', (_, text, expected) => {
@@ -27,7 +27,7 @@ test('the tag on screen is in sight at first', () => {
     'work',
     'work/Plan',
     'work/Plan/now',
-    'work/people',
+    'work/progress',
   ])
 })
 
@@ -36,10 +36,10 @@ test.each([
   ['work', 'ArrowLeft', { toggle: 'work' }],
   ['work', 'ArrowRight', { focus: 'work/Plan' }],
   ['work/Plan', 'ArrowRight', { toggle: 'work/Plan' }],
-  ['work/people', 'ArrowRight', undefined],
-  ['work/people', 'ArrowLeft', { focus: 'work' }],
-  ['work/people', 'ArrowDown', undefined],
-  ['work/people', 'Home', { focus: 'home' }],
+  ['work/progress', 'ArrowRight', undefined],
+  ['work/progress', 'ArrowLeft', { focus: 'work' }],
+  ['work/progress', 'ArrowDown', undefined],
+  ['work/progress', 'Home', { focus: 'home' }],
 ])('at %s, %s leads to %o', (key, pressed, step) => {
   const rows = tagRows(tree, new Set(['work']))
   const place = rows.findIndex((row) => row.key === key)
@@ -54,7 +54,7 @@ test('a new name reaches the paths of all tags below', () => {
     'work',
     'work/plans',
     'work/plans/now',
-    'work/people',
+    'work/progress',
     'workshop',
   ])
   expect(renamed[3]?.name).toBe('plans')

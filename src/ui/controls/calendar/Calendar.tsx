@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, use, useEffect, useRef } from 'react'
 import { type ChevronProps, type DayButtonProps, DayPicker, type WeekNumberProps } from 'react-day-picker'
+import { inlineSign } from '../../../platform/inlinePosition.ts'
 import { type DateStyle, formatDay } from '../../../texts/dates/formatDay.ts'
 import { weekStart } from '../../../texts/dates/weekStart.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -42,7 +43,9 @@ const NavigationButton = (props: ComponentProps<'button'>) => (
 )
 
 function Chevron({ orientation, className }: ChevronProps) {
-  const side = orientation === 'left' || orientation === 'right' ? orientation : 'down'
+  // The styles turn all arrows from right to left, and the calendar has turned these already.
+  const turned = inlineSign() < 0 ? { left: 'right', right: 'left' } : { left: 'left', right: 'right' }
+  const side = orientation === 'left' || orientation === 'right' ? turned[orientation] : 'down'
   return <IconlyFlatIcon name={`chevron-${side}`} width={16} className={className} />
 }
 
@@ -81,6 +84,7 @@ export function Calendar({
         showOutsideDays={showOutsideDays}
         captionLayout={captionLayout}
         weekStartsOn={weekStart()}
+        dir={document.documentElement.dir}
         formatters={{
           formatCaption: inWords('monthOfYear'),
           formatWeekdayName: inWords('narrowWeekday'),

@@ -142,6 +142,11 @@ function Row({ row, isChinese, isOver, delayMs }: RowProps) {
 
 function Detail({ kind, text }: { kind: ActivityKind; text: string }) {
   if (kind === 'file') return <DiffView value={text} />
-  if (kind === 'commentary') return <p className="agent-activity-words">{text}</p>
+  if (kind === 'commentary')
+    return (
+      <p className="agent-activity-words" dir="auto">
+        {text}
+      </p>
+    )
   return <pre className="agent-activity-output">{text}</pre>
 }

@@ -26,7 +26,11 @@ export function ReasoningBlock({ reasoning, isStreaming = false, durationMs }: R
         {!isStreaming && durationMs ? t('thought-for-seconds', { seconds }) : t('reasoning')}
         <Icon icon={isShown ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />
       </button>
-      {isShown && <div className="reasoning-text">{reasoning}</div>}
+      {isShown && (
+        <div className="reasoning-text" dir="auto">
+          {reasoning}
+        </div>
+      )}
     </div>
   )
 }

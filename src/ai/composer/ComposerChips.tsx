@@ -35,8 +35,10 @@ export function useAttached(): Attached[] {
           details: (
             <div className="ai-chip-tool">
               <strong>{tool.name}</strong>
-              {tool.description && <p>{tool.description}</p>}
-              <p className="ai-chip-prompt">{tool.prompt}</p>
+              {tool.description && <p dir="auto">{tool.description}</p>}
+              <p className="ai-chip-prompt" dir="auto">
+                {tool.prompt}
+              </p>
             </div>
           ),
           remove: () => store.selectAiTool(null),

@@ -75,7 +75,7 @@ export function ConversationMinimap({
       {shown && (
         <div className="conversation-map-preview" style={{ top: shown.top }}>
           <small>{t(shown.entry.role === 'user' ? 'you' : 'assistant')}</small>
-          <p>{messagePreview(shown.entry.content) || t('no-content')}</p>
+          <p dir="auto">{messagePreview(shown.entry.content) || t('no-content')}</p>
         </div>
       )}
     </nav>,

@@ -120,5 +120,11 @@ const StartTime = ({ message: { createdAt } }: { message: ChatMessage }) => (
 /** The role that the model plays. */
 function SystemPrompt({ messages }: { messages: readonly ChatMessage[] }) {
   const prompt = messages.find(({ role }) => role === 'system')
-  return prompt && <p className="conversation-prompt">{prompt.content}</p>
+  return (
+    prompt && (
+      <p className="conversation-prompt" dir="auto">
+        {prompt.content}
+      </p>
+    )
+  )
 }

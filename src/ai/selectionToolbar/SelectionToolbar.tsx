@@ -191,14 +191,14 @@ export function SelectionToolbar() {
 
 const Panel = ({ text, children }: { text: string; children: ReactNode }) => (
   <section className="selection-toolbar-panel">
-    <blockquote>{text}</blockquote>
+    <blockquote dir="auto">{text}</blockquote>
     {children}
   </section>
 )
 
 const AnswerText = ({ text, error }: { text: string; error: string }) => (
   <>
-    {text && <p>{text}</p>}
+    {text && <p dir="auto">{text}</p>}
     {error && <p className="text-danger">{error}</p>}
   </>
 )

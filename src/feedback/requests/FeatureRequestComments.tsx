@@ -58,7 +58,9 @@ export function FeatureRequestComments({ request: { id, commentCount } }: { requ
                   </button>
                 )}
               </div>
-              <p className="wrap-anywhere whitespace-pre-line">{body}</p>
+              <p className="wrap-anywhere whitespace-pre-line" dir="auto">
+                {body}
+              </p>
             </div>
           </li>
         ))}

@@ -67,7 +67,9 @@ export function FeatureRequestDetail({ id, isAdmin, voteWeight, onBack }: Featur
       <div className="request-detail">
         <div className="flex min-w-0 flex-col gap-4">
           <FeatureRequestChips item={request} />
-          <p className="wrap-anywhere whitespace-pre-line">{request.description}</p>
+          <p className="wrap-anywhere whitespace-pre-line" dir="auto">
+            {request.description}
+          </p>
           {request.images.length > 0 && (
             <div className="request-images">
               {request.images.map(({ id: imageId, name, url }) => (

@@ -30,7 +30,9 @@ export function FeatureRequestRow({
           <bdi className="block truncate">{title}</bdi>
         </button>
         <FeatureRequestChips item={item} />
-        <p className="line-clamp-2 text-muted text-sm">{description}</p>
+        <p className="line-clamp-2 text-muted text-sm" dir="auto">
+          {description}
+        </p>
         <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 text-muted text-xs">
           <FeatureRequestAuthor author={author} date={createdAt} />
           <span className="flex flex-none items-center gap-1 tabular-nums">

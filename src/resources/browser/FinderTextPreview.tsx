@@ -28,7 +28,7 @@ export function FinderTextPreview({ item }: { item: Attachment }) {
       {attachmentKind(item) === 'markdown' ? (
         <MarkdownRender content={text} largeSpacing />
       ) : (
-        <pre>{text}</pre>
+        <pre dir="auto">{text}</pre>
       )}
     </div>
   )

@@ -78,7 +78,11 @@ function TrashEntry({ entry, isRestoring, onRestore }: TrashEntryProps) {
       <div className="app-trash-texts">
         <small>{appEntityLabel(entry.appId, language, t('app-data'))}</small>
         <p className="truncate font-medium">{heading}</p>
-        {body && <p className="app-trash-body">{body}</p>}
+        {body && (
+          <p className="app-trash-body" dir="auto">
+            {body}
+          </p>
+        )}
       </div>
       <Button
         size="sm"

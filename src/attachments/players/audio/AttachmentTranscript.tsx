@@ -11,7 +11,15 @@ export const AttachmentTranscript = observer(function AttachmentTranscript({ fil
   const current = id === undefined ? undefined : transcriptions.get(id)
   const { status, text } = current ?? metadata?.transcription ?? {}
   if (!status || status === 'unconfigured') return null
-  if (status === 'completed') return !transcriptInContent && text && <p className="transcript">{text}</p>
+  if (status === 'completed')
+    return (
+      !transcriptInContent &&
+      text && (
+        <p className="transcript" dir="auto">
+          {text}
+        </p>
+      )
+    )
   if (current?.status === 'pending') {
     return (
       <p role="status" className="transcript">

@@ -132,10 +132,14 @@ export function useEquationInput({ editor, element, isInline, onClose }: Equatio
     if (isForInputMethod(nativeEvent) || shiftKey || altKey || ctrlKey || metaKey) return
     const isCaretAt = (place: number) =>
       currentTarget.selectionStart === place && currentTarget.selectionEnd === place
+    // A formula always runs to the right, but in Arabic the text goes on at its left.
+    const isInArabic = editor.api.toDOMNode(element)?.matches(':dir(rtl)')
+    const leaveLeft = () => leave(isInArabic ? { next: true } : { previous: true })
+    const leaveRight = () => leave(isInArabic ? { previous: true } : { next: true })
     const actions: Record<string, (() => void) | false> = {
       Enter: onSubmit,
-      ArrowLeft: isInline && isCaretAt(0) && (() => leave({ previous: true })),
-      ArrowRight: isInline && isCaretAt(value.length) && (() => leave({ next: true })),
+      ArrowLeft: isInline && isCaretAt(0) && leaveLeft,
+      ArrowRight: isInline && isCaretAt(value.length) && leaveRight,
     }
     const action = actions[key]
     if (!action) return

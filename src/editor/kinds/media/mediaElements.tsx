@@ -99,8 +99,8 @@ export const EmbedElement = (props: Props) => (
 )
 
 const margins: Record<string, CSSProperties> = {
-  left: { marginInline: '0 auto' },
-  right: { marginInline: 'auto 0' },
+  left: { marginLeft: 0, marginRight: 'auto' },
+  right: { marginLeft: 'auto', marginRight: 0 },
 }
 
 /** The size, the alignment and the caption of all media. */

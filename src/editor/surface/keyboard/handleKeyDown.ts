@@ -5,6 +5,7 @@ import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { syncSelection } from '../caret/syncSelection.ts'
 import { flushPendingRenders } from '../renderNow.tsx'
 import { isFormField } from './isFormField.ts'
+import { moveInLine } from './moveInLine.ts'
 import { selectAll } from './selectAll.ts'
 import { runShortcut } from './shortcuts.ts'
 
@@ -43,7 +44,10 @@ export function handleKeyDown(event: KeyboardEvent, editor: PlateEditor, onQuick
   } else if (isPlain && key.toLowerCase() === 'a') {
     consume()
     selectAll(editor)
-  } else if (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent)) {
+  } else if (
+    moveInLine(editor, nativeEvent) ||
+    (!editor.api.isReadOnly() && runShortcut(editor, nativeEvent))
+  ) {
     consume()
   }
 }

@@ -1,5 +1,6 @@
 import { type ChangeEvent, type KeyboardEvent, useEffect } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
+import { ownDirection } from '../../../texts/ownDirection.ts'
 import { keyCombination } from '../../surface/keyboard/keyCombination.ts'
 import { renderNow } from '../../surface/renderNow.tsx'
 import { type CancelReason, useCombobox } from './ComboboxContext.ts'
@@ -123,8 +124,9 @@ function cancelReason({ key, currentTarget }: KeyboardEvent<HTMLInputElement>): 
   const isAtEnd = selectionStart === value.length
   if (key === 'Escape') return 'escape'
   if (key === 'Backspace' && isAtStart) return 'backspace'
-  if (key === 'ArrowLeft' && isAtStart) return 'arrowLeft'
-  if (key === 'ArrowRight' && isAtEnd) return 'arrowRight'
+  const isRightToLeft = (ownDirection(value) ?? getComputedStyle(currentTarget).direction) === 'rtl'
+  if (key === (isRightToLeft ? 'ArrowRight' : 'ArrowLeft') && isAtStart) return 'arrowLeft'
+  if (key === (isRightToLeft ? 'ArrowLeft' : 'ArrowRight') && isAtEnd) return 'arrowRight'
   return undefined
 }
 

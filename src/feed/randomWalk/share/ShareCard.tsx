@@ -51,7 +51,9 @@ export function ShareCard({ ref, note, heading, excerpt, style }: ShareCardProps
             <MarkdownRender content={note.content} isShareMode largeSpacing />
           </Printed>
         ) : (
-          <p className="share-card-excerpt">{excerpt}</p>
+          <p className="share-card-excerpt" dir="auto">
+            {excerpt}
+          </p>
         )}
         <dl>
           <dt>DATE</dt>

@@ -34,7 +34,7 @@ function withImports(modules: string[], bundle: Bundle): Set<string> {
   return found
 }
 
-/** Each module goes to the first of these that has it. The sign-in screen and blogs wait for the first two alone. */
+/** Each module goes to the first of these that has it. The sign-in screen waits for the first two alone, and blogs for the third as well. */
 function findChunks(bundle: Bundle) {
   const [start, early, listing, reading, application] = [everyPage, signIn, blog, texts, firstNotes].map(
     (entries) => withImports(entries, bundle),
@@ -45,6 +45,7 @@ function findChunks(bundle: Bundle) {
   return {
     start,
     controls: new Set(needed.filter((id) => early.has(id) && listing.has(id))),
+    listing: new Set(needed.filter((id) => !early.has(id) && listing.has(id))),
     reading: new Set(late.filter((id) => reading.has(id))),
     application: new Set(late),
   }
@@ -63,4 +64,4 @@ const chunkOf = (name: keyof ReturnType<typeof findChunks>) => ({
   includeDependenciesRecursively: false,
 })
 
-export const firstScreenChunks = (['start', 'controls', 'reading', 'application'] as const).map(chunkOf)
+export const firstScreenChunks = (['start', 'controls', 'listing', 'reading', 'application'] as const).map(chunkOf)

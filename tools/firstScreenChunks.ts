@@ -64,4 +64,6 @@ const chunkOf = (name: keyof ReturnType<typeof findChunks>) => ({
   includeDependenciesRecursively: false,
 })
 
-export const firstScreenChunks = (['start', 'controls', 'listing', 'reading', 'application'] as const).map(chunkOf)
+export const firstScreenChunks = (['start', 'controls', 'listing', 'reading', 'application'] as const).map(
+  chunkOf,
+)

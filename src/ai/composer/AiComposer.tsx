@@ -1,6 +1,7 @@
 import './composer.css'
 import { observer } from 'mobx-react-lite'
 import { type DragEvent, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { RunLocationPicker } from '../../agents/location/RunLocationPicker.tsx'
 import { getHarness } from '../../contracts/agents/harnesses.ts'
 import { agentBridge } from '../../platform/desktopShell.ts'
@@ -129,7 +130,12 @@ export const AiComposer = observer(function AiComposer({
         data-without-outline={withoutOutline || undefined}
         {...drop.handlers}
       >
-        <QueuedChip />
+        {/* One line has no room for it. */}
+        {floatingPanel && floatingAttachmentContainer ? (
+          createPortal(<QueuedChip />, floatingAttachmentContainer)
+        ) : (
+          <QueuedChip />
+        )}
         {layout === 'compact' && <ComposerToolbar />}
         {layout !== 'floating' && <ComposerChips />}
         {layout === 'card' || layout === 'inline' ? (

@@ -35,7 +35,8 @@ export const AiWelcome = observer(function AiWelcome() {
         >
           {nickname || name || t('user', 'User')}
         </button>
-        {after}
+        {/* A word joiner, or an exclamation mark could wrap to a line of its own. */}
+        {`\u2060${after}`}
       </p>
     </div>
   )

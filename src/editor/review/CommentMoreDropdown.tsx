@@ -30,7 +30,7 @@ export function CommentMoreDropdown({ comment, setEditingId }: CommentMoreDropdo
       <DropdownMenuTrigger
         render={<IconButton icon="tabler:dots" tooltip="more" size={16} loading={isRunning} />}
       />
-      <DropdownMenuContent align="end" className="w-48">
+      <DropdownMenuContent align="end" className="min-w-48">
         <DropdownMenuItem onClick={withId(() => setEditingId(comment.id))}>
           {t('editor-comment-edit')}
         </DropdownMenuItem>

@@ -101,7 +101,7 @@ export const ExportPanel = observer(function ExportPanel() {
           leftContent={<SettingsRowLabel title={t('scope')} />}
           rightContent={
             <BackAwareSelect
-              className="w-56"
+              className="w-max min-w-56 max-w-full"
               aria-label={t('scope')}
               disabled={isExporting}
               value={scope}
@@ -119,7 +119,7 @@ export const ExportPanel = observer(function ExportPanel() {
           leftContent={<SettingsRowLabel title={t('export-scope-tag')} />}
           rightContent={
             <BackAwareSelect
-              className="w-56"
+              className="w-max min-w-56 max-w-full"
               aria-label={t('tag')}
               placeholder={t('please-select-a-tag')}
               disabled={isExporting}

@@ -86,7 +86,8 @@ test('a page that was tampered with does not open, and a dead service can be tri
   })
   await page.goto('/apps/run/cloud.quenzo.vault/vault')
   await expect(page.getByRole('alert')).toHaveText('Unable to load plugin UI.')
-  await page.unroute('**/resources/*/file.bin')
+  // Another file may still be on its way.
+  await page.unrouteAll({ behavior: 'wait' })
   await page.route('**/api/extensions/data/**', (route) => route.abort())
   await visitor.button('retry').click()
   const view = page.frameLocator('iframe[title="Vault"]')

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { event } from '../../transport/event.ts'
 import { useFetchNoteList } from '../../transport/notes/useNoteLists.ts'
@@ -27,7 +27,8 @@ export function RandomWalkButton() {
     // Otherwise it would open behind a dialog.
     if (overlayBackManager.isForPage) setOpen(true)
   })
-  useEffect(() => {
+  // A layout effect, so that the shortcut works as soon as the button is there.
+  useLayoutEffect(() => {
     const open = () => setOpen(true)
     const onKeyDown = (press: KeyboardEvent) => openByKey(press)
     event.on('open-random-walk', open)

@@ -34,7 +34,10 @@ function withImports(modules: string[], bundle: Bundle): Set<string> {
   return found
 }
 
-/** Each module goes to the first of these that has it. The sign-in screen waits for the first two alone, and blogs for the third as well. */
+/**
+ * Each module goes to the first of these that has it.
+ * The sign-in screen waits for the first two alone, and blogs for the third as well.
+ */
 function findChunks(bundle: Bundle) {
   const [start, early, listing, reading, application] = [everyPage, signIn, blog, texts, firstNotes].map(
     (entries) => withImports(entries, bundle),
@@ -53,7 +56,10 @@ function findChunks(bundle: Bundle) {
 
 let chunks: ReturnType<typeof findChunks> | undefined
 
-/** Bundles the modules of the first screens into a few chunks. By default there would be forty, larger in sum and slower to load. */
+/**
+ * Bundles the modules of the first screens into a few chunks.
+ * By default there would be forty, larger in sum and slower to load.
+ */
 const chunkOf = (name: keyof ReturnType<typeof findChunks>) => ({
   debugName: name,
   name(id: string, bundle: Bundle) {

@@ -1,4 +1,3 @@
-import { formatList } from '../texts/formatList.ts'
 import './music.css'
 import { observer } from 'mobx-react-lite'
 import { type FocusEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
@@ -7,6 +6,7 @@ import { MusicProgress } from '../attachments/players/audio/MusicProgress.tsx'
 import { PlayButton } from '../attachments/players/PlayButton.tsx'
 import { formatPlayTime } from '../attachments/players/playTime.ts'
 import { RootStore } from '../stores/RootStore.ts'
+import { formatList } from '../texts/formatList.ts'
 import { IconButton } from '../ui/controls/buttons/IconButton.tsx'
 import { Icon } from '../ui/icons/Icon.tsx'
 

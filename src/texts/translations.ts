@@ -83,8 +83,8 @@ async function readTexts(language: string): Promise<Record<string, string>> {
 function addEnglish(texts: Record<string, string>) {
   translations.addResourceBundle('en', 'translation', texts)
   const own = translations.getDataByLanguage(translations.language)?.translation ?? {}
-  // Screens show the keys of texts that neither had.
-  if (Object.keys(texts).some((key) => !(key in own)))
+  // Screens show the keys of texts that neither had. A language without a singular never asks for `_one`.
+  if (Object.keys(texts).some((key) => !key.endsWith('_one') && !(key in own)))
     translations.emit('languageChanged', translations.language)
 }
 

@@ -3,8 +3,8 @@ import { shownLanguage } from './shownLanguage.ts'
 import { translations } from './translations.ts'
 
 /**
- * The translations, and the language that they are in. Re-renders when the language changes. The library's own hook takes a tenth of a card's render time:
- * every call looks up settings, namespaces and what has loaded.
+ * The translations, and the language that they are in. Re-renders when the language changes.
+ * The library's own hook takes a tenth of a card's render time: every call looks up settings, namespaces and what has loaded.
  */
 export const useTranslation = () => useSyncExternalStore(subscribe, getSnapshot)
 

@@ -1,4 +1,5 @@
 import { inlineSign } from '../../platform/inlinePosition.ts'
+
 /** The top left corner of the button, in pixels of the window. */
 export interface Place {
   x: number

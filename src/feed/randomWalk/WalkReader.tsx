@@ -1,7 +1,7 @@
-import { formatNumber } from '../../texts/formatNumber.ts'
 import './reader.css'
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { Note } from '../../contracts/notes/note.ts'
+import { formatNumber } from '../../texts/formatNumber.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useModal, useOverlayKeys } from '../../ui/controls/back/useModal.ts'
 import { useOverlayBack } from '../../ui/controls/back/useOverlayBack.tsx'

@@ -1,4 +1,3 @@
-import { inlineSign } from '../../platform/inlinePosition.ts'
 import './swipe.css'
 import { observer } from 'mobx-react-lite'
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
@@ -8,6 +7,7 @@ import { changeWithMessage } from '../../notes/commands/changeNotes.ts'
 import { type NoteCommand, noteCommands } from '../../notes/commands/noteCommands.tsx'
 import { selectNote } from '../../notes/menu/noteMenu.ts'
 import { notesIn } from '../../notes/slots/useCardField.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -46,8 +46,9 @@ function shiftCard(card: HTMLElement, offset: number, isTracked: boolean) {
 }
 
 /**
- * The touch gestures of all cards in a list on phones: a swipe to the left, in Arabic to the right, uncovers two actions, a long press lifts the
- * card and opens its menu. One component, because a wrapper around each card would slow down scrolling.
+ * The touch gestures of all cards in a list on phones: a swipe to the left, in Arabic to the right,
+ * uncovers two actions, a long press lifts the card and opens its menu. One component,
+ * because a wrapper around each card would slow down scrolling.
  */
 export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | null> }) {
   const [openCard, setOpenCard] = useState<HTMLElement>()

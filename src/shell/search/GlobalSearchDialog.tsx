@@ -1,7 +1,7 @@
-import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import './search.css'
 import { type KeyboardEvent, useRef, useState } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
+import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useResourceFolders } from '../../resources/data/resourceFolders.ts'
 import { DialogStore } from '../../stores/DialogStore.ts'
 import { useAppContributions } from '../../stores/frame/appContributions.ts'

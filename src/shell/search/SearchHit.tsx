@@ -29,7 +29,7 @@ export function SearchHit(props: SearchHitProps) {
   const untitled = t('untitled')
   // Memoized: every hit re-renders on each key, and a note may be long.
   const { title, text } = useMemo(() => textsOf(result, untitled), [result, untitled])
-  const direction = ownDirection(`${title} ${text}`)
+  const direction = useMemo(() => ownDirection(`${title} ${text}`), [title, text])
   return (
     // Not `onPointerEnter`: a row that scrolls under a resting pointer must stay unselected.
     <div

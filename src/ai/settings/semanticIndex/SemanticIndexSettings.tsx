@@ -1,4 +1,3 @@
-import { formatNumber } from '../../../texts/formatNumber.ts'
 import './semanticIndex.css'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { observer } from 'mobx-react-lite'
@@ -7,6 +6,7 @@ import type { NoteIndexStatus } from '../../../contracts/notes/noteIndexStatus.t
 import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
+import { formatNumber } from '../../../texts/formatNumber.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'

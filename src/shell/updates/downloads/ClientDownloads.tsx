@@ -1,5 +1,5 @@
-import { formatDay } from '../../../texts/dates/formatDay.ts'
 import './downloads.css'
+import { formatDay } from '../../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'

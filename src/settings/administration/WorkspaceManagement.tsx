@@ -40,7 +40,7 @@ export const WorkspaceManagement = observer(function WorkspaceManagement() {
             settingKey="webhookEndpoint"
             type="url"
             aria-label="Webhook"
-            placeholder="Enter webhook URL"
+            placeholder={t('enter-webhook-url')}
             toValue={(typed) => typed.trim()}
             save={saveWithToast}
           />

@@ -10,7 +10,7 @@ interface BlockEntry {
   icon: EditorIconName
   /** A translation key. */
   label: string
-  /** Other words that find it in the slash menu. */
+  /** Other words that find it in the slash menu: the English name too, which people know in every language. */
   keywords?: readonly string[]
   /** The part of the slash menu that offers it. */
   group?: 'basic-blocks' | 'advanced-blocks'
@@ -38,7 +38,7 @@ const table = {
   p: {
     icon: 'text',
     label: 'text-block',
-    keywords: ['paragraph'],
+    keywords: ['text', 'paragraph'],
     group: 'basic-blocks',
     insert: emptyParagraph,
     turnInto: {},
@@ -46,7 +46,7 @@ const table = {
   h1: {
     icon: 'heading-1',
     label: 'heading-1',
-    keywords: ['title', 'h1'],
+    keywords: ['heading 1', 'title'],
     group: 'basic-blocks',
     insert: heading('h1'),
     turnInto: {},
@@ -54,7 +54,7 @@ const table = {
   h2: {
     icon: 'heading-2',
     label: 'heading-2',
-    keywords: ['subtitle', 'h2'],
+    keywords: ['heading 2', 'subtitle'],
     group: 'basic-blocks',
     insert: heading('h2'),
     turnInto: {},
@@ -62,7 +62,7 @@ const table = {
   h3: {
     icon: 'heading-3',
     label: 'heading-3',
-    keywords: ['subtitle', 'h3'],
+    keywords: ['heading 3', 'subtitle'],
     group: 'basic-blocks',
     insert: heading('h3'),
     turnInto: {},
@@ -73,7 +73,7 @@ const table = {
   disc: {
     icon: 'editor-list-bullet',
     label: 'bulleted-list',
-    keywords: ['unordered', 'ul', '-'],
+    keywords: ['bulleted list', 'unordered', 'ul', '-'],
     group: 'basic-blocks',
     insert: () => ({ type: 'p', listStyleType: 'disc', indent: 1, children }),
     turnInto: {},
@@ -81,7 +81,7 @@ const table = {
   decimal: {
     icon: 'editor-list-number',
     label: 'numbered-list',
-    keywords: ['ordered', 'ol', '1'],
+    keywords: ['numbered list', 'ordered', 'ol', '1'],
     group: 'basic-blocks',
     insert: () => ({ type: 'p', listStyleType: 'decimal', indent: 1, children }),
     turnInto: {},
@@ -89,7 +89,7 @@ const table = {
   todo: {
     icon: 'todo',
     label: 'todo-list',
-    keywords: ['checklist', 'task', 'checkbox', '[]'],
+    keywords: ['to-do list', 'checklist', 'task', 'checkbox', '[]'],
     group: 'basic-blocks',
     insert: () => ({ type: 'p', listStyleType: 'todo', indent: 1, checked: false, children }),
     turnInto: {},
@@ -139,7 +139,7 @@ const table = {
   toc: {
     icon: 'contents',
     label: 'table-of-contents',
-    keywords: ['toc'],
+    keywords: ['table of contents', 'toc'],
     group: 'advanced-blocks',
     insert: () => ({ type: 'toc', children }),
   },

@@ -13,7 +13,7 @@ const sources = [
   'tools/edgeWorker.ts',
   'tools/pageScripts.ts',
   'tools/sandboxBootstrap.ts',
-  'tools/firstScreenChunks.ts',
+  'tools/codeChunks.ts',
   'tools/thirdPartyNotices.ts',
 ]
 const stamp = 'dist/.built-from'

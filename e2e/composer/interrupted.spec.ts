@@ -190,7 +190,7 @@ test('a refused note comes back, also when an earlier one has the same words', {
 })
 
 test('an editor whose code was lost comes when somebody wants to write', async ({ page, visitor }) => {
-  await page.route('**/assets/QuenzoEditor-*.js', (route) => route.abort())
+  await page.route('**/assets/editor-*.js', (route) => route.abort())
   await page.reload()
   const field = page.getByRole('textbox').and(page.locator('textarea'))
   await expect(async () => {
@@ -199,7 +199,7 @@ test('an editor whose code was lost comes when somebody wants to write', async (
     await expect(visitor.message('editor-not-loaded')).toBeVisible({ timeout: 500 })
   }).toPass()
   await page.keyboard.type('Still here')
-  await page.unroute('**/assets/QuenzoEditor-*.js')
+  await page.unroute('**/assets/editor-*.js')
   await field.blur()
   await field.focus()
   await expect(new Writer(visitor).text).toHaveText('Still here')

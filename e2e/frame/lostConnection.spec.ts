@@ -105,7 +105,7 @@ const gestures = [
   },
   {
     name: 'a tooltip',
-    code: /\bTooltip-/,
+    code: /\boverlays-/,
     begin: (visitor: Visitor) => visitor.button('collapse-sidebar').hover(),
   },
 ]

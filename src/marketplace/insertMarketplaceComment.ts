@@ -25,9 +25,12 @@ export function insertMarketplaceComment(
   comment: MarketplaceComment,
 ) {
   const comments = appMarketplace.comments.list.infiniteQueryKey(commentsInput(appId))
+  const known = queryClient.getQueryData<Pages<MarketplaceComment>>(comments)?.pages ?? []
+  // The service answers words that are sent twice with the first comment, which is counted already.
+  if (known.some(({ items }) => items.some(({ id }) => id === comment.id))) return
   queryClient.setQueryData<Pages<MarketplaceComment>>(comments, (list) => {
     const [first, ...others] = list?.pages ?? []
-    if (!list || !first || first.items.some(({ id }) => id === comment.id)) return list
+    if (!list || !first) return list
     return { ...list, pages: [{ ...first, items: [comment, ...first.items] }, ...others] }
   })
   queryClient.setQueriesData<MarketplaceAppDetail>({ queryKey: appMarketplace.detail.pathKey() }, (app) =>

@@ -103,7 +103,7 @@ test('a description is drawn below the name of its App, and loads nothing', () =
   })
 })
 
-test('a new comment stands at the head of the list once, and is counted', () => {
+test('a new comment stands at the head of the list and is counted, once', () => {
   const queryClient = new QueryClient()
   const client = createApiClient(async () => undefined)
   const { result } = renderHook(() => useApi(), {
@@ -119,9 +119,9 @@ test('a new comment stands at the head of the list once, and is counted', () => 
   queryClient.setQueryData(list, { pages: [{ items: [] }], pageParams: [null] })
   queryClient.setQueryData<object>(detail, { appId: 'a.b', stats: { commentCount: 1 } })
   const comment = { id: 'one', authorName: 'Ann', createdAt: new Date(), body: 'Tasty' }
-  for (const commentCount of [2, 3]) {
+  for (let time = 1; time <= 2; time++) {
     insertMarketplaceComment(queryClient, result.current, 'a.b', comment)
     expect(queryClient.getQueryData(list)?.pages).toEqual([{ items: [comment] }])
-    expect(queryClient.getQueryData<object>(detail)).toMatchObject({ stats: { commentCount } })
+    expect(queryClient.getQueryData<object>(detail)).toMatchObject({ stats: { commentCount: 2 } })
   }
 })

@@ -30,7 +30,7 @@ export function AgentActivityPanel({ events, streaming = false }: AgentActivityP
   const failure = rows.find(({ kind, title }) => kind === 'notice' && title === 'failed')
   const files = rows.filter(({ kind }) => kind === 'file').length
   return (
-    <div className="agent-activity">
+    <div className="agent-activity" lang={isChinese ? 'zh' : 'en'} dir="ltr">
       <HarnessExtensionView events={events} />
       <button
         type="button"

@@ -155,7 +155,6 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
   return (
     <div className="recorder" data-recording={stream !== undefined || undefined}>
       <h2>{t('recording')}</h2>
-      <p>{t(stream ? 'stop' : 'save')}</p>
       <span className="recorder-status">{stream ? 'REC' : t('stop')}</span>
       <div ref={meter} className="recorder-meter" aria-hidden="true">
         {Array.from({ length: levelCount }, (_, index) => (
@@ -166,6 +165,8 @@ function Recording({ stream, elapsed, onStop, onCancel, onSave }: RecordingProps
       <span ref={clock} role="timer" className="recorder-clock">
         {clockText(0)}
       </span>
+      {/* Names what the button below does. Further up it would pass for the state. */}
+      <p>{t(stream ? 'stop' : 'save')}</p>
       {stream ? (
         <button type="button" className="recorder-stop" aria-label={t('stop')} onClick={onStop}>
           <IconlyFlatIcon name="stop" width={28} />

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { WritingInsights } from '../../contracts/notes/analytics.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { formatDate } from '../../stores/time/formatDate.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
@@ -22,8 +23,18 @@ const weeks = 53
 
 const dayOf = (date: Date) => formatDate(date, 'YYYY-MM-DD')
 
-const monthNames = () =>
-  Array.from({ length: 12 }, (_, month) => formatDay(new Date(2024, month, 1), 'shortMonth'))
+/** The days from a year ago until today. Each column is a week. */
+function lastYear(): { date: Date; column: number }[] {
+  const today = new Date()
+  const [year, month, day] = [today.getFullYear() - 1, today.getMonth(), today.getDate()]
+  const weekday = new Date(year, month, day).getDay()
+  const days: { date: Date; column: number }[] = []
+  for (let index = 0; ; index++) {
+    const date = new Date(year, month, day + index)
+    if (date > today) return days
+    days.push({ date, column: Math.floor((weekday + index) / 7) })
+  }
+}
 
 /** The days of the last year, coloured by their number of notes. */
 export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
@@ -45,37 +56,59 @@ export function YearHeatmap({ data, title, description }: YearHeatmapProps) {
   const isMeasured = width > 0
   useLayoutEffect(() => {
     // The latest days are at the end.
-    if (isMeasured) block.current?.scrollTo({ left: block.current.scrollWidth })
+    if (isMeasured) block.current?.scrollTo({ left: block.current.scrollWidth * inlineSign() })
   }, [isMeasured])
 
-  const today = new Date()
-  const yearAgo = new Date(today.getFullYear() - 1, today.getMonth(), today.getDate())
   const cell = isWide
     ? Math.max(1, Math.min(Math.floor((width - 30) / weeks), Math.floor((height - 50) / 7)))
     : phoneCell
+  const days = lastYear()
+  const columns = (days.at(-1)?.column ?? 0) + 1
+  // Each name stands above the middle of its month.
+  const months = new Map(
+    days
+      .filter(({ date }) => date.getDate() === 15)
+      .map(({ date, column }) => [column, formatDay(date, 'shortMonth')]),
+  )
+  const counts = new Map(data)
+  const withoutEntry = { visualMap: false, itemStyle: { color: isDark ? '#2d2b28' : '#efede8' } }
+  const bareAxis = { type: 'category', axisLine: { show: false }, axisTick: { show: false } }
   const option = {
     tooltip: {
       ...tooltip,
-      formatter: ({ value: [day, count] }: { value: [string, number] }) =>
-        `${day}: ${t('notes-count', { count })}`,
+      formatter: ({ name, value: [, , count] }: { name: string; value: [number, number, number] }) =>
+        `${name}: ${t('notes-count', { count })}`,
     },
     visualMap: { show: false, min: 0, max: 10, inRange: { color: scales[isDark ? 'dark' : 'light'] } },
-    calendar: {
-      range: [dayOf(yearAgo), dayOf(today)],
-      cellSize: cell,
-      top: 'middle',
-      left: 'center',
-      yearLabel: { show: false },
-      dayLabel: { show: false },
-      monthLabel: { color: isDark ? '#f1efea' : '#1f1d1a', nameMap: monthNames() },
-      splitLine: { show: false },
-      itemStyle: {
-        color: isDark ? '#2d2b28' : '#efede8',
-        borderColor: isDark ? '#1c1b19' : '#f7f6f3',
-        borderWidth: isWide ? 5 : 2,
-      },
+    // Not the library's calendar, which can't run from right to left.
+    grid: { width: columns * cell, height: 7 * cell, top: 'middle', left: 'center' },
+    xAxis: {
+      ...bareAxis,
+      position: 'top',
+      inverse: inlineSign() < 0,
+      data: Array.from({ length: columns }, (_, column) => months.get(column) ?? ''),
+      axisLabel: { interval: 0, color: isDark ? '#f1efea' : '#1f1d1a' },
     },
-    series: [{ type: 'heatmap', coordinateSystem: 'calendar', data, itemStyle: { borderRadius: 4 } }],
+    yAxis: { ...bareAxis, inverse: true, data: [0, 1, 2, 3, 4, 5, 6], axisLabel: { show: false } },
+    series: [
+      {
+        type: 'heatmap',
+        data: days.map(({ date, column }) => {
+          const name = dayOf(date)
+          const count = counts.get(name)
+          return {
+            name,
+            value: [column, date.getDay(), count ?? 0],
+            ...(count === undefined && withoutEntry),
+          }
+        }),
+        itemStyle: {
+          borderRadius: 6,
+          borderColor: isDark ? '#1c1b19' : '#f7f6f3',
+          borderWidth: isWide ? 5 : 2,
+        },
+      },
+    ],
   }
   return (
     <section className="analytics-card">

@@ -1,5 +1,6 @@
 import { graphic } from 'echarts'
 import type { MonthlyStats, WritingInsights } from '../../contracts/notes/analytics.ts'
+import { inlineSign } from '../../platform/inlinePosition.ts'
 import { useMediaQuery, wideScreen } from '../../platform/useMediaQuery.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { ChartCard, ChartHost, useChartColours } from './ChartCard.tsx'
@@ -19,6 +20,9 @@ const palette = [
 
 const bareAxis = { axisLine: { show: false }, axisTick: { show: false } }
 
+/** Time begins where lines do. */
+const timeAxis = () => ({ ...bareAxis, type: 'category', inverse: inlineSign() < 0 })
+
 export function MonthlyTrendChart({ data }: { data: WritingInsights['monthlyTrend'] }) {
   const { t } = useTranslation()
   const { axis, tooltip } = useChartColours()
@@ -27,10 +31,9 @@ export function MonthlyTrendChart({ data }: { data: WritingInsights['monthlyTren
     grid: { left: 12, right: 12, top: 16, bottom: 24 },
     tooltip: { trigger: 'axis', ...tooltip },
     xAxis: {
-      type: 'category',
+      ...timeAxis(),
       data: data.map(({ month }) => month.slice(-2)),
       axisLabel: { color: axis, fontSize: 11 },
-      ...bareAxis,
     },
     // Notes and words each use the full height.
     yAxis: [
@@ -86,10 +89,9 @@ export function WeekdayChart({ data }: { data: readonly number[] }) {
     grid: { left: 8, right: 8, top: 16, bottom: 24 },
     tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, ...tooltip },
     xAxis: {
-      type: 'category',
+      ...timeAxis(),
       data: weekdays.map(({ label }) => t(label)),
       axisLabel: { color: axis, fontSize: 11 },
-      ...bareAxis,
     },
     yAxis: { type: 'value', show: false },
     series: [

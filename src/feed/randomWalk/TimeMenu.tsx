@@ -40,7 +40,8 @@ export function TimeMenu({ range, shownRange, onChange }: TimeMenuProps) {
               <DropdownMenuRadioItem key={id} value={id} closeOnClick>
                 <Icon icon={id === 'reunion' ? 'solar:history-linear' : 'solar:calendar-linear'} width={16} />
                 {t(label)}
-                <small>{t(shortLabel)}</small>
+                {/* Some languages have one name for both. */}
+                {t(shortLabel) !== t(label) && <small>{t(shortLabel)}</small>}
               </DropdownMenuRadioItem>
             ))}
           </DropdownMenuRadioGroup>

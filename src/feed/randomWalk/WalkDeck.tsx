@@ -58,7 +58,8 @@ export function WalkDeck({ deck, current, canTrash, onTurn, onTrash, onRead, onE
     setReleaseTrash(false)
     const outcome = pull && pullOutcome(pull)
     if (outcome === 'trash') onTrash(current)
-    else if (outcome) onTurn(outcome === 'next' ? inlineSign() : opposite[inlineSign()])
+    // The next card lies where lines end.
+    else if (outcome) onTurn((outcome === 'next') === inlineSign() > 0 ? 1 : -1)
   })
   // On the deck, not on a card: the next one can be pulled while it still moves there.
   useLayoutEffect(() => {
@@ -143,8 +144,6 @@ const spreadOf = (by: 1 | -1) => (pulled: number) => {
   const scale = 1 - Math.min(distance / 2400, 0.06)
   return { transform: `translate(${x}px, ${8 + 0.03 * distance}px) rotate(${tilt}deg) scale(${scale})` }
 }
-/** The next card lies where lines end. */
-const opposite = { [-1]: 1, 1: -1 } as const
 const spreads = { [-1]: spreadOf(-1), 1: spreadOf(1) }
 
 interface SideCardProps {

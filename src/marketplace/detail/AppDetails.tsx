@@ -26,7 +26,7 @@ export function AppDetails({ detail }: { detail: MarketplaceAppDetail }) {
     <div id="marketplace-details" className="app-details">
       <section>
         <h2>{t('marketplace-about')}</h2>
-        <MarkdownDescription content={detail.description} />
+        <MarkdownDescription content={detail.description} direction={detail.direction} />
         {required.length > 0 && (
           <>
             <h2>{requiredHeading}</h2>

@@ -70,7 +70,7 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
 
   const versions = { current: installation?.activeVersion, latest: version }
   return (
-    <div className="app-listing" dir={detail.direction}>
+    <div className="app-listing">
       <BackLink />
       <header className="listing-header">
         <MarketplaceAppIcon appId={appId} iconUrl={detail.media?.iconUrl} size={64} />
@@ -84,7 +84,9 @@ export function AppListing({ detail }: { detail: MarketplaceAppDetail }) {
             )}
           </h1>
           <MarketplacePublisher publisher={detail.publisher} version={version} />
-          <p>{detail.summary}</p>
+          <p>
+            <bdi>{detail.summary}</bdi>
+          </p>
           <MarketplaceStatsLine stats={detail.stats} />
         </div>
         <div className="listing-actions">

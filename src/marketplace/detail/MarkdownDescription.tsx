@@ -1,6 +1,7 @@
 import { micromark } from 'micromark'
 import { gfm, gfmHtml } from 'micromark-extension-gfm'
 import { useMemo } from 'react'
+import type { MarketplaceAppDetail } from '../../contracts/apps/marketplace/marketplace.ts'
 import type { ElementRenderer, ElementRenderers } from '../../markdown/render/elementRenderer.ts'
 import { renderHtml } from '../../markdown/render/renderHtml.tsx'
 import { safeLinkUrl } from '../../markdown/render/safeUrl.ts'
@@ -32,8 +33,13 @@ const elements: ElementRenderers = {
   img: linkTo('src'),
 }
 
+interface MarkdownDescriptionProps {
+  content: string
+  direction?: MarketplaceAppDetail['direction']
+}
+
 /** What an App's publisher says about it. HTML in it stays text. */
-export function MarkdownDescription({ content }: { content: string }) {
+export function MarkdownDescription({ content, direction }: MarkdownDescriptionProps) {
   const description = useMemo(
     () =>
       renderHtml(
@@ -43,5 +49,9 @@ export function MarkdownDescription({ content }: { content: string }) {
       ),
     [content],
   )
-  return <div className="app-description">{description}</div>
+  return (
+    <div className="app-description" dir={direction}>
+      {description}
+    </div>
+  )
 }

@@ -90,9 +90,11 @@ function ReleaseNotes({ state }: { state: UpdateState }) {
     <section className="update-notes" aria-label={t('release-notes')}>
       <h3>{t('release-notes')}</h3>
       {releaseNotes ? (
-        <p className="whitespace-pre-line">{releaseNotes}</p>
+        <p className="whitespace-pre-line" dir="auto">
+          {releaseNotes}
+        </p>
       ) : (
-        <ul>
+        <ul lang={language} dir="ltr">
           {changes.slice(0, 4).map(({ id, title }) => (
             <li key={id}>{title[language]}</li>
           ))}

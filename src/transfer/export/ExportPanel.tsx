@@ -78,7 +78,7 @@ export const ExportPanel = observer(function ExportPanel() {
       if (count === 0) return toasts.error(t('no-notes-in-file'))
       const today = new Date().toISOString().slice(0, 10)
       void saveBlob(blob, `quenzo-export-${today}.zip`).then(discard)
-      toasts.success(`${t('export')} • (${count})`)
+      toasts.success(t('notes-exported', { count }))
       if (missing.length > 0) {
         const more = missing.length > mostNamed ? ` … (${missing.length})` : ''
         toasts.error(t('export-missing-files', { files: formatList(missing.slice(0, mostNamed)) + more }))

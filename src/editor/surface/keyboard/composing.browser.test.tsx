@@ -48,6 +48,19 @@ test('a word composed behind a tag is text, as if it were typed', async () => {
   expect(editor.markdown()).toBe('Buy #garden tools\n\nCall')
 })
 
+test('full-width characters of an input method open the lists of tags and blocks', async () => {
+  const editor = await openEditor()
+  await compose('＃')
+  await commit('＃')
+  await compose('しごと')
+  await commit('しごと')
+  await editor.type('{Enter}{Enter}')
+  await compose('／')
+  await commit('／')
+  await editor.type('ul{Enter}one')
+  expect(editor.markdown()).toBe('#しごと\n\n- one')
+})
+
 test('characters that arrive singly behind "#", as from dictation, stay in order', async () => {
   const editor = await openEditor()
   for (const character of '#中文字') await commit(character)

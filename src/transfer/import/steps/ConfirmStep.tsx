@@ -41,7 +41,7 @@ interface ConfirmStepProps {
 export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
   const { t } = useTranslation()
   const [folderMode, setFolderMode] = useState<FolderMode>('NESTED_TAGS')
-  const [rootTag, setRootTag] = useState('Imported')
+  const [rootTag, setRootTag] = useState(() => t('imported-tag'))
   const hasRoot = folderMode === 'ROOT_TAG'
   const figures = [
     [job.detectedNoteCount, 'notes'],
@@ -86,7 +86,7 @@ export function ConfirmStep({ job, confirm }: ConfirmStepProps) {
       {hasRoot && (
         <TextField
           label={t('root-tag')}
-          placeholder="#Imported"
+          placeholder={`#${t('imported-tag')}`}
           maxLength={512}
           value={rootTag}
           onChange={({ target }) => setRootTag(target.value)}

@@ -19,7 +19,7 @@ interface TagRenameFormProps {
 
 export const showRenameTagDialog = (form: TagRenameFormProps) =>
   DialogStore.show({
-    title: translations.t('update-tag-name'),
+    title: translations.t(form.type === 'select' ? 'add-tag' : 'update-tag-name'),
     content: <TagRenameForm {...form} />,
   })
 
@@ -51,7 +51,7 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
         />
       ) : (
         <BackAwareSelect
-          label={t('select-a-tag')}
+          aria-label={t('select-a-tag')}
           placeholder={t('select-a-tag')}
           value={tagName || null}
           onValueChange={setTagName}

@@ -49,7 +49,7 @@ interface ActionToastProps {
 function ActionToast({ message, label, onPress }: ActionToastProps) {
   return (
     <div className={`${card} flex flex-wrap items-center gap-x-4 gap-y-2 py-3 ps-4 pe-3`}>
-      <p className="min-w-0 flex-[1_1_11rem]">{message}</p>
+      <p className="min-w-0 flex-[1_1_11rem] text-pretty">{message}</p>
       <Button variant="primary" size="sm" className="ms-auto" onClick={onPress}>
         {label}
       </Button>
@@ -77,7 +77,7 @@ const classNames = {
   error: line,
   loading: line,
   // The service answers in English.
-  title: 'whitespace-pre-line [unicode-bidi:plaintext]',
+  title: 'whitespace-pre-line text-pretty wrap-anywhere [unicode-bidi:plaintext]',
   icon: 'relative flex size-5 flex-none',
   loader: 'flex',
 }

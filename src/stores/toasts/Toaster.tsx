@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
+import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -28,10 +29,10 @@ export function UploadProgressToast({ progress, fileName, speed, loaded, total }
             style={{ width: `${progress}%` }}
           />
         </div>
-        <span className="text-muted text-xs tabular-nums">{progress}%</span>
+        <span className="text-muted text-xs tabular-nums">{formatPercent(progress)}</span>
       </div>
       <div className="flex justify-between text-muted text-xs tabular-nums">
-        <span>{speed}/s</span>
+        <span>{speed}</span>
         <span>
           {loaded} / {total}
         </span>

@@ -52,11 +52,13 @@ test('comments on words are found at these words again', { tag: '@phone' }, asyn
   await expect(card(page)).toBeHidden()
 
   await wordsOf(page).click()
+  const resolved = page.waitForResponse(/comment\.resolveThread/)
   await card(page)
     .getByRole('button', { name: visitor.text('editor-comment-resolve') })
     .click()
   await expect(wordsOf(page)).toHaveCount(0)
   await expect(openText(page)).toBeFocused()
+  await resolved
   await page.reload()
   const threads = page.waitForResponse(/comment\.list/)
   await openNote(visitor, 'Today: Buy bread')

@@ -45,15 +45,16 @@ async function beginInEnglish() {
   beganInEnglish = true
 }
 
+/** For `Intl`. Chromium has no Georgian and no Kabyle numbers, which look as in Polish. */
+export const numberLanguages = () => [translations.resolvedLanguage ?? 'en', 'pl']
+
 const showValue = (value: unknown): string =>
-  typeof value === 'number'
-    ? value.toLocaleString([translations.resolvedLanguage ?? 'en', 'en'])
-    : isolateName(String(value))
+  typeof value === 'number' ? value.toLocaleString(numberLanguages()) : isolateName(String(value))
 
 /** Without this, a Hebrew name would turn round the English words beside it. Does in plain text what <bdi> does in markup. */
 function isolateName(name: string): string {
   const isRightToLeft = /[\u0590-\u08ff]/.test(name)
-  const isOther = isRightToLeft !== (document.documentElement.dir === 'rtl')
+  const isOther = isRightToLeft !== (translations.resolvedLanguage === 'ar')
   // A single word needs no help. User names and addresses are copied, and would no longer work.
   const isPhrase = /\p{L}/u.test(name) && /[^\p{L}\p{N}_]/u.test(name) && !name.startsWith('http')
   return isOther && isPhrase ? `\u2068${name}\u2069` : name

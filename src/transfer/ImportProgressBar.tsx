@@ -1,4 +1,5 @@
 import './progress.css'
+import { formatPercent } from '../texts/formatPercent.ts'
 
 interface ImportProgressBarProps {
   label: string
@@ -16,7 +17,7 @@ export function ImportProgressBar({ label, detail, value }: ImportProgressBarPro
     <div className="transfer-progress" aria-live="polite">
       <div className="flex items-baseline justify-between gap-4">
         <span className="font-medium">{label}</span>
-        <span className="tabular-nums">{percent}%</span>
+        <span className="tabular-nums">{formatPercent(percent)}</span>
       </div>
       {detail && <span className="text-muted text-xs">{detail}</span>}
       <div

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { AiStore } from '../../stores/ai/AiStore.ts'
 import type { PendingAgentAttachment } from '../../stores/ai/ChatMessage.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { markdownFileName } from '../../transport/notes/noteDisplayTitle.ts'
 import { Tooltip, TooltipContent, TooltipTrigger } from '../../ui/controls/floating/Tooltip.tsx'
@@ -94,7 +95,7 @@ function FileDetails({ name, size, previewUrl, previewText }: PendingAgentAttach
     <span className="ai-chip-label">
       <Icon icon="tabler:file" width={16} />
       <bdi>{name}</bdi>
-      <span className="text-muted">{Math.max(1, Math.ceil(size / 1024))} KB</span>
+      <span className="text-muted">{formatSize(Math.max(1, Math.ceil(size / 1024)), 'KB')}</span>
     </span>
   )
 }

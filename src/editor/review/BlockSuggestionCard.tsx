@@ -1,9 +1,12 @@
 import { useEditorRef, usePluginOption } from 'platejs/react'
 import { useState } from 'react'
+import { formatList } from '../../texts/formatList.ts'
+import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { DiscussionPlugin } from '../marks/comments/discussionPlugins.ts'
 import { decideSuggestions } from '../marks/suggestions/recordSuggestions.ts'
+import { blockLabel, markName } from './blockSuggestionLabels.ts'
 import { CommentCreateForm } from './CommentCreateForm.tsx'
 import { type BlockSuggestion, blockSeparator } from './collectBlockSuggestion.ts'
 import { DiscussionAvatar } from './DiscussionAvatar.tsx'
@@ -61,7 +64,8 @@ function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
   if (type === 'update') {
     return (
       <p>
-        <span>{changedMarks(properties, newProperties)}</span> {newText.replaceAll(blockSeparator, ' ')}
+        <ChangedMarks before={Object.keys(properties)} after={Object.keys(newProperties)} />{' '}
+        {newText.replaceAll(blockSeparator, ' ')}
       </p>
     )
   }
@@ -86,19 +90,26 @@ function SuggestionRows({ suggestion }: { suggestion: BlockSuggestion }) {
 
 const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
 
-const changedMarks = (before: object, after: object) =>
-  [...Object.keys(before).map((mark) => `Un${mark}`), ...Object.keys(after).map(capitalized)].join(', ')
+/** "Unbold, Italic". Other languages have no such prefix, and show the removed mark struck through. */
+function ChangedMarks({ before, after }: { before: string[]; after: string[] }) {
+  if (shownLanguage() === 'en')
+    return <span>{[...before.map((mark) => `Un${mark}`), ...after.map(capitalized)].join(', ')}</span>
+  return (
+    <span>
+      {before.length > 0 && <del>{formatList(before.map(markName))}</del>} {formatList(after.map(markName))}
+    </span>
+  )
+}
 
 function piecesOf(text: string): string[] {
   const pieces = text.split(blockSeparator).filter(Boolean)
   return pieces.length > 0 ? pieces : ['']
 }
 
-const names: Record<string, string> = { column_group: 'Column', code_block: 'Code Block' }
-
 /** A removed table also removes its cells, which need no rows of their own. */
 function removedPieces(text: string): string[] {
-  const pieces = piecesOf(text).map((piece) => names[piece] ?? piece)
-  const whole = ['Table', 'Code Block', 'Column'].find((name) => pieces.includes(name))
+  const [column = '', ...others] = ['column', 'table', 'code_block'].map((type) => blockLabel({ type }))
+  const pieces = piecesOf(text).map((piece) => (piece === 'column_group' ? column : piece))
+  const whole = [...others, column].find((name) => pieces.includes(name))
   return whole ? [whole] : pieces
 }

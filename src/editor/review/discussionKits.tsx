@@ -11,8 +11,17 @@ import { isRemovedInline, isSuggestionKey } from '../marks/suggestions/suggestio
 import { isAnchored, setDraft } from '../writing/commenting/threadOperations.ts'
 import { addLetter, newCommentForm } from './waitingWords.ts'
 
+/** Whether the cards could not be loaded at first. Letters held for a form that may never open would be lost. */
+let haveCardsFailed = false
+
 /** Loads after the text is painted. */
-const BlockDiscussion = onDemand(async () => (await import('./BlockDiscussion.tsx')).BlockDiscussion)
+const BlockDiscussion = onDemand(async () => {
+  const code = import('./BlockDiscussion.tsx')
+  code.catch(() => {
+    haveCardsFailed = true
+  })
+  return (await code).BlockDiscussion
+})
 
 export const DiscussionKit = [
   DiscussionPlugin.configure({ render: { afterEditable: () => <BlockDiscussion /> } }),
@@ -72,7 +81,8 @@ export const CommentKit = [
 
 /** What is typed while the form of a new comment opens belongs there, and not into the note. */
 function holdLetter(editor: SlateEditor, event: KeyboardEvent) {
-  const isOpening = editor.getOption(CommentPlugin, 'activeId') === draftKey && BlockDiscussion.isLoaded()
+  const willOpen = BlockDiscussion.isLoaded() || !haveCardsFailed
+  const isOpening = editor.getOption(CommentPlugin, 'activeId') === draftKey && willOpen
   if (!isOpening || event.key.length > 1 || event.ctrlKey || event.metaKey || event.altKey) return
   event.preventDefault()
   addLetter(newCommentForm(editor.getOption(DiscussionPlugin, 'noteId')), event.key)

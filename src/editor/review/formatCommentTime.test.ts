@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { loadDates } from '../../texts/dates/georgian.ts'
+import { translations } from '../../texts/translations.ts'
 import { formatCommentTime } from './formatCommentTime.ts'
 
 const minute = 60_000
@@ -14,4 +16,14 @@ test.each([
   [48 * hour, '05/18/2026'],
 ])('a comment written %i ms ago shows %s', (elapsed, label) => {
   expect(formatCommentTime(new Date(now - elapsed), now)).toBe(label)
+})
+
+test.each([
+  ['de', ['jetzt', '5 Min.', '1 Tag']],
+  ['ka', ['ახლა', '5 წთ', '1 დღე']],
+])('%s has words of its own', async (language, labels) => {
+  await loadDates(language)
+  await translations.init({ lng: language, resources: { [language]: { translation: { a: 'a' } } } })
+  const times = [0, 5 * minute, 25 * hour].map((elapsed) => formatCommentTime(new Date(now - elapsed), now))
+  expect(times).toEqual(labels)
 })

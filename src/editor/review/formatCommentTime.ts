@@ -1,5 +1,6 @@
 import { formatDay } from '../../texts/dates/formatDay.ts'
-import { intlLanguages } from '../../texts/shownLanguage.ts'
+import { georgian } from '../../texts/dates/georgian.ts'
+import { intlLanguages, shownLanguage } from '../../texts/shownLanguage.ts'
 
 /** How long ago a comment was written, or its day. */
 export function formatCommentTime(date: Date, now = Date.now()): string {
@@ -10,5 +11,12 @@ export function formatCommentTime(date: Date, now = Date.now()): string {
   return hours < 48 ? short(1, 'day') : formatDay(date, 'digits')
 }
 
-const short = (count: number, unit: string) =>
-  new Intl.NumberFormat(intlLanguages(), { style: 'unit', unit, unitDisplay: 'narrow' }).format(count)
+/** "5m" in English. Single letters are unusual in most other languages, which say "5 Min." and "now". */
+function short(count: number, unit: 'minute' | 'hour' | 'day'): string {
+  const language = shownLanguage()
+  if (language === 'ka' && georgian) return georgian.formatGeorgianSpan(count, unit)
+  if (count === 0 && language !== 'en')
+    return new Intl.RelativeTimeFormat(intlLanguages(), { numeric: 'auto' }).format(0, 'second')
+  const unitDisplay = language === 'en' ? 'narrow' : unit === 'day' ? 'long' : 'short'
+  return new Intl.NumberFormat(intlLanguages(), { style: 'unit', unit, unitDisplay }).format(count)
+}

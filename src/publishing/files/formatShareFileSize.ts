@@ -1,10 +1,10 @@
-import { formatNumber } from '../../texts/formatNumber.ts'
+import { formatSize } from '../../texts/formatSize.ts'
 
 const kilobyte = 1024
 const megabyte = kilobyte * 1024
 
 export function formatShareFileSize(bytes: number): string {
-  if (bytes < kilobyte) return `${bytes} B`
-  if (bytes < megabyte) return `${formatNumber(bytes / kilobyte, 1)} KB`
-  return `${formatNumber(bytes / megabyte, 1)} MB`
+  if (bytes < kilobyte) return formatSize(bytes, 'B')
+  if (bytes < megabyte) return formatSize(bytes / kilobyte, 'KB', 1)
+  return formatSize(bytes / megabyte, 'MB', 1)
 }

@@ -1,4 +1,4 @@
-import { formatNumber } from '../../texts/formatNumber.ts'
+import { formatSize } from '../../texts/formatSize.ts'
 
 const units = ['B', 'kB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
 
@@ -11,7 +11,7 @@ export function formatFileSize(bytes: number | string): string {
     size /= 1000
     unit += 1
   }
-  return `${formatNumber(round(size))} ${units[unit]}`
+  return formatSize(round(size), units[unit] ?? '')
 }
 
 const round = (size: number) => Math.round(size * 100) / 100

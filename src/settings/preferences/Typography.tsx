@@ -43,7 +43,7 @@ export const Typography = observer(function Typography() {
         value={size}
         min={13}
         max={20}
-        format={(pixels) => `${pixels}px`}
+        format={(value) => t('pixels', { value: `${value}` })}
         onChange={(next) => show(next, weight)}
         onCommit={(next) => void savePreference('globalFontSize', next)}
       />

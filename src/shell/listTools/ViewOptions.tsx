@@ -105,12 +105,12 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
     const latest = resolveViewSettings(feedConfig(), kind)
     saveOption(viewSettingsKey(kind), { ...latest, ...change }, `${kind} view settings`)
   }
+  const pixels = (value: number) => t('pixels', { value: `${value}` })
   const widthOf = ({ value, bar }: { value: number; bar: number }) => ({
     value,
-    title: value === 0 ? t('full-width') : `${value}px`,
+    title: value === 0 ? t('full-width') : pixels(value),
     label: <span className="width-bar" style={{ width: Math.max(10, bar * 0.28) }} />,
   })
-  const pixels = (value: number) => `${value}px`
 
   return (
     <>

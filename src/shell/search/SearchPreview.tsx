@@ -5,6 +5,7 @@ import type { AppEntityHit } from '../../contracts/apps/appRecord.ts'
 import type { Attachment } from '../../contracts/files/resource.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
+import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { noteTitleOrFirstLine } from './noteHits.ts'
@@ -74,7 +75,7 @@ function FilePreview({ file }: { file: Attachment }) {
   const { t } = useTranslation()
   const values: [label: string, value: ReactNode][] = [
     [t('type'), file.mime || '—'],
-    [t('size'), `${Math.ceil(Number(file.size) / 1024)} KB`],
+    [t('size'), formatSize(Math.ceil(Number(file.size) / 1024), 'KB')],
     [t('location'), file.path],
   ]
   return (

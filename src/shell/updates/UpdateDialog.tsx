@@ -1,5 +1,6 @@
 import './updates.css'
 import { isAndroid } from '../../platform/phoneShell.ts'
+import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
@@ -115,7 +116,7 @@ function DownloadProgress({ state: { percent, transferred, total } }: { state: U
         value={percent ?? 0}
       />
       <div className="flex justify-between text-muted text-xs tabular-nums">
-        <span>{Math.round(percent ?? 0)}%</span>
+        <span>{formatPercent(Math.round(percent ?? 0))}</span>
         <span>
           {formatTransferSize(transferred)} / {formatTransferSize(total)}
         </span>

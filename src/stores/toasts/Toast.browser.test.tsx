@@ -31,11 +31,11 @@ test('shows and announces toasts that were queued before the host was mounted', 
   expect(page.getByText('Wrong password').element().closest('[aria-live]')).not.toBeNull()
 })
 
-test('breaks long errors into lines, and shows one toast for errors about desktop devices', async () => {
+test('wraps errors without spaces, and shows one toast for errors about desktop devices', async () => {
   await render(<AppProvider />)
   toast.error('x'.repeat(130))
-  const lines = ['x'.repeat(60), 'x'.repeat(60), 'x'.repeat(10)]
-  await expect.poll(() => message.element().textContent).toBe(lines.join('\n'))
+  await expect.element(message).toBeVisible()
+  expect(message.element().scrollWidth).toBe(message.element().clientWidth)
   toast.error('No procedure found on path "desktopDevice.list"')
   toast.error('No procedure found on path "desktopDevice.register"')
   await expect.element(message).toHaveLength(2)

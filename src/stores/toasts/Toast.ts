@@ -3,7 +3,6 @@ import { isPageServed } from '../../platform/isPageServed.ts'
 import { translations } from '../../texts/translations.ts'
 import { onFailedMutation } from '../../transport/queryClient.ts'
 import { onMissingCode } from '../../ui/onDemand.tsx'
-import { splitTextIntoLines } from './splitTextIntoLines.ts'
 import { dismissToast, showToast, ToastHost } from './ToastHost.tsx'
 import { formatBytes, measureUpload, type UploadReport } from './uploadProgress.ts'
 
@@ -45,7 +44,6 @@ export class ToastPlugin {
   /** Minimum size of uploads with a progress toast, in MiB. */
   sizeThreshold = 5
 
-  splitTextIntoLines = splitTextIntoLines
   formatBytes = formatBytes
 
   constructor() {
@@ -66,8 +64,7 @@ export class ToastPlugin {
     const id = key ? 'desktop-device-configuration' : nextIdFor(text)
     // Some errors have no message, and an empty toast would puzzle users.
     const message = key ? translations.t(key) : text || translations.t('operation-failed')
-    const lines = splitTextIntoLines(message, 60)
-    showToast(id, (show) => show.error(id, lines))
+    showToast(id, (show) => show.error(id, message))
   }
 
   /**

@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { Toaster as Host, toast } from 'sonner'
+import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
@@ -28,10 +29,10 @@ export function UploadProgressToast({ progress, fileName, speed, loaded, total }
             style={{ width: `${progress}%` }}
           />
         </div>
-        <span className="text-muted text-xs tabular-nums">{progress}%</span>
+        <span className="text-muted text-xs tabular-nums">{formatPercent(progress)}</span>
       </div>
       <div className="flex justify-between text-muted text-xs tabular-nums">
-        <span>{speed}/s</span>
+        <span>{speed}</span>
         <span>
           {loaded} / {total}
         </span>
@@ -49,7 +50,7 @@ interface ActionToastProps {
 function ActionToast({ message, label, onPress }: ActionToastProps) {
   return (
     <div className={`${card} flex flex-wrap items-center gap-x-4 gap-y-2 py-3 ps-4 pe-3`}>
-      <p className="min-w-0 flex-[1_1_11rem]">{message}</p>
+      <p className="min-w-0 flex-[1_1_11rem] text-pretty">{message}</p>
       <Button variant="primary" size="sm" className="ms-auto" onClick={onPress}>
         {label}
       </Button>
@@ -77,7 +78,7 @@ const classNames = {
   error: line,
   loading: line,
   // The service answers in English.
-  title: 'whitespace-pre-line [unicode-bidi:plaintext]',
+  title: 'whitespace-pre-line text-pretty wrap-anywhere [unicode-bidi:plaintext]',
   icon: 'relative flex size-5 flex-none',
   loader: 'flex',
 }

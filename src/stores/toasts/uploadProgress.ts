@@ -1,5 +1,5 @@
 import { clamp } from '../../platform/clamp.ts'
-import { formatNumber } from '../../texts/formatNumber.ts'
+import { formatSize } from '../../texts/formatSize.ts'
 
 export interface UploadReport {
   loaded: number
@@ -10,7 +10,6 @@ export interface UploadProgress {
   /** Percent. */
   progress: number
   fileName: string
-  /** Per second. */
   speed: string
   loaded: string
   total: string
@@ -30,7 +29,7 @@ export function measureUpload(fileName: string) {
     return {
       progress: Math.round((loaded * 100) / total),
       fileName,
-      speed: formatBytes(speed),
+      speed: formatBytes(speed, '/s'),
       loaded: formatBytes(loaded),
       total: formatBytes(total),
     }
@@ -39,9 +38,9 @@ export function measureUpload(fileName: string) {
 
 const units = ['B', 'KB', 'MB', 'GB']
 
-/** Formats a size, such as "4.88 KB". */
-export function formatBytes(bytes: number): string {
+/** Formats a size, such as "4.88 KB", or with the suffix "/s" a speed. */
+export function formatBytes(bytes: number, suffix = ''): string {
   // `log2` is exact at the boundaries between units, unlike other logarithms.
   const unit = clamp(Math.floor(Math.log2(bytes) / 10), 0, units.length - 1)
-  return `${formatNumber(Number((bytes / 1024 ** unit).toFixed(2)))} ${units[unit]}`
+  return formatSize(Number((bytes / 1024 ** unit).toFixed(2)), `${units[unit]}${suffix}`)
 }

@@ -7,3 +7,9 @@ export const formatGeorgian = (date: Date, pattern: string) => format(date, patt
 /** Formats a time relative to now, such as "3 hours ago". */
 export const formatGeorgianDistance = (date: Date) =>
   formatDistanceStrict(date, new Date(), { locale, addSuffix: true })
+
+const units = { minute: 'წთ', hour: 'სთ', day: 'დღე' }
+
+/** Formats a short time that has passed, such as "5 min". */
+export const formatGeorgianSpan = (count: number, unit: keyof typeof units) =>
+  count === 0 ? 'ახლა' : `${count} ${units[unit]}`

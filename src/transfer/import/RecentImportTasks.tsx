@@ -1,4 +1,5 @@
 import type { ImportJob } from '../../contracts/transfer/importJob.ts'
+import { formatPercent } from '../../texts/formatPercent.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { clampPercent } from '../ImportProgressBar.tsx'
@@ -26,7 +27,7 @@ export function RecentImportTasks({ onOpen }: { onOpen: (jobId: string) => void 
                 {t('notes-count', { count: job.detectedNoteCount })} · {statusOf(job)}
               </span>
             </span>
-            <span className="text-muted tabular-nums">{clampPercent(job.progress)}%</span>
+            <span className="text-muted tabular-nums">{formatPercent(clampPercent(job.progress))}</span>
             <Icon icon="tabler:chevron-right" width={16} className="text-muted" />
           </button>
         ))}

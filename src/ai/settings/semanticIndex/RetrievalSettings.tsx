@@ -5,6 +5,7 @@ import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
+import { formatNumber } from '../../../texts/formatNumber.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { AsyncButton } from '../../../ui/controls/buttons/Button.tsx'
@@ -53,7 +54,7 @@ export const RetrievalSettings = observer(function RetrievalSettings({ canRerank
         min={0}
         max={1}
         step={0.01}
-        format={(value) => value.toFixed(2)}
+        format={(value) => formatNumber(value, 2)}
         onChange={setLeastScore}
         onCommit={(value) => saving.mutate({ key: 'retrievalMinScore', value })}
       />

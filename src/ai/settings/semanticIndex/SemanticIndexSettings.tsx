@@ -7,6 +7,7 @@ import { QuenzoStore } from '../../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { saveSetting } from '../../../stores/user/saveSetting.ts'
 import { formatNumber } from '../../../texts/formatNumber.ts'
+import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useApi } from '../../../transport/api.tsx'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
@@ -74,7 +75,7 @@ function IndexDetails({ status, canRerank }: SemanticIndexSettingsProps & { stat
         <p>
           <span className="semantic-index-chip">{t('sem-on')}</span>
           {isBusy
-            ? `${t('sem-indexing')} ${percent}% (${indexed}/${total})`
+            ? `${t('sem-indexing')} ${formatPercent(percent)} (${indexed}/${total})`
             : t('sem-indexed-count', { count: indexed })}
         </p>
         {isBusy && (

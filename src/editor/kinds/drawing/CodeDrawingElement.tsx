@@ -44,11 +44,11 @@ export function CodeDrawingElement({ editor, attributes, element, children }: El
           />
         )}
         {drawn.trim() ? (
-          <MarkdownErrorBoundary resetKey={drawn} fallback={<p>{t('diagram-not-drawn')}</p>}>
+          <MarkdownErrorBoundary resetKey={drawn} fallback={<p dir="auto">{t('diagram-not-drawn')}</p>}>
             <Diagram source={drawn} />
           </MarkdownErrorBoundary>
         ) : (
-          <p>{t('diagram-appears-here')}</p>
+          <p dir="auto">{t('diagram-appears-here')}</p>
         )}
       </div>
       {children}

@@ -29,7 +29,11 @@ export function Diagram({ source }: { source: string }) {
   return (
     <div ref={place} className="code-drawing-picture">
       {diagram && <img {...diagram} alt={source} draggable={false} data-outdated={isBroken || undefined} />}
-      {isBroken && <p role="status">{t('diagram-not-drawn')}</p>}
+      {isBroken && (
+        <p role="status" dir="auto">
+          {t('diagram-not-drawn')}
+        </p>
+      )}
       {!diagram && !isBroken && <LoadingIcon />}
     </div>
   )

@@ -3,6 +3,7 @@ import { type PointerEvent, useRef, useState, type WheelEvent } from 'react'
 import { isForInputMethod } from '../../../platform/inputMethod.ts'
 import { mediaQuery } from '../../../platform/useMediaQuery.ts'
 import '../../../markdown/photos/photoViewer.css'
+import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { BackAwareModal } from '../../../ui/controls/panels/Modal.tsx'
 import { stopPropagation } from '../../../ui/controls/stopPropagation.ts'
@@ -146,8 +147,12 @@ function ScaleField({ scale, onChange }: ScaleFieldProps) {
   const percent = Math.round(scale * 100)
   if (!isEditing) {
     return (
-      <button type="button" aria-label={`${t('zoom')} ${percent}%`} onClick={() => setEditing(true)}>
-        {percent}%
+      <button
+        type="button"
+        aria-label={`${t('zoom')} ${formatPercent(percent)}`}
+        onClick={() => setEditing(true)}
+      >
+        {formatPercent(percent)}
       </button>
     )
   }

@@ -1,6 +1,7 @@
 import './mediaElements.css'
 import { PathApi } from 'platejs'
 import { useEffect, useMemo, useRef } from 'react'
+import { formatPercent } from '../../../texts/formatPercent.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import type { Placeholder } from '../../document/document.ts'
@@ -77,7 +78,7 @@ function Uploading({ upload: { file, progress }, icon, isPicture }: UploadingPro
   const status = (
     <span className="media-progress" role="status">
       <LoadingIcon size={14} />
-      {progress}%
+      {formatPercent(progress)}
     </span>
   )
   if (isPicture) {

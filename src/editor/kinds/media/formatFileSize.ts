@@ -1,8 +1,10 @@
+import { formatSize } from '../../../texts/formatSize.ts'
+
 const units = ['Bytes', 'KB', 'MB', 'GB', 'TB']
 
 /** A file size in words, "2 KB". */
 export function formatFileSize(bytes: number): string {
-  if (bytes === 0) return '0 Byte'
+  if (bytes === 0) return formatSize(0, 'Byte')
   const exponent = Math.min(Math.floor(Math.log(bytes) / Math.log(1024)), units.length - 1)
-  return `${Math.round(bytes / 1024 ** exponent)} ${units[exponent]}`
+  return formatSize(Math.round(bytes / 1024 ** exponent), units[exponent] ?? '')
 }
